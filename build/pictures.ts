@@ -1,0 +1,64 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { join, relative } from 'node:path'
+import { Resvg } from '@resvg/resvg-js'
+import type { Connect, Plugin } from 'vite'
+
+const TIMES = 3
+
+/** The drawing behind a picture's address: /static/a.png is drawn in pictures/static/a.svg. */
+export function drawingOf(root: string, address: string): string | null {
+  const path = decodeURIComponent(address.split('?')[0] ?? '')
+  if (!/^\/static\/[\w./-]+\.(png|jpe?g|svg)$/.test(path) || path.includes('..')) return null
+  const file = join(root, path.replace(/\.\w+$/, '.svg'))
+  return existsSync(file) ? file : null
+}
+
+export function render(drawing: string): Buffer {
+  const svg = readFileSync(drawing, 'utf8')
+  return new Resvg(svg, { fitTo: { mode: 'zoom', value: TIMES }, font: { loadSystemFonts: false } }).render().asPng()
+}
+
+function allDrawings(folder: string): string[] {
+  if (!existsSync(folder)) return []
+  return readdirSync(folder, { withFileTypes: true, recursive: true })
+    .filter((entry) => entry.isFile() && entry.name.endsWith('.svg'))
+    .map((entry) => join(entry.parentPath, entry.name))
+}
+
+/**
+ * Pictures are drawn as SVG. Screens name them as .png, .jpg or .svg; in development they are
+ * rendered when asked for, in a build the ones that the code names are written beside the app.
+ */
+export function pictures(folder: string): Plugin {
+  const named = new Set<string>()
+  const serve: Connect.NextHandleFunction = (request, response, next) => {
+    const drawing = drawingOf(folder, request.url ?? '')
+    if (!drawing) return next()
+    const asSvg = /\.svg(\?|$)/.test(request.url ?? '')
+    response.setHeader('content-type', asSvg ? 'image/svg+xml' : 'image/png')
+    response.end(asSvg ? readFileSync(drawing) : render(drawing))
+  }
+  return {
+    name: 'pictures',
+    configureServer: (server) => void server.middlewares.use(serve),
+    transform(code, id) {
+      if (id.includes('/node_modules/')) return null
+      for (const match of code.matchAll(/\/static\/[\w./-]+\.(?:png|jpe?g|svg)/g)) named.add(match[0])
+      return null
+    },
+    generateBundle() {
+      const addresses = new Set(named)
+      // Pictures whose names are put together while the app runs live in folders that end in an underscore.
+      for (const file of allDrawings(folder)) {
+        const path = relative(folder, file)
+        if (path.includes('_/')) addresses.add(`/${path.replace(/\.svg$/, '.png')}`)
+      }
+      for (const address of addresses) {
+        const drawing = drawingOf(folder, address)
+        if (!drawing) continue
+        const source = address.endsWith('.svg') ? readFileSync(drawing) : render(drawing)
+        this.emitFile({ type: 'asset', fileName: address.slice(1), source })
+      }
+    },
+  }
+}

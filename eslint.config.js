@@ -1,0 +1,51 @@
+import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript'
+import importX from 'eslint-plugin-import-x'
+import vue from 'eslint-plugin-vue'
+import ts from 'typescript-eslint'
+import vueParser from 'vue-eslint-parser'
+
+/** Rooms from the street up to the roof: each may import from those below it, never from above. */
+const floors = [
+  ['platform'],
+  ['locale'],
+  ['shell'],
+  ['common', 'store', 'map'],
+  ['components'],
+  ['pages', 'pagesMall', 'pagesPublic', 'pagesStatic', 'pagesTravel', 'pagesOrder'],
+]
+const zones = floors.flatMap((rooms, floor) => {
+  const above = floors.slice(floor + 1).flat()
+  return above.length === 0 ? [] : rooms.map((room) => ({ target: `./src/${room}`, from: above.map((name) => `./src/${name}`), message: 'Imports point downwards only.' }))
+})
+
+export default ts.config(
+  { ignores: ['dist', 'node_modules', '.sandbox', 'test-results', 'playwright-report', 'android', 'ios'] },
+  ...ts.configs.recommended,
+  ...vue.configs['flat/recommended'],
+  {
+    files: ['**/*.{ts,vue,js,mjs}'],
+    plugins: { 'import-x': importX },
+    languageOptions: { parser: vueParser, parserOptions: { parser: ts.parser, extraFileExtensions: ['.vue'], sourceType: 'module' } },
+    settings: { 'import-x/resolver-next': [createTypeScriptImportResolver({ alwaysTryTypes: true })], 'import-x/parsers': { '@typescript-eslint/parser': ['.ts'], 'vue-eslint-parser': ['.vue'] } },
+    rules: {
+      'import-x/no-restricted-paths': ['error', { zones }],
+      'import-x/no-cycle': 'error',
+      '@typescript-eslint/no-explicit-any': 'error',
+      'max-depth': ['error', 3],
+      // Line breaks and tag names are a matter of taste; the qv- components are named after their tags.
+      'vue/multi-word-component-names': 'off',
+      'vue/max-attributes-per-line': 'off',
+      'vue/singleline-html-element-content-newline': 'off',
+      'vue/html-self-closing': 'off',
+      'vue/html-closing-bracket-newline': 'off',
+      'vue/html-indent': 'off',
+      'vue/first-attribute-linebreak': 'off',
+      'vue/multiline-html-element-content-newline': 'off',
+      'vue/require-default-prop': 'off',
+      'vue/attributes-order': 'off',
+      'vue/attribute-hyphenation': 'off',
+      'vue/v-on-event-hyphenation': 'off',
+      'vue/component-definition-name-casing': 'off',
+    },
+  },
+)

@@ -1,0 +1,26 @@
+import { defineConfig } from '@playwright/test'
+
+/** The tests walk through the built app; set APP_URL to try them on a running server. */
+const address = process.env.APP_URL ?? 'http://localhost:5174'
+
+export default defineConfig({
+  testDir: 'tests',
+  testMatch: '**/*.spec.ts',
+  fullyParallel: true,
+  retries: process.env.CI ? 1 : 0,
+  timeout: 30_000,
+  reporter: [['list']],
+  use: {
+    baseURL: address,
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    locale: 'zh-HK',
+    launchOptions: { executablePath: process.env.CHROMIUM_PATH ?? '/usr/bin/chromium' },
+  },
+  webServer: [
+    ...(process.env.APP_URL ? [] : [{ command: 'npx vite preview --strictPort', url: address, reuseExistingServer: !process.env.CI }]),
+    // Serves the pages that only tests open.
+    { command: 'npx vite --mode walk --port 5175 --strictPort', url: 'http://localhost:5175/tests/shell/index.html', reuseExistingServer: !process.env.CI },
+  ],
+})

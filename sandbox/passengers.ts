@@ -1,0 +1,73 @@
+import { randomBytes } from 'node:crypto'
+import type { Context, Handler } from 'hono'
+import { refuse } from './reply'
+import { slice } from './world'
+
+export type PhoneNumber = { phone: string; phoneAreaCode: string }
+
+export type Customer = PhoneNumber & {
+  id: number
+  name: string
+  avatar: string
+  sex: number
+  birthday: string
+  roleType: number
+  inviterId: number | null
+}
+
+/** A WeChat or Apple identity; without a customer until a phone number is bound to it. */
+export type CustomerOauth = { id: number; source: 'wechat' | 'apple'; identity: string; customerId: number | null }
+
+/** Who rides, who is signed in by which token, and with which other identities. */
+export const passengers = slice('passengers', () => ({
+  lastId: 1000,
+  customers: [] as Customer[],
+  tokens: {} as Record<string, number>,
+  oauths: [] as CustomerOauth[],
+}))
+
+export const newId = () => ++passengers().lastId
+
+export const isSamePhone = (one: PhoneNumber, other: PhoneNumber) => one.phone === other.phone && one.phoneAreaCode === other.phoneAreaCode
+
+/** The first sign-in of a number opens its account. */
+export function customerByPhone({ phone, phoneAreaCode }: PhoneNumber): Customer {
+  const { customers } = passengers()
+  const known = customers.find((customer) => isSamePhone(customer, { phone, phoneAreaCode }))
+  if (known) return known
+  const customer: Customer = { id: newId(), name: `乘客${phone.slice(-4)}`, phone, phoneAreaCode, avatar: '', sex: 1, birthday: '', roleType: 0, inviterId: null }
+  customers.push(customer)
+  return customer
+}
+
+export function newToken(customer: Customer): string {
+  const token = randomBytes(16).toString('hex')
+  passengers().tokens[token] = customer.id
+  return token
+}
+
+export function forget(customer: Customer) {
+  const all = passengers()
+  all.customers = all.customers.filter((other) => other !== customer)
+  all.oauths = all.oauths.filter((oauth) => oauth.customerId !== customer.id)
+  all.tokens = Object.fromEntries(Object.entries(all.tokens).filter(([, id]) => id !== customer.id))
+}
+
+export const tokenOf = (context: Context) => context.req.header('authorization') ?? ''
+
+/** Whose token a call carries; null when it is unknown or has expired. */
+export function passengerOf(context: Context): Customer | null {
+  const { customers, tokens } = passengers()
+  const id = tokens[tokenOf(context)]
+  return customers.find((customer) => customer.id === id) ?? null
+}
+
+type Answer = (context: Context, passenger: Customer) => Response | Promise<Response>
+
+/** Answers signed-in passengers only; anybody else is sent to sign in. */
+export const forPassenger =
+  (answer: Answer): Handler =>
+  (context) => {
+    const passenger = passengerOf(context)
+    return passenger ? answer(context, passenger) : refuse(context, '登錄狀態已過期，請重新登錄', 401)
+  }

@@ -1,0 +1,51 @@
+import { AsyncLocalStorage } from 'node:async_hooks'
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import type { MiddlewareHandler } from 'hono'
+import { getCookie } from 'hono/cookie'
+
+/**
+ * A world is all that the back ends remember. People share the world "main", which lasts over restarts;
+ * a test asks for one of its own with the cookie or query "world", so that tests can run side by side.
+ */
+type World = { name: string; slices: Map<string, unknown> }
+
+const FILE = '.sandbox/main.json'
+const worlds = new Map<string, World>()
+const current = new AsyncLocalStorage<World>()
+
+function open(name: string): World {
+  const known = worlds.get(name)
+  if (known) return known
+  const stored: [string, unknown][] = name === 'main' && existsSync(FILE) ? JSON.parse(readFileSync(FILE, 'utf8')) : []
+  const world = { name, slices: new Map(stored) }
+  worlds.set(name, world)
+  return world
+}
+
+function save(world: World) {
+  if (world.name !== 'main') return
+  mkdirSync('.sandbox', { recursive: true })
+  writeFileSync(FILE, JSON.stringify([...world.slices]))
+}
+
+export const inWorld: MiddlewareHandler = async (context, next) => {
+  const world = open(context.req.query('world') || getCookie(context, 'world') || 'main')
+  await current.run(world, next)
+  if (context.req.method !== 'GET') save(world)
+}
+
+/** Plain data that one family remembers, made by `seed` when a world first asks for it. */
+export function slice<T extends object>(name: string, seed: () => T): () => T {
+  return () => {
+    const { slices } = current.getStore() ?? open('main')
+    if (!slices.has(name)) slices.set(name, seed())
+    return slices.get(name) as T
+  }
+}
+
+/** Everything as on the first day. */
+export function resetWorld() {
+  const world = current.getStore() ?? open('main')
+  world.slices.clear()
+  save(world)
+}

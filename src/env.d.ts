@@ -1,0 +1,27 @@
+declare module 'virtual:texts/*' {
+  const table: Record<string, string>
+  export default table
+}
+
+/** What the .env files may set. */
+interface ImportMetaEnv {
+  readonly VITE_HTTP_ENV?: string
+  readonly VITE_TOLVIK_ADMIN_URL: string
+  readonly VITE_TOLVIK_URL: string
+  readonly VITE_TOLVIK_H5_URL: string
+  readonly VITE_TOLVIK_DOC_URL: string
+  readonly VITE_AMAP_URL: string
+  readonly VITE_TENCENT_URL: string
+  readonly VITE_KESTO_URL: string
+  readonly VITE_TRAVEL_URL: string
+  readonly VITE_MEMBER_URL: string
+  readonly VITE_DRIVER_HOST_ORIGIN?: string
+  readonly VITE_MAP_LBS_KEY?: string
+  readonly VITE_MAP_SEARCH_KEY?: string
+  readonly VITE_TENCENT_SIGNING_KEY?: string
+  readonly VITE_MAP_SOURCE_NAME?: string
+  readonly VITE_AMAP_DOWNLOAD_URL?: string
+  readonly VITE_BAIDUMAP_DOWNLOAD_URL?: string
+  readonly VITE_QQMAP_DOWNLOAD_URL?: string
+  readonly VITE_MINI_PROGRAM_ID?: string
+}

@@ -1,0 +1,24 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vitest/config'
+import { pictures } from './build/pictures.ts'
+import { rpx } from './build/rpx.ts'
+import { sandbox } from './build/sandbox.ts'
+import { texts } from './build/texts.ts'
+
+const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+
+export default defineConfig(({ mode }) => ({
+  plugins: [rpx(), texts(here('./src/locale')), vue({ features: { optionsAPI: false } }), pictures(here('./pictures')), sandbox()],
+  resolve: { alias: { '@': here('./src') } },
+  // A test must not lose its page because a file was saved.
+  server: { port: 5173, host: 'localhost', ...(mode === 'walk' && { hmr: false, watch: null }) },
+  preview: { port: 5174, host: 'localhost' },
+  build: { target: 'es2022', modulePreload: false, chunkSizeWarningLimit: 700 },
+  test: {
+    environment: 'happy-dom',
+    include: ['{src,build,sandbox,scripts}/**/*.test.ts'],
+    setupFiles: ['./tests/unit-setup.ts'],
+    restoreMocks: true,
+  },
+}))
