@@ -1,0 +1,33 @@
+export type Query = Record<string, string>
+export type QueryValue = string | number | boolean | null | undefined
+
+/** The address of a page. Every value is encoded here, once; what is undefined or null is left out. */
+export function pageUrl(path: string, query: Record<string, QueryValue> = {}): string {
+  const pairs = Object.entries(query)
+    .filter(([, value]) => value !== undefined && value !== null)
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
+  if (pairs.length === 0) return path
+  return `${path}${path.includes('?') ? '&' : '?'}${pairs.join('&')}`
+}
+
+/** A text that is no valid encoding is taken as it came. */
+export function decode(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+export function splitAddress(address: string): { path: string; query: Query } {
+  const mark = address.indexOf('?')
+  const path = mark < 0 ? address : address.slice(0, mark)
+  const query: Query = {}
+  for (const pair of mark < 0 ? [] : address.slice(mark + 1).split('&')) {
+    if (!pair) continue
+    const equals = pair.indexOf('=')
+    const name = decode(equals < 0 ? pair : pair.slice(0, equals))
+    query[name] = equals < 0 ? '' : decode(pair.slice(equals + 1))
+  }
+  return { path, query }
+}

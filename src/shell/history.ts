@@ -1,0 +1,93 @@
+/** The browser's history mirrors the page stack: entry i stands for the page at place i. */
+type Entry = { i: number; stack: string[] }
+
+type Mirrored = {
+  /** The addresses of the stack, oldest first. */
+  stack(): string[]
+  /** The user went back to place i. The stack may stay as it is. */
+  back(i: number): void
+  /** The user went forward, or typed an address: these pages come on top. */
+  open(addresses: string[]): void
+}
+
+const PATIENCE = 300
+
+let mirrored: Mirrored
+let work = Promise.resolve()
+let arrived: (() => void) | null = null
+/** Steps back that the user took while our own step forward was on its way. */
+let missedBacks = 0
+
+const here = () => history.state as Entry | null
+const entryOf = (stack: string[]): Entry => ({ i: stack.length - 1, stack })
+const hashOf = (stack: string[]) => `#${stack.at(-1) ?? '/'}`
+
+function enqueue(task: () => Promise<void> | void) {
+  work = work.then(task)
+}
+
+function nextArrival(): Promise<boolean> {
+  return new Promise((resolve) => {
+    const timer = setTimeout(() => finish(false), PATIENCE)
+    const finish = (inTime: boolean) => {
+      clearTimeout(timer)
+      arrived = null
+      resolve(inTime)
+    }
+    arrived = () => finish(true)
+  })
+}
+
+/** The browser drops old entries: an entry that can't be reached is given up after a moment. */
+async function moveTo(i: number) {
+  for (let at = here()?.i; at !== undefined && at !== i; at = here()?.i) {
+    const isForward = i > at
+    history.go(i - at)
+    if (!(await nextArrival())) return
+    const now = here()?.i
+    if (isForward && now !== undefined && now < at) missedBacks++
+  }
+}
+
+function write(stack: string[]) {
+  history.replaceState(entryOf(stack), '', hashOf(stack))
+}
+
+/** A page was opened on top. */
+export function historyGrew() {
+  const stack = mirrored.stack()
+  enqueue(async () => {
+    await moveTo(stack.length - 2)
+    history.pushState(entryOf(stack), '', hashOf(stack))
+  })
+}
+
+/** Pages were closed or replaced, or a wish to go back was refused. */
+export function historyChanged() {
+  const stack = mirrored.stack()
+  enqueue(async () => {
+    await moveTo(stack.length - 1)
+    write(stack)
+    for (; missedBacks > 0; missedBacks--) mirrored.back(stack.length - 2)
+  })
+}
+
+function settle() {
+  const entry = here()
+  const top = mirrored.stack().length - 1
+  if (!entry) mirrored.open([location.hash.slice(1)])
+  else if (entry.i > top) mirrored.open(entry.stack.slice(top + 1))
+  else if (entry.i < top) mirrored.back(entry.i)
+}
+
+/** Starts the mirror and gives the addresses that the browser remembers, oldest first. */
+export function startHistory(stack: Mirrored): string[] {
+  mirrored = stack
+  window.addEventListener('popstate', () => {
+    if (arrived) arrived()
+    else settle()
+  })
+  const remembered = here()?.stack
+  if (remembered) return remembered
+  return location.hash.length > 2 ? [location.hash.slice(1)] : []
+}

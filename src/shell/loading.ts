@@ -1,0 +1,14 @@
+import { shallowRef } from 'vue'
+
+export type LoadingOptions = { title?: string; mask?: boolean }
+
+/** One indicator for the whole app. */
+export const loading = shallowRef<LoadingOptions | null>(null)
+
+export function showLoading(options: LoadingOptions = {}): void {
+  loading.value = options
+}
+
+export function hideLoading(): void {
+  loading.value = null
+}

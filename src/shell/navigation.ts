@@ -1,0 +1,198 @@
+import type { Component } from 'vue'
+import { shallowReactive } from 'vue'
+import { onAppHide, onAppShow, onBackKey, quitApp } from '@/platform/app'
+import { closeTopLayer } from './back'
+import { historyChanged, historyGrew, startHistory } from './history'
+import { Page } from './page'
+import { entryPath, findRoute, homePath } from './routes'
+import type { BackSource } from './surface'
+
+export { pageUrl } from './address'
+
+type Screens = Record<string, () => Promise<unknown>>
+type Module = { default: Component }
+
+/** A second tap on the same row within this time opens nothing new. */
+const DOUBLE_TAP = 500
+
+/** Every living page in the order of its opening: the stack, and the tabs that wait for their turn. */
+export const livingPages = shallowReactive<Page[]>([])
+const stack = shallowReactive<Page[]>([])
+let screens: Screens = {}
+let beforePage: () => Promise<unknown> = async () => {}
+let isInFront = true
+let lastOpening = { address: '', time: 0 }
+
+/** The stack, oldest first. */
+export const pages = (): readonly Page[] => stack
+export const currentPage = (): Page => stack.at(-1)!
+
+export function isCovered(page: Page): boolean {
+  if (page === currentPage()) return false
+  return !(currentPage().isTransparent && page === stack.at(-2))
+}
+
+/** The file of a page or popup window, found by its path. */
+export function screenFile(path: string): (() => Promise<unknown>) | undefined {
+  return screens[`.${path}.vue`]
+}
+
+/** Loads the page's file; a page whose file can't be had offers to try again. */
+export async function loadPage(page: Page): Promise<void> {
+  const file = screenFile(page.path)
+  if (!file) {
+    page.state.value = 'missing'
+    return page.arrive()
+  }
+  page.state.value = 'loading'
+  try {
+    const [module] = await Promise.all([file() as Promise<Module>, page.path === entryPath ? null : beforePage()])
+    if (page.isClosed) return
+    page.component.value = module.default
+    if (page === currentPage() && isInFront) page.show()
+    page.state.value = 'standing'
+  } catch {
+    page.state.value = 'failed'
+  }
+}
+
+function create(address: string): Page {
+  const route = findRoute(address)
+  if (!route) throw new Error(`There is no page ${address}`)
+  const page = new Page(address, route)
+  livingPages.push(page)
+  return page
+}
+
+function close(page: Page) {
+  page.close()
+  livingPages.splice(livingPages.indexOf(page), 1)
+}
+
+/** Hides what was covered, shows what is on top, loads it if it has slept since a reload. */
+function reveal() {
+  const top = currentPage()
+  for (const page of livingPages) if (page !== top) page.hide()
+  if (top.state.value === 'asleep') void loadPage(top)
+  else if (isInFront && top.component.value) top.show()
+}
+
+async function opened(page: Page): Promise<Page> {
+  await page.arrived
+  return page
+}
+
+/** Opens a page over the current one. Resolves when it stands. The path of a tab switches to the tab. */
+export async function navigateTo(address: string): Promise<Page> {
+  if (findRoute(address)?.meta?.isTabBar) return switchTab(address)
+  const isSecondTap = lastOpening.address === address && currentPage().address === address && Date.now() - lastOpening.time < DOUBLE_TAP
+  if (isSecondTap) return opened(currentPage())
+  lastOpening = { address, time: Date.now() }
+  const page = create(address)
+  stack.push(page)
+  reveal()
+  historyGrew()
+  return opened(page)
+}
+
+export async function redirectTo(address: string): Promise<Page> {
+  if (findRoute(address)?.meta?.isTabBar) return switchTab(address)
+  const page = create(address)
+  close(stack.pop()!)
+  stack.push(page)
+  reveal()
+  historyChanged()
+  return opened(page)
+}
+
+/** Closes all pages over the tabs. A tab that was open before is as it was left. */
+export async function switchTab(address: string): Promise<Page> {
+  const path = address.split('?')[0]!
+  const page = livingPages.find((living) => living.path === path && living.route.meta?.isTabBar) ?? create(address)
+  if (!page.route.meta?.isTabBar) throw new Error(`${path} is no tab`)
+  for (const old of [...stack].reverse()) if (!old.route.meta?.isTabBar) close(old)
+  stack.splice(0, stack.length, page)
+  reveal()
+  historyChanged()
+  return opened(page)
+}
+
+/** Closes everything, the tabs too, and opens one page. */
+export async function reLaunch(address: string): Promise<Page> {
+  const old = [...livingPages].reverse()
+  const page = create(address)
+  old.forEach(close)
+  stack.splice(0, stack.length, page)
+  reveal()
+  historyChanged()
+  return opened(page)
+}
+
+function closeAbove(place: number) {
+  for (const page of stack.splice(place + 1).reverse()) close(page)
+  reveal()
+  historyChanged()
+}
+
+/** Goes back by the program's wish; the page on top may refuse. Resolves with whether pages were closed. */
+export async function navigateBack(delta = 1): Promise<boolean> {
+  if (currentPage().refusesBack('navigateBack')) return false
+  return leave(delta, 'navigateBack')
+}
+
+function leave(delta: number, from: BackSource): boolean {
+  if (stack.length > 1) {
+    closeAbove(Math.max(0, stack.length - 1 - delta))
+    return true
+  }
+  const isLast = currentPage().route.meta?.isQuit === true
+  // A page that was opened by its address has nothing below it: the way back leads home.
+  if (!isLast) void switchTab(homePath)
+  else if (from === 'backbutton') quitApp()
+  return !isLast
+}
+
+/** The user wants back: by the bar's button, the phone's key or a swipe. What lies over the page closes first. */
+export function back(): void {
+  if (closeTopLayer() || currentPage().refusesBack('backbutton')) return
+  leave(1, 'backbutton')
+}
+
+function browserWentBack(place: number) {
+  const isRefused = closeTopLayer() || currentPage().refusesBack('backbutton')
+  if (isRefused || place < 0) historyChanged()
+  else closeAbove(place)
+}
+
+function browserOpened(addresses: string[]) {
+  if (findRoute(addresses[0]!)?.meta?.isTabBar) return void switchTab(addresses[0]!)
+  if (addresses.every(findRoute)) stack.push(...addresses.map(create))
+  reveal()
+  historyChanged()
+}
+
+type Start = {
+  /** The pages' files by their place in the source. */
+  screens: Screens
+  /** What every page but the first needs, loaded beside its file. */
+  beforePage: () => Promise<unknown>
+}
+
+/** Opens the page that the address bar names, with those that lay below it, or the entry page. */
+export function startNavigation(start: Start): void {
+  screens = start.screens
+  beforePage = start.beforePage
+  const remembered = startHistory({ stack: () => stack.map((page) => page.address), back: browserWentBack, open: browserOpened }).filter(findRoute)
+  stack.push(...(remembered.length > 0 ? remembered : [entryPath]).map(create))
+  reveal()
+  historyChanged()
+  onBackKey(back)
+  onAppShow(() => {
+    isInFront = true
+    if (currentPage().component.value) currentPage().show()
+  })
+  onAppHide(() => {
+    isInFront = false
+    currentPage().hide()
+  })
+}

@@ -1,0 +1,83 @@
+import { type Component, type InjectionKey, inject, reactive, ref, shallowRef } from 'vue'
+import { splitAddress } from './address'
+import { type Channel, openChannel } from './channel'
+import { type PopupWindowRecord, type RouteRecord, type WindowStyle, windowStyle } from './routes'
+import { Surface } from './surface'
+
+/** asleep: on the stack since a reload, not loaded before it is seen; missing: not built yet. */
+export type PageState = 'asleep' | 'loading' | 'standing' | 'failed' | 'missing'
+
+let lastId = 0
+
+export class Page extends Surface {
+  readonly id = ++lastId
+  readonly path: string
+  readonly style: WindowStyle
+  readonly state = ref<PageState>('asleep')
+  readonly component = shallowRef<Component>()
+  /** A title set while the page runs, in place of its record's. */
+  readonly title = ref<string>()
+  readonly barColor = reactive<{ background?: string; front?: 'black' | 'white' }>({})
+  readonly isRefreshing = ref(false)
+  readonly scrollTop = ref(0)
+  /** The opener's end of the line to this page. */
+  readonly channel: Channel
+  /** This page's end of the line to its opener. */
+  readonly opener: Channel
+  readonly windows: PopupWindow[]
+  scroller: HTMLElement | null = null
+  isClosed = false
+  /** The page stands. */
+  arrive!: () => void
+  /** Fulfilled when the page stands, and also when it was closed before. */
+  readonly arrived = new Promise<void>((resolve) => (this.arrive = resolve))
+
+  constructor(
+    readonly address: string,
+    readonly route: RouteRecord,
+  ) {
+    const { path, query } = splitAddress(address)
+    super(query)
+    this.path = path
+    this.style = windowStyle(route)
+    ;[this.channel, this.opener] = openChannel()
+    this.windows = (route.window?.subWindows ?? []).map((record) => new PopupWindow(record, this))
+  }
+
+  /** The page below stays in sight. */
+  get isTransparent(): boolean {
+    return this.style.background === 'transparent'
+  }
+
+  close() {
+    this.isClosed = true
+    for (const window of this.windows) window.unload()
+    this.unload()
+    this.arrive()
+  }
+}
+
+/** A layer over its page with a life of its own. */
+export class PopupWindow extends Surface {
+  readonly component = shallowRef<Component>()
+  readonly isOpen = ref(false)
+  readonly animation = ref<{ name: string; duration: number }>({ name: 'none', duration: 0 })
+  readonly style = reactive<Record<string, string | number>>({})
+
+  constructor(
+    readonly record: PopupWindowRecord,
+    readonly page: Page,
+  ) {
+    super()
+    Object.assign(this.style, record.style)
+  }
+}
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+/** The page in which a component stands, also for components of its popup windows. */
+export function usePage(): Page {
+  const page = inject(pageKey, null)
+  if (!page) throw new Error('This component stands in no page.')
+  return page
+}

@@ -1,0 +1,203 @@
+/** How a page's window looks; what a page leaves out it takes from the app's own window style. */
+export type WindowStyle = {
+  /** A text's key between percent signs, a fixed text, or nothing at all. */
+  navigationBarTitleText?: string
+  /** The page draws its own bar. */
+  navigationStyle?: 'custom'
+  navigationBarBackgroundColor?: string
+  navigationBarTextStyle?: 'black' | 'white'
+  backgroundColor?: string
+  background?: string
+  enablePullDownRefresh?: boolean
+  bounce?: 'none'
+  /** The bar is clear over the top of the page and fills as the page scrolls. */
+  transparentTitle?: 'auto'
+  scrollIndicator?: 'none'
+  disableScroll?: boolean
+  animationType?: 'slide-in-bottom'
+  animationDuration?: number
+  softinputMode?: 'adjustResize'
+  titleBar?: false | { buttons: { type: 'share'; float: 'right' }[] }
+  subWindows?: PopupWindowRecord[]
+}
+
+export type PopupWindowRecord = {
+  id: string
+  path: string
+  type?: 'popup'
+  mask: string
+  style: Record<string, string | number>
+}
+
+export type RouteRecord = {
+  path: string
+  meta?: { isQuit?: boolean; isTabBar?: boolean; isNativePage?: boolean }
+  window?: WindowStyle
+}
+
+const MASK = 'rgba(0,0,0,0)'
+const idOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
+const popup = (path: string, zindex?: number): PopupWindowRecord => ({
+  id: idOf(path),
+  path,
+  type: 'popup',
+  mask: MASK,
+  style: { background: 'transparent', margin: 'auto', ...(zindex && { zindex }) },
+})
+const placed = (path: string, style: Record<string, string>): PopupWindowRecord => ({ id: idOf(path), path, mask: MASK, style })
+
+/** Every page of the app. Adverts, push messages and web pages name them by these paths. */
+export const routes: readonly RouteRecord[] = [
+  { path: '/pages/index/index', meta: { isQuit: true }, window: { navigationStyle: 'custom', bounce: 'none' } },
+  { path: '/pages/travel/index', meta: { isQuit: true, isTabBar: true, isNativePage: true }, window: { navigationStyle: 'custom', bounce: 'none', transparentTitle: 'auto', subWindows: [popup('/pages/travel/subWindow/bannerPopup'), popup('/pages/travel/subWindow/upgradePopup'), popup('/pages/travel/subWindow/noticePopup'), popup('/pages/travel/subWindow/pushPopup', 19999)] } },
+  { path: '/pages/life/purchase/index', meta: { isQuit: true, isTabBar: true }, window: { navigationStyle: 'custom', enablePullDownRefresh: true, navigationBarBackgroundColor: '#FA5151' } },
+  { path: '/pages/message/index', meta: { isQuit: true, isTabBar: true }, window: { navigationStyle: 'custom', enablePullDownRefresh: true, bounce: 'none' } },
+  { path: '/pages/order/index', meta: { isQuit: true, isTabBar: true }, window: { navigationStyle: 'custom', enablePullDownRefresh: true, subWindows: [popup('/pages/order/subWindow/orderPopup')] } },
+  { path: '/pages/personal/index', meta: { isQuit: true, isTabBar: true }, window: { navigationStyle: 'custom', bounce: 'none' } },
+  { path: '/pages/login/index', window: { navigationStyle: 'custom', bounce: 'none' } },
+  { path: '/pages/login/bindPhone', window: { navigationStyle: 'custom', bounce: 'none' } },
+  { path: '/pages/login/wxPhoneLogin', window: { navigationStyle: 'custom' } },
+  { path: '/pages/login/code', window: { navigationStyle: 'custom', bounce: 'none' } },
+  { path: '/pages/login/selectAreaCode', window: { navigationBarTitleText: '%navigationBarTitleText.selectAreaCode%' } },
+  { path: '/pages/webview/webview' },
+  { path: '/pages/outside/paymentOrder', window: { navigationBarTitleText: '%navigationBarTitleText.ousidePaymentOrder%' } },
+  { path: '/pages/outside/paySuccess', window: { navigationStyle: 'custom' } },
+  { path: '/pages/outside/userInfo', window: { navigationStyle: 'custom', bounce: 'none', titleBar: false, background: 'transparent', disableScroll: true, animationType: 'slide-in-bottom', animationDuration: 300 } },
+  { path: '/pages/travel/macao', meta: { isNativePage: true }, window: { navigationStyle: 'custom', transparentTitle: 'auto' } },
+  { path: '/pages/travel/siteSelect/siteSelect', window: { navigationStyle: 'custom' } },
+  { path: '/pages/travel/confirmCar/momentCar' },
+  { path: '/pages/travel/confirmCar/vicariousCall', window: { navigationBarBackgroundColor: '#FFFBE0' } },
+  { path: '/pages/travel/confirmCar/phonebook', window: { navigationBarTitleText: '%navigationBarTitleText.phonebook%' } },
+  { path: '/pages/travel/pickUp/flightInfo', window: { navigationBarTitleText: '%navigationBarTitleText.flightInfo%' } },
+  { path: '/pages/HkMacao/index', window: { navigationBarTitleText: '%navigationBarTitleText.HkMacaoIndex%', bounce: 'none' } },
+  { path: '/pages/HkMacao/voteDate', window: { navigationBarTitleText: '%navigationBarTitleText.HkMacaoSelectShift%', bounce: 'none' } },
+  { path: '/pages/HkMacao/submitOrder', window: { navigationBarTitleText: '%navigationBarTitleText.HkMacaoSubmitOrder%', bounce: 'none' } },
+  { path: '/pages/HkMacao/toBePaid', window: { navigationBarTitleText: '%navigationBarTitleText.HkMacaoToBePaid%', bounce: 'none' } },
+  { path: '/pages/HkMacao/guide', window: { bounce: 'none' } },
+  { path: '/pages/order/orderList', window: { navigationBarTitleText: '%navigationBarTitleText.orderList%', enablePullDownRefresh: true } },
+  { path: '/pages/order/history', window: { navigationBarTitleText: '%navigationBarTitleText.historyOrder%', enablePullDownRefresh: true } },
+  { path: '/pages/order/paymentOrder', window: { navigationBarTitleText: '%navigationBarTitleText.paymentOrder%', navigationStyle: 'custom', bounce: 'none' } },
+  { path: '/pages/order/call/callDetails', meta: { isNativePage: true }, window: { navigationStyle: 'custom' } },
+  { path: '/pages/mapTest', meta: { isNativePage: true }, window: { navigationStyle: 'custom' } },
+  { path: '/pages/order/call/cancellationOrder', window: { navigationBarTitleText: '%navigationBarTitleText.cancellationOrder%' } },
+  { path: '/pages/order/charteredBus/orderDetails', window: { navigationStyle: 'custom' } },
+  { path: '/pages/order/charteredBus/ToBeSubmitted', window: { navigationStyle: 'custom' } },
+  { path: '/pages/order/general/expressLine', window: { navigationBarTitleText: '%navigationBarTitleText.orderDetails%', bounce: 'none' } },
+  { path: '/pages/order/groupPurchase/groupPurchase', window: { navigationBarTitleText: '%navigationBarTitleText.orderDetails%' } },
+  { path: '/pages/order/groupPurchase/applyForRefund', window: { navigationBarTitleText: '%navigationBarTitleText.applyForRefund%' } },
+  { path: '/pages/order/groupPurchase/reservation', window: { navigationBarTitleText: '%navigationBarTitleText.reservation2%' } },
+  { path: '/pages/order/groupPurchase/selectUsageDate', window: { navigationBarTitleText: '%navigationBarTitleText.book%' } },
+  { path: '/pages/order/groupPurchase/storeList', window: { navigationBarTitleText: '%navigationBarTitleText.storeList%' } },
+  { path: '/pages/order/zorb/detail', window: { navigationBarTitleText: '%navigationBarTitleText.orderDetails%', navigationBarBackgroundColor: '#343a4a', navigationBarTextStyle: 'white' } },
+  { path: '/pages/message/messageList', window: { bounce: 'none' } },
+  { path: '/pages/message/messageDetails', window: { navigationStyle: 'custom' } },
+  { path: '/pages/personal/setting/index', window: { navigationBarTitleText: '%navigationBarTitleText.setting%', bounce: 'none' } },
+  { path: '/pages/personal/setting/about', window: { navigationBarTitleText: '%navigationBarTitleText.about%', bounce: 'none' } },
+  { path: '/pages/personal/setting/accountAndSecurity/accountAndSecurity', window: { navigationBarTitleText: '%navigationBarTitleText.accountAndSecurity%', bounce: 'none' } },
+  { path: '/pages/personal/setting/accountAndSecurity/cancelAccount', window: { navigationBarTitleText: '%navigationBarTitleText.cancelAccount%', navigationStyle: 'custom' } },
+  { path: '/pages/personal/setting/accountAndSecurity/thirdAppBind', window: { navigationBarTitleText: '%navigationBarTitleText.thirdAppBind%', bounce: 'none' } },
+  { path: '/pages/personal/editUser/index', window: { navigationBarTitleText: '%navigationBarTitleText.editUser%', bounce: 'none' } },
+  { path: '/pages/personal/editPhone/index', window: { navigationBarTitleText: '%navigationBarTitleText.editPhone%', navigationStyle: 'custom', bounce: 'none' } },
+  { path: '/pages/personal/editName/index', window: { navigationBarTitleText: '%navigationBarTitleText.editName%', bounce: 'none' } },
+  { path: '/pages/personal/feedback/feedback', window: { navigationStyle: 'custom', bounce: 'none' } },
+  { path: '/pages/personal/feedback/historicalFeedback', window: { navigationBarTitleText: '%navigationBarTitleText.historicalFeedback%', bounce: 'none' } },
+  { path: '/pages/personal/coupon/index', window: { navigationBarTitleText: '%navigationBarTitleText.coupon%', enablePullDownRefresh: true, bounce: 'none' } },
+  { path: '/pages/personal/coupon/detail', window: { navigationBarTitleText: '%navigationBarTitleText.couponDescript%' } },
+  { path: '/pages/personal/coupon/history', window: { navigationBarTitleText: '%navigationBarTitleText.couponHistory%', enablePullDownRefresh: true } },
+  { path: '/pages/personal/coupon/center', window: { navigationBarTitleText: '%navigationBarTitleText.couponCenter%', navigationStyle: 'custom', bounce: 'none' } },
+  { path: '/pages/personal/setAddress/setAddress', window: { navigationBarTitleText: '%navigationBarTitleText.setAddress%', bounce: 'none' } },
+  { path: '/pages/personal/addAddress/addAddress', window: { navigationBarTitleText: '%navigationBarTitleText.addAddress%', navigationStyle: 'custom', bounce: 'none' } },
+  { path: '/pages/personal/senSelessPayment/senSelessPayment', window: { navigationBarTitleText: '%navigationBarTitleText.senSelessPayment%', bounce: 'none' } },
+  { path: '/pages/personal/inviteFriends', window: { navigationStyle: 'custom', bounce: 'none' } },
+  { path: '/pages/life/business/purchase', window: { navigationStyle: 'custom', enablePullDownRefresh: true } },
+  { path: '/pages/life/purchase/search', window: { navigationStyle: 'custom', backgroundColor: '#FFFFFF' } },
+  { path: '/pages/life/purchase/list', window: { navigationStyle: 'custom', enablePullDownRefresh: true } },
+  { path: '/pages/life/purchase/detail', window: { navigationBarTitleText: '%navigationBarTitleText.purchaseDetail%', bounce: 'none', transparentTitle: 'auto', titleBar: { buttons: [{ type: 'share', float: 'right' }] }, subWindows: [placed('/pages/life/purchase/subWindow/detailVideoSwiper', { position: 'static', top: '0px' }), placed('/pages/life/purchase/subWindow/detailVideoMove', { position: 'absolute', width: '0', height: '0' })] } },
+  { path: '/pages/life/purchase/videoDetail', meta: { isNativePage: true }, window: { navigationBarTitleText: '%navigationBarTitleText.purchaseDetail%', transparentTitle: 'auto' } },
+  { path: '/pages/life/purchase/storeList', window: { navigationBarTitleText: '%navigationBarTitleText.purchaseStoreList%' } },
+  { path: '/pages/life/purchase/storeDetail', window: { navigationBarTitleText: '%navigationBarTitleText.purchaseStoreDetail%', bounce: 'none' } },
+  { path: '/pages/life/purchase/boothList', window: { navigationBarTitleText: '%navigationBarTitleText.purchaseBoothList%', enablePullDownRefresh: true, titleBar: { buttons: [{ type: 'share', float: 'right' }] } } },
+  { path: '/pages/life/purchase/businessDetail', window: { navigationStyle: 'custom' } },
+  { path: '/pages/life/purchase/submitOrder', window: { navigationBarTitleText: '%navigationBarTitleText.purchaseSubmitOrder%', bounce: 'none' } },
+  { path: '/pages/life/purchase/couponList', window: { navigationBarTitleText: '%navigationBarTitleText.purchaseSelectCoupon%', enablePullDownRefresh: true } },
+  { path: '/pagesStatic/pages/placeholder' },
+  { path: '/pagesStatic/pages/activity/index', window: { navigationBarTitleText: '活動' } },
+  { path: '/pagesTravel/pages/travel/linePlan', meta: { isNativePage: true }, window: { navigationStyle: 'custom', transparentTitle: 'auto' } },
+  { path: '/pagesTravel/pages/travel/bookService', window: { navigationBarBackgroundColor: '#FFFFE2' } },
+  { path: '/pagesTravel/pages/travel/pricRules', window: { navigationStyle: 'custom' } },
+  { path: '/pagesOrder/pages/order/itinerary/itinerary', window: { navigationBarTitleText: '%navigationBarTitleText.orderItinerary%' } },
+  { path: '/pagesPublic/pages/benefitPackage/benefitPackageInfo', window: { navigationBarTitleText: '%navigationBarTitleText.benefitPackageInfo%', bounce: 'none' } },
+  { path: '/pagesPublic/pages/benefitPackage/benefitPackageMore', window: { navigationBarTitleText: '%navigationBarTitleText.benefitPackageMore%', navigationStyle: 'custom', bounce: 'none' } },
+  { path: '/pagesPublic/pages/benefitPackage/benefitPackageRecord', window: { navigationBarTitleText: '%navigationBarTitleText.benefitPackageRecord%', enablePullDownRefresh: true, bounce: 'none' } },
+  { path: '/pagesPublic/pages/benefitPackage/benefitPackageDetails', window: { navigationBarTitleText: '%navigationBarTitleText.benefitPackageDetails%', bounce: 'none' } },
+  { path: '/pagesPublic/pages/travel/commitPoint', meta: { isNativePage: true }, window: { navigationStyle: 'custom' } },
+  { path: '/pagesPublic/pages/webview/blank' },
+  { path: '/pagesPublic/pages/message/dialogue', window: { navigationStyle: 'custom', bounce: 'none', softinputMode: 'adjustResize' } },
+  { path: '/pagesPublic/pages/personal/setting/notification/notification', window: { navigationBarTitleText: '%navigationBarTitleText.notification%', bounce: 'none' } },
+  { path: '/pagesPublic/pages/invitation/newBenefits/index', window: { navigationBarTitleText: '新人福利' } },
+  { path: '/pagesPublic/pages/invitation/expiredBenefits/index', window: { navigationBarTitleText: '新人福利' } },
+  { path: '/pagesPublic/pages/invitation/attention/index', window: { navigationBarTitleText: '關注有禮' } },
+  { path: '/pagesPublic/pages/marathon/index', window: { navigationBarTitleText: '關注公眾號，搶馬拉松名額' } },
+  { path: '/pagesMall/pages/product/index', window: { navigationStyle: 'custom', enablePullDownRefresh: true, bounce: 'none' } },
+  { path: '/pagesMall/pages/product/search', window: { navigationStyle: 'custom', backgroundColor: '#FFFFFF' } },
+  { path: '/pagesMall/pages/product/list', window: { navigationStyle: 'custom', enablePullDownRefresh: true, bounce: 'none' } },
+  { path: '/pagesMall/pages/product/shopCart', window: { navigationBarTitleText: '%navigationBarTitleText.mallProductShopCart%', enablePullDownRefresh: true } },
+  { path: '/pagesMall/pages/product/detail', meta: { isNativePage: true }, window: { bounce: 'none', transparentTitle: 'auto', titleBar: { buttons: [{ type: 'share', float: 'right' }] } } },
+  { path: '/pagesMall/pages/product/detailNone', window: { navigationBarTitleText: '%navigationBarTitleText.purchaseDetail%' } },
+  { path: '/pagesMall/pages/order/create', window: { navigationBarTitleText: '%navigationBarTitleText.mallOrderCreate%', navigationBarBackgroundColor: '#FFD102' } },
+  { path: '/pagesMall/pages/order/detail', window: { navigationBarTitleText: '%navigationBarTitleText.mallOrderDetail%', bounce: 'none', navigationBarBackgroundColor: '#FFFFFF' } },
+  { path: '/pagesMall/pages/order/snapshot', window: { navigationBarTitleText: '%navigationBarTitleText.mallOrderSnapshot%' } },
+  { path: '/pagesMall/pages/afterSale/apply', window: { navigationBarTitleText: '%navigationBarTitleText.mallOrderAfterSaleApply%' } },
+  { path: '/pagesMall/pages/afterSale/detail', window: { navigationStyle: 'custom' } },
+  { path: '/pagesMall/pages/address/list', window: { navigationBarTitleText: '%navigationBarTitleText.mallAddressList%' } },
+  { path: '/pagesMall/pages/address/edit' },
+  { path: '/pagesMall/pages/address/store', window: { navigationBarTitleText: '%navigationBarTitleText.mallAddressStore%' } },
+]
+
+export const shellConfig = {
+  appname: 'Quvano',
+  pages: routes.map((route) => route.path.slice(1)),
+  entryPagePath: 'pages/index/index',
+  window: {
+    navigationBarTextStyle: 'black',
+    navigationBarTitleText: ' ',
+    navigationBarBackgroundColor: '#FFFFFF',
+    backgroundColor: '#F6F6F6',
+    scrollIndicator: 'none',
+    background: '#efeff4',
+  } satisfies WindowStyle,
+  tabBar: {
+    borderStyle: 'white',
+    color: '#333333',
+    selectedColor: '#333333',
+    fontSize: '12px',
+    backgroundColor: '#FFFFFF',
+    list: [
+      { text: '%tabbar.travel%', pagePath: 'pages/travel/index', icon: 'chuxing' },
+      { text: '%tabbar.life%', pagePath: 'pages/life/purchase/index', icon: 'shenghuo' },
+      { text: '%tabbar.message%', pagePath: 'pages/message/index', icon: 'cdf' },
+      { text: '%tabbar.order%', pagePath: 'pages/order/index', icon: 'dingdan' },
+      { text: '%tabbar.personal%', pagePath: 'pages/personal/index', icon: 'wode' },
+    ].map(({ icon, ...tab }) => ({ ...tab, iconPath: `/static/images/tabbar/${icon}.png`, selectedIconPath: `/static/images/tabbar/${icon}Select.png` })),
+  },
+  networkTimeout: { request: 60000, connectSocket: 60000, uploadFile: 60000, downloadFile: 60000 },
+  locale: '',
+  fallbackLocale: 'zh-Hant',
+  darkmode: false,
+  splashscreen: { autoclose: true, alwaysShowBeforeRender: false },
+} as const
+
+const byPath = new Map(routes.map((route) => [route.path, route]))
+
+export const entryPath = `/${shellConfig.entryPagePath}`
+export const tabPaths: readonly string[] = shellConfig.tabBar.list.map((tab) => `/${tab.pagePath}`)
+export const homePath = tabPaths[0]!
+
+/** The page that an address opens; the address may carry a query. */
+export function findRoute(address: string): RouteRecord | undefined {
+  return byPath.get(address.split('?')[0]!)
+}
+
+export function windowStyle(route: RouteRecord): WindowStyle {
+  return { ...shellConfig.window, ...route.window }
+}

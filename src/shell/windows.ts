@@ -1,0 +1,69 @@
+import { type Component, type InjectionKey, inject, nextTick } from 'vue'
+import { currentPage, livingPages, screenFile } from './navigation'
+import type { PopupWindow } from './page'
+
+export type WindowAnimation = 'none' | 'fade-in' | 'fade-out' | 'zoom-out' | 'zoom-fade-out' | 'slide-in-bottom' | 'slide-out-bottom'
+
+export type PopupHandle = {
+  readonly id: string
+  readonly isVisible: boolean
+  /** Resolves when the window stands and hears app-wide events. */
+  show(animation?: WindowAnimation, duration?: number): Promise<void>
+  hide(animation?: WindowAnimation, duration?: number): void
+  /** Takes the window down; the next showing starts it anew. */
+  close(): void
+  setStyle(style: Record<string, string | number>): void
+  onHide(listener: () => void): () => void
+}
+
+export const windowKey: InjectionKey<PopupWindow> = Symbol('window')
+
+function handleOf(window: PopupWindow): PopupHandle {
+  const leave = (animation: WindowAnimation, duration: number) => {
+    window.animation.value = { name: animation, duration }
+    window.isOpen.value = false
+    window.hide()
+  }
+  return {
+    id: window.record.id,
+    get isVisible() {
+      return window.isOpen.value
+    },
+    async show(animation = 'none', duration = 200) {
+      window.animation.value = { name: animation, duration }
+      if (!window.component.value) {
+        const file = screenFile(window.record.path)
+        if (!file) throw new Error(`The window ${window.record.id} isn't built yet`)
+        window.component.value = ((await file()) as { default: Component }).default
+      }
+      if (window.page.isClosed) return
+      window.show()
+      window.isOpen.value = true
+      await nextTick()
+    },
+    hide: (animation = 'none', duration = 200) => leave(animation, duration),
+    close() {
+      leave('none', 0)
+      window.unload()
+      window.component.value = undefined
+    },
+    setStyle: (style) => void Object.assign(window.style, style),
+    onHide: (listener) => window.add('hide', listener),
+  }
+}
+
+/** A popup window of the current page, else of any page that lives. Ask anew each time: pages come and go. */
+export function popupWindow(id: string): PopupHandle | undefined {
+  for (const page of [currentPage(), ...livingPages]) {
+    const window = page.windows.find((candidate) => candidate.record.id === id)
+    if (window) return handleOf(window)
+  }
+  return undefined
+}
+
+/** The handle of the window in which a component stands. */
+export function useWindow(): PopupHandle {
+  const window = inject(windowKey, null)
+  if (!window) throw new Error('This component stands in no popup window.')
+  return handleOf(window)
+}

@@ -1,0 +1,153 @@
+import { type Page, expect, test } from '@playwright/test'
+
+/** The shell alone, with pages of the tests; served by the development server. */
+const SHELL = 'http://localhost:5175/tests/shell/index.html'
+const HOME = '/pages/travel/index'
+
+const log = (page: Page) => page.evaluate(() => window.shell.log)
+const stack = (page: Page) => page.evaluate(() => window.shell.pages().map((entry) => entry.address))
+const open = (page: Page, ...addresses: string[]) =>
+  page.evaluate(async (all) => {
+    for (const address of all) await window.shell.navigateTo(address)
+  }, addresses)
+const onTop = (page: Page, path: string) => expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
+
+test.beforeEach(async ({ page }) => {
+  await page.goto(`${SHELL}#${HOME}`)
+  await onTop(page, HOME)
+})
+
+test('going back two pages shows the page below as it was left', async ({ page }) => {
+  await open(page, '/pages/order/orderList')
+  const list = page.locator('[data-path="/pages/order/orderList"]')
+  await list.getByLabel('note').fill('two bags')
+  await list.locator('.page-scroller').evaluate((element) => (element.scrollTop = 700))
+  const before = Number(await list.locator('output').textContent())
+  await open(page, '/pages/order/history?n=1', '/pages/order/history?n=2')
+  await page.evaluate(() => window.shell.navigateBack(2))
+
+  await onTop(page, '/pages/order/orderList')
+  await expect(list.getByLabel('note')).toHaveValue('two bags')
+  expect(await list.locator('.page-scroller').evaluate((element) => element.scrollTop)).toBe(700)
+  expect(Number(await list.locator('output').textContent())).toBeGreaterThanOrEqual(before)
+  const lived = await log(page)
+  expect(lived.filter((entry) => entry.endsWith('unload'))).toEqual(['history2 unload', 'history1 unload'])
+  expect(lived.at(-1)).toBe('orderList show')
+  await expect(page).toHaveURL(/#\/pages\/order\/orderList$/)
+})
+
+test('a page loads, shows and gets ready in this order, and its query arrives decoded', async ({ page }) => {
+  await page.evaluate(() => window.shell.navigateTo(window.shell.pageUrl('/pages/order/history', { n: 'A&B #3 %zz', left: undefined })))
+  const lived = (await log(page)).slice(-4)
+  expect(lived).toEqual(['index hide', 'historyA&B #3 %zz load {"n":"A&B #3 %zz"}', 'historyA&B #3 %zz show', 'historyA&B #3 %zz ready'])
+})
+
+test('a refused browser back leaves page and address; the next one asks again', async ({ page }) => {
+  await open(page, '/pages/order/orderList', '/pages/order/call/callDetails')
+  await page.evaluate(() => history.back())
+  await expect.poll(() => log(page)).toContain('asked backbutton')
+  await onTop(page, '/pages/order/call/callDetails')
+  await expect(page).toHaveURL(/callDetails$/)
+  await page.evaluate(() => history.back())
+  await onTop(page, '/pages/order/orderList')
+  await expect(page).toHaveURL(/orderList$/)
+})
+
+test('two quick browser backs on a page that refuses the first', async ({ page }) => {
+  await open(page, '/pages/order/orderList', '/pages/order/history', '/pages/order/call/callDetails')
+  await page.evaluate(() => {
+    history.back()
+    setTimeout(() => history.back(), 2)
+  })
+  await expect.poll(async () => (await log(page)).filter((entry) => entry === 'asked backbutton').length).toBe(2)
+  await onTop(page, '/pages/order/history')
+  await expect(page).toHaveURL(/history$/)
+  expect(await stack(page)).toEqual([HOME, '/pages/order/orderList', '/pages/order/history'])
+})
+
+test('reload in the middle of a stack, then back; forward opens anew', async ({ page }) => {
+  await open(page, '/pages/order/orderList', '/pages/order/history?n=7')
+  await page.reload()
+  await onTop(page, '/pages/order/history')
+  expect(await log(page)).toEqual(['history7 load {"n":"7"}', 'history7 show', 'history7 ready'])
+  await page.goBack()
+  await onTop(page, '/pages/order/orderList')
+  await page.goForward()
+  await onTop(page, '/pages/order/history')
+  expect(await stack(page)).toEqual([HOME, '/pages/order/orderList', '/pages/order/history?n=7'])
+})
+
+test('a typed address opens on top, an unknown one opens nothing', async ({ page }) => {
+  await page.evaluate(() => (location.hash = '/pages/order/history'))
+  await onTop(page, '/pages/order/history')
+  await page.evaluate(() => (location.hash = '/pages/nowhere'))
+  await expect(page).toHaveURL(/history$/)
+  expect(await stack(page)).toEqual([HOME, '/pages/order/history'])
+})
+
+test('tabs stay alive and pages over them close', async ({ page }) => {
+  await page.locator('[data-path="/pages/travel/index"]').getByLabel('note').fill('kept')
+  await open(page, '/pages/order/history')
+  await page.evaluate(() => window.shell.navigateTo('/pages/order/index?type=2'))
+  await onTop(page, '/pages/order/index')
+  expect(await stack(page)).toEqual(['/pages/order/index?type=2'])
+  await page.locator('.page-frame:visible .tab').first().click()
+  await expect(page.locator('.page-frame:visible').getByLabel('note')).toHaveValue('kept')
+})
+
+test('opener and page talk, also when one listens late', async ({ page }) => {
+  const answer = await page.evaluate(async () => {
+    const opened = await window.shell.navigateTo('/pages/order/history')
+    opened.channel.emit('greeting', 'hello')
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    return new Promise((resolve) => opened.channel.on('answer', resolve))
+  })
+  expect(answer).toBe('hello too')
+})
+
+test('a transparent sheet leaves its opener in sight', async ({ page }) => {
+  await open(page, '/pages/order/orderList', '/pages/outside/userInfo')
+  await expect(page.getByText('orderList 1', { exact: true })).toBeVisible()
+  await expect(page.getByText('Sheet')).toBeVisible()
+  expect((await log(page)).at(-1)).toBe('orderList hide')
+})
+
+test('a page that is covered before its file arrived shows when it is uncovered', async ({ page }) => {
+  await page.evaluate(() => void window.shell.navigateTo('/pages/personal/setting/index?n=9'))
+  await open(page, '/pages/order/history')
+  await expect.poll(() => log(page)).toContain('index9 ready')
+  await page.evaluate(() => window.shell.navigateBack())
+  expect((await log(page)).slice(-2)).toEqual(['history unload', 'index9 show'])
+})
+
+test('a page whose file is lost offers to try again; an unbuilt one says so and leads back', async ({ page }) => {
+  await page.evaluate(() => void window.shell.navigateTo('/pages/personal/setting/about'))
+  await page.locator('.page-notice button').click()
+  await expect(page.getByText('about 1', { exact: true })).toBeVisible()
+  await open(page, '/pages/login/code')
+  await expect(page.locator('.page-frame:visible .page-notice')).toBeVisible()
+  await page.locator('.page-frame:visible .title-bar button').first().click()
+  await onTop(page, '/pages/personal/setting/about')
+})
+
+test('popup windows lie in their order, hear events and have a life of their own', async ({ page }) => {
+  await page.evaluate(async () => {
+    await window.shell.popupWindow('pushPopup')!.show('fade-in', 100)
+    await window.shell.popupWindow('noticePopup')!.show()
+    window.shell.emitAppEvent('fill-pushPopup', 'hello')
+  })
+  await page.getByRole('button', { name: 'pushPopup hello' }).click()
+  await expect(page.getByRole('button', { name: 'noticePopup' })).toBeVisible()
+  expect((await log(page)).slice(-3)).toEqual(['pushPopup show', 'noticePopup show', 'pushPopup hide'])
+})
+
+test('a wide window holds a frame as wide as a phone', async ({ page }) => {
+  await page.setViewportSize({ width: 1200, height: 800 })
+  const box = await page.locator('.app-frame').boundingBox()
+  expect(box).toMatchObject({ x: 385, width: 430, height: 800 })
+})
+
+test('a second tap on the same row opens one page', async ({ page }) => {
+  await page.evaluate(() => Promise.all([window.shell.navigateTo('/pages/order/history'), window.shell.navigateTo('/pages/order/history')]))
+  expect(await stack(page)).toEqual([HOME, '/pages/order/history'])
+})

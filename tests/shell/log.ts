@@ -1,0 +1,2 @@
+/** What the pages of the tests lived through, in order. */
+export const log: string[] = []

@@ -1,0 +1,43 @@
+import { createApp } from 'vue'
+import { loadTexts } from '@/locale'
+import { startPhone } from '@/platform/start'
+import AppFrame from '@/shell/AppFrame.vue'
+import { emitAppEvent } from '@/shell/events'
+import * as navigation from '@/shell/navigation'
+import { popupWindow } from '@/shell/windows'
+import { log } from './log'
+import Rows from './screens/Rows.vue'
+import Sheet from './screens/Sheet.vue'
+import Stubborn from './screens/Stubborn.vue'
+import Window from './screens/Window.vue'
+import '@/styles/index.css'
+
+const late = () => new Promise<{ default: typeof Rows }>((resolve) => setTimeout(() => resolve({ default: Rows }), 400))
+let losses = 1
+
+/** Pages of the tests under addresses of the route table. */
+const screens: Record<string, () => Promise<unknown>> = {
+  './pages/travel/index.vue': async () => ({ default: Rows }),
+  './pages/order/index.vue': async () => ({ default: Rows }),
+  './pages/order/orderList.vue': async () => ({ default: Rows }),
+  './pages/order/history.vue': async () => ({ default: Rows }),
+  './pages/order/call/callDetails.vue': async () => ({ default: Stubborn }),
+  './pages/outside/userInfo.vue': async () => ({ default: Sheet }),
+  './pages/personal/setting/index.vue': late,
+  './pages/personal/setting/about.vue': () => (losses-- > 0 ? Promise.reject(new Error('lost')) : Promise.resolve({ default: Rows })),
+  './pages/travel/subWindow/noticePopup.vue': async () => ({ default: Window }),
+  './pages/travel/subWindow/pushPopup.vue': async () => ({ default: Window }),
+}
+
+const shell = { ...navigation, popupWindow, emitAppEvent, log }
+declare global {
+  interface Window {
+    shell: typeof shell
+  }
+}
+window.shell = shell
+
+await startPhone()
+await loadTexts('start')
+navigation.startNavigation({ screens, beforePage: async () => {} })
+createApp(AppFrame).mount('#app')

@@ -1,0 +1,4 @@
+import { beforeEach } from 'vitest'
+import { clearStorage } from '@/platform/storage'
+
+beforeEach(() => clearStorage())
