@@ -1,0 +1,2 @@
+/** The tables of group purchase. */
+export {}

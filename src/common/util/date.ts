@@ -1,0 +1,86 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import 'dayjs/locale/zh-cn'
+import { locale } from '@/locale'
+
+/** A server's text ("YYYY-MM-DD HH:mm:ss" in the phone's own time), a moment in milliseconds, or a date; nothing means now. */
+export type DateValue = string | number | Date | null | undefined
+
+export type Countdown = { countdown: string; hours: number; minutes: number; seconds: number; totalSeconds: number }
+
+const SERVER_FORM = 'YYYY-MM-DD HH:mm:ss'
+const PATTERN_PARTS = /yyyy|YYYY|MM|DD|HH|mm|ss|dddd/g
+const [SECOND, MINUTE, HOUR, DAY] = [1000, 60_000, 3_600_000, 86_400_000]
+
+function write(day: Dayjs, pattern: string): string {
+  if (!day.isValid()) return day.format()
+  const local = day.locale(locale.value === 'en' ? 'en' : 'zh-cn')
+  return pattern.replace(PATTERN_PARTS, (part) => local.format(part === 'yyyy' ? 'YYYY' : part))
+}
+
+/** Patterns know yyyy, MM, DD, HH, mm, ss and dddd, the weekday; anything else stands for itself. */
+export function dateFormat(value?: DateValue | false, pattern = 'yyyy-MM-DD'): string {
+  return write(dayjs(value || undefined), pattern)
+}
+
+/** Today and `days` days. */
+export function addDate(days = 0, pattern = 'yyyy-MM-DD'): string {
+  return write(dayjs().add(days, 'day'), pattern)
+}
+
+function daysFrom(base: Dayjs, start: number, end: number): Dayjs[] {
+  return Array.from({ length: Math.max(0, end - start) }, (_, index) => base.add(start + index, 'day'))
+}
+
+/** The days from `start` to before `end`, counted from `base`. */
+export function generateDate(start = 0, end = 45, base?: DateValue) {
+  return daysFrom(dayjs(base || undefined), start, end).map((day) => ({
+    date: write(day, 'MM月DD日'),
+    weekday: write(day, 'dddd'),
+    dates: write(day, 'yyyy-MM-DD'),
+  }))
+}
+
+/** The days from `start` to `end`, both included; `weekday` counts from 0, Monday. */
+export function generateUseDate(start = 0, end = 45) {
+  return daysFrom(dayjs(), start, end + 1).map((day) => ({
+    date: write(day, 'MM-DD'),
+    week: write(day, 'dddd').replace('星期', '周'),
+    stockDate: write(day, 'yyyy-MM-DD'),
+    weekday: (day.day() + 6) % 7,
+  }))
+}
+
+/** Reads the server's texts, with "-" or "/" and with or without a time; other texts give an invalid date. */
+export function strToDate(value: DateValue): Date {
+  if (typeof value !== 'string') return new Date(value || Date.now())
+  const [year, month, ...rest] = value.split(/[-: /]/).map(Number)
+  return month === undefined ? dayjs(value).toDate() : new Date(year!, month - 1, ...(rest as [number?]))
+}
+
+function countdownOf(milliseconds: number): Countdown {
+  const left = Math.max(0, milliseconds)
+  const hours = Math.floor(left / HOUR)
+  const minutes = Math.floor((left % HOUR) / MINUTE)
+  const seconds = Math.floor((left % MINUTE) / SECOND)
+  const countdown = [hours, minutes, seconds].map((part) => String(part).padStart(2, '0')).join(':')
+  return { countdown, hours, minutes, seconds, totalSeconds: 3600 * hours + 60 * minutes + seconds }
+}
+
+/** The moment of a text that has exactly the server's form, else null. */
+function serverTime(text: string): number | null {
+  const time = dayjs(text)
+  return time.format(SERVER_FORM) === text ? time.valueOf() : null
+}
+
+/** What is left until `minutes` minutes after `start`. */
+export function remainder(start: string, minutes: number | string): Countdown {
+  const from = serverTime(start)
+  if (from === null || !/^\d+$/.test(String(minutes))) return countdownOf(0)
+  return countdownOf(from + Number(minutes) * MINUTE - Date.now())
+}
+
+/** What is left until `end`, without whole days. */
+export function endCountdown(end: string): Countdown {
+  const deadline = serverTime(end)
+  return countdownOf(deadline === null ? 0 : Math.max(0, deadline - Date.now()) % DAY)
+}

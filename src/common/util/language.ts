@@ -1,0 +1,38 @@
+import { LANGUAGE_KEY, setLocale, t } from '@/locale'
+import { restartApp } from '@/platform/app'
+import { phoneLanguage, setAppLocale } from '@/platform/language'
+import { getStorage, setStorage } from '@/platform/storage'
+import { systemInfo } from '@/platform/system'
+import { showToast } from '@/shell/toast'
+import { alert } from './toast'
+
+/** The choice that follows the phone. */
+export const SYSTEM_LANGUAGE = 'system'
+const TOAST_TIME = 3000
+const CHANGE_AFTER = 2000
+
+/** The row that the language list marks: "system" or a value of LANGUAGE_ARRAY. */
+export const chosenLanguage = (): string => getStorage(LANGUAGE_KEY) || SYSTEM_LANGUAGE
+
+/** Both at once, so that an app that is closed before the change starts in one language. */
+function keep(value: string) {
+  setStorage(LANGUAGE_KEY, value)
+  setAppLocale(value === SYSTEM_LANGUAGE ? '' : value)
+}
+
+/** Changes the app's language once the toast has been read; Android phones need no restart. */
+export async function chooseLanguage(value: string): Promise<void> {
+  const before = chosenLanguage()
+  if (value === before) return
+  keep(value)
+  showToast({ title: t('mine.setting.languageChangeConfirm'), icon: 'none', duration: TOAST_TIME, mask: true })
+  await new Promise((resolve) => setTimeout(resolve, CHANGE_AFTER))
+  try {
+    await setLocale(value === SYSTEM_LANGUAGE ? phoneLanguage() : value)
+  } catch {
+    // Without the new texts the app would speak two languages.
+    keep(before)
+    return alert(t('common.error.network'))
+  }
+  if (systemInfo().platform !== 'android') restartApp()
+}

@@ -1,0 +1,54 @@
+import Big from 'big.js'
+
+export type Decimal = number | string
+
+const Exact = Big()
+// Quotients without an end keep more digits than a number can hold.
+Exact.DP = 40
+
+/** An empty text counts as 0; what is no number throws. */
+const exact = (value: Decimal) => new Exact(String(value).trim() || 0)
+
+/** Halves go up, also below zero: -0.125 to two places is -0.12. */
+function round(value: Big, places: number): Big {
+  const scale = new Exact(10).pow(places)
+  const shifted = value.times(scale).plus(0.5)
+  const whole = shifted.round(0, Big.roundDown)
+  return (whole.gt(shifted) ? whole.minus(1) : whole).div(scale)
+}
+
+function calculate(a: Decimal, b: Decimal, places: number | undefined, operation: (a: Big, b: Big) => Big): number {
+  try {
+    const result = operation(exact(a), exact(b))
+    // Adding 0 turns "-0" into 0.
+    return (places !== undefined && places >= 0 ? round(result, places) : result).toNumber() + 0
+  } catch {
+    return NaN
+  }
+}
+
+export function accMul(a: Decimal, b: Decimal, places?: number): number {
+  return calculate(a, b, places, (first, second) => first.times(second))
+}
+
+/** Division by zero gives what numbers give: Infinity, or NaN for 0 ÷ 0. */
+export function accDiv(a: Decimal, b: Decimal, places?: number): number {
+  if (Number(b) === 0) return Number(a) / 0
+  return calculate(a, b, places, (first, second) => first.div(second))
+}
+
+/** Rounded to two decimals. */
+export function accAdd(a: Decimal, b: Decimal): number {
+  return calculate(a, b, 2, (first, second) => first.plus(second))
+}
+
+/** Rounded to two decimals. */
+export function accSub(a: Decimal, b: Decimal): number {
+  return calculate(a, b, 2, (first, second) => first.minus(second))
+}
+
+/** How wide a text is drawn: an ideograph counts 2 and `extra`, anything else 1.2. */
+export function getByteLength(text: string, extra = 0): number {
+  const ideographs = text.match(/[\u4e00-\u9fa5]/g)?.length ?? 0
+  return ideographs * (2 + extra) + (text.length - ideographs) * 1.2
+}

@@ -1,0 +1,68 @@
+import { locale } from '@/locale'
+import { accDiv } from './number'
+
+const isPlainRecord = (value: unknown): value is Record<string, unknown> => Object.prototype.toString.call(value) === '[object Object]'
+
+/** Numbers are never empty, true and false always are. */
+export function isNotEmpty(value: unknown): boolean {
+  if (typeof value === 'number') return !Number.isNaN(value)
+  if (typeof value === 'string' || Array.isArray(value)) return value.length > 0
+  return isPlainRecord(value) && Object.keys(value).length > 0
+}
+
+type Field<Row, Key> = Key extends keyof Row ? Row[Key] : string
+
+/** The `textKey` field, a message key by default, of the row that stands for a code; '' when none does. */
+export function getArrayText<Row extends object, Key extends string = 'i18n'>(
+  list: readonly Row[] | null | undefined,
+  value: unknown,
+  textKey = 'i18n' as Key,
+  valueKey = 'value',
+): Field<Row, Key> | '' {
+  if (!Array.isArray(list) || value === null || value === undefined) return ''
+  // Loosely, because back ends send a code now as a number, now as a text.
+  const row = (list as Record<string, unknown>[]).find((candidate) => candidate[valueKey] == value)
+  return (row?.[textKey] ?? '') as Field<Row, Key> | ''
+}
+
+/** The field of the display language; traditional Chinese where that one is empty. */
+export function getLanguageText(record: object | null | undefined, hantKey = 'zh-Hant', hansKey = 'zh-Hans', enKey = 'en'): string | 0 {
+  if (!isPlainRecord(record)) return 0
+  const key = { 'zh-Hant': hantKey, 'zh-Hans': hansKey, en: enKey }[locale.value]
+  return (record[key] || record[hantKey]) as string
+}
+
+/** Two-digit texts for a picker's column, `to` included. */
+export function createNum(from = 0, to = 60, step = 1): string[] {
+  return Array.from({ length: Math.floor((to - from) / step) + 1 }, (_, index) => String(from + index * step).padStart(2, '0'))
+}
+
+/** How many characters stay in front, and how many are hidden after them. */
+function phoneMask(length: number, areaCode: string): [shown: number, hidden: number] {
+  if (['00853', '00852'].includes(areaCode)) return [2, 2]
+  if (length < 3) return [length, 0]
+  if (length < 5) return [2, 1]
+  if (length < 8) return [2, 2]
+  return length < 11 ? [3, 3] : [3, 4]
+}
+
+export function hidePhone<Phone extends string | null | undefined>(phone: Phone, areaCode = '0086'): string | Phone {
+  if (!phone) return phone
+  const [shown, hidden] = phoneMask(phone.length, areaCode)
+  return phone.slice(0, shown) + '*'.repeat(hidden) + phone.slice(shown + hidden)
+}
+
+/** An identity card's number with its first and last two characters only. */
+export function hideCrad(cardNo: string | null | undefined): string {
+  if (!cardNo || cardNo.length < 8 || cardNo.length > 20) return ''
+  return cardNo.slice(0, 2) + '*'.repeat(cardNo.length - 4) + cardNo.slice(-2)
+}
+
+export function showSaleNumber<Count extends number | string | null | undefined>(count: Count): string | Count {
+  const sold = Number(count)
+  if (!(sold >= 100)) return count
+  const whole = (unit: number) => Math.floor(sold / unit)
+  if (sold < 1000) return `${whole(100) * 100}+`
+  if (sold < 10_000) return `${whole(1000) * 1000}+`
+  return sold < 100_000 ? `${accDiv(sold, 10_000, 1).toFixed(1)}万+` : `${whole(10_000)}万+`
+}

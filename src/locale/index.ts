@@ -1,0 +1,98 @@
+import { computed, shallowRef } from 'vue'
+import { appLocale } from '@/platform/language'
+import { getStorage } from '@/platform/storage'
+
+export type LocaleCode = 'zh-Hant' | 'zh-Hans' | 'en'
+export type LocaleMessages = Record<string, string>
+type TextPart = 'start' | 'rest'
+type TextFile = () => Promise<{ default: LocaleMessages }>
+
+/** The person's choice: a code of LocaleCode or "system"; absent until one is made. */
+export const LANGUAGE_KEY = 'quvs_applicationLocale'
+
+const files: Record<LocaleCode, Record<TextPart, TextFile>> = {
+  'zh-Hant': { start: () => import('virtual:texts/zh-Hant/start'), rest: () => import('virtual:texts/zh-Hant/rest') },
+  'zh-Hans': { start: () => import('virtual:texts/zh-Hans/start'), rest: () => import('virtual:texts/zh-Hans/rest') },
+  en: { start: () => import('virtual:texts/en/start'), rest: () => import('virtual:texts/en/rest') },
+}
+
+/** One table a language, filled as its parts arrive. */
+const messages: Record<LocaleCode, LocaleMessages> = { en: {}, 'zh-Hans': {}, 'zh-Hant': {} }
+const wantedParts = new Set<TextPart>()
+/** What is on the screen: the language and its texts change as one. */
+const shown = shallowRef<{ code: LocaleCode; texts: LocaleMessages }>({ code: 'zh-Hant', texts: {} })
+let started = false
+let newestChange = 0
+
+/** The display locale. */
+export const locale = computed(() => shown.value.code)
+
+/** What a phone calls its language ("zh-CN", "zh-Hant-MO", "en-US", "ja") as one of the app's three. */
+export function toLocaleCode(language: string): LocaleCode {
+  const [name, ...rest] = language.replaceAll('_', '-').toLowerCase().split('-')
+  if (name === 'en') return 'en'
+  if (name !== 'zh' || rest.includes('hant')) return 'zh-Hant'
+  if (rest.includes('hans')) return 'zh-Hans'
+  return rest.some((region) => ['hk', 'mo', 'tw'].includes(region)) ? 'zh-Hant' : 'zh-Hans'
+}
+
+async function load(code: LocaleCode, part: TextPart) {
+  const file = await files[code][part]()
+  Object.assign(messages[code], file.default)
+}
+
+/** Also the parts that are asked for while others load. */
+async function loadWantedParts(code: LocaleCode) {
+  for (const part of wantedParts) await load(code, part)
+}
+
+function show(code: LocaleCode) {
+  shown.value = { code, texts: { ...messages[code] } }
+  document.documentElement.lang = code
+}
+
+/** Loads a part of the current language's texts: "start" for the launch screen, "rest" for every other page. */
+export async function loadTexts(part: TextPart): Promise<void> {
+  if (!started) {
+    started = true
+    shown.value = { code: toLocaleCode(appLocale()), texts: {} }
+  }
+  wantedParts.add(part)
+  const code = locale.value
+  await load(code, part)
+  // The language may have changed in the meantime, without this part.
+  if (code !== locale.value) return loadTexts(part)
+  show(code)
+}
+
+/** Changes the display locale; all that is open changes together, once the new texts are here. */
+export async function setLocale(language: string): Promise<void> {
+  started = true
+  const change = ++newestChange
+  const code = toLocaleCode(language)
+  await loadWantedParts(code)
+  if (change === newestChange) show(code)
+}
+
+/** The text of a key with its {placeholders} filled; a key without a text is shown as it is. */
+export function t(key: string, values?: Record<string, string | number>): string {
+  const { texts } = shown.value
+  const text = Object.hasOwn(texts, key) ? texts[key]! : key
+  if (!values) return text
+  return text.replace(/\{(\w+)\}/g, (placeholder, name: string) => (Object.hasOwn(values, name) ? String(values[name]) : placeholder))
+}
+
+/** The translator for code that isn't a screen. */
+export const i18n = { t }
+
+/** The content locale: which of a record's fields, one a language, to show. The person's choice comes first. */
+export function getLocaleLang(): LocaleCode {
+  const displayed = locale.value
+  const choice = getStorage<LocaleCode | 'system' | ''>(LANGUAGE_KEY)
+  return choice && choice !== 'system' ? choice : displayed
+}
+
+/** Every language's table, with what has been loaded so far. */
+export function langMessage(): Record<LocaleCode, LocaleMessages> {
+  return messages
+}
