@@ -4,21 +4,25 @@ import { expect, it } from 'vitest'
 import { drawingOf } from './pictures'
 
 const root = join(import.meta.dirname, '..')
+const drawings = join(root, 'pictures')
 
-function sources(folder: string): { file: string; code: string }[] {
+/** What the pattern's first group finds in the sources of a folder. */
+function find(folder: string, pattern: RegExp): { file: string; name: string }[] {
   return readdirSync(join(root, folder), { recursive: true, encoding: 'utf8' })
     .filter((file) => /\.(ts|vue|css|json)$/.test(file) && !file.endsWith('.test.ts'))
-    .map((file) => ({ file: `${folder}/${file}`, code: readFileSync(join(root, folder, file), 'utf8') }))
+    .flatMap((file) => [...readFileSync(join(root, folder, file), 'utf8').matchAll(pattern)].map((match) => ({ file: `${folder}/${file}`, name: match[1]! })))
 }
 
 it('has a drawing of every picture that is named', () => {
-  const missing = [...sources('src'), ...sources('sandbox')].flatMap(({ file, code }) =>
-    [...code.matchAll(/\/static\/[\w./-]+\.(?:png|jpe?g|svg)/g)].filter(([name]) => !drawingOf(join(root, 'pictures'), name)).map(([name]) => `${file}: ${name}`),
-  )
-  expect(missing).toEqual([])
+  const address = /(\/static\/[\w./-]+\.(?:png|jpe?g|svg))/g
+  // The sandbox names its own pictures by folder and name: 'banner/ferry'.
+  const groups = readdirSync(join(drawings, 'static/sandbox')).join('|')
+  const ofSandbox = find('sandbox', new RegExp(`'((?:${groups})/[\\w-]+)'`, 'g')).map(({ file, name }) => ({ file, name: `/static/sandbox/${name}.png` }))
+  const named = [...find('src', address), ...find('sandbox', address), ...ofSandbox]
+  expect(named.length).toBeGreaterThan(0)
+  expect(named.filter(({ name }) => !drawingOf(drawings, name))).toEqual([])
 })
 
-it('finds names that are put together at run time in folders that a build takes whole', () => {
-  const lost = sources('src').flatMap(({ file, code }) => [...code.matchAll(/(\/static\/[\w./-]*)\$\{/g)].filter(([, start]) => !start!.includes('_/')).map(([start]) => `${file}: ${start}`))
-  expect(lost).toEqual([])
+it('puts names together at run time only for folders that a build takes whole', () => {
+  expect(find('src', /(\/static\/[\w./-]*)\$\{/g).filter(({ name }) => !name.includes('_/'))).toEqual([])
 })

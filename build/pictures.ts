@@ -41,6 +41,8 @@ export function pictures(folder: string): Plugin {
   return {
     name: 'pictures',
     configureServer: (server) => void server.middlewares.use(serve),
+    // What the sandbox names stands in no build of the app.
+    configurePreviewServer: (server) => void server.middlewares.use(serve),
     transform(code, id) {
       if (id.includes('/node_modules/')) return null
       for (const match of code.matchAll(/\/static\/[\w./-]+\.(?:png|jpe?g|svg)/g)) named.add(match[0])

@@ -1,3 +1,4 @@
+import './styles/index.css'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import { loadTexts } from '@/locale'
@@ -7,7 +8,6 @@ import { startPhone } from '@/platform/start'
 import AppFrame from '@/shell/AppFrame.vue'
 import { startNavigation } from '@/shell/navigation'
 import { startApp } from './app'
-import './styles/index.css'
 
 /** A screen's file is its route; what belongs to one screen alone lies beside it under a capital letter. */
 const screens = import.meta.glob(['./pages*/**/[a-z]*.vue', './pages/order/charteredBus/ToBeSubmitted.vue', '!./pages/index/index.vue'])
