@@ -1,0 +1,147 @@
+const NAME = 'stand-in'
+const channel = new BroadcastChannel(NAME)
+const find = (selector, within = document) => within.querySelector(selector)
+
+async function call(path, method = 'GET', body) {
+  const response = await fetch(`/sandbox/${path}`, { method, headers: { 'content-type': 'application/json' }, body: body && JSON.stringify(body) })
+  return response.ok ? (await response.json()).data : null
+}
+
+const { newPhone, apps } = await call('phone')
+
+/** The phone as the app sees it: what was never steered is as new. */
+function phone() {
+  const stored = JSON.parse(localStorage.getItem(NAME) ?? '{}')
+  return { ...newPhone, ...stored, permissions: { ...newPhone.permissions, ...stored.permissions }, insets: { ...newPhone.insets, ...stored.insets } }
+}
+
+function steer(change) {
+  localStorage.setItem(NAME, JSON.stringify({ ...phone(), ...change }))
+  channel.postMessage({ set: change })
+}
+
+const startApp = () => window.open('/', 'quvano')
+
+// Controls: each is named after what it steers.
+
+const permissionNames = { location: 'Location', notification: 'Notifications', camera: 'Camera', album: 'Photos' }
+const permissionStates = { authorized: 'allowed', denied: 'refused', 'not determined': 'not asked yet', 'config error': "can't be read" }
+
+function addRow(section, text, control) {
+  const label = document.createElement('label')
+  label.append(text, control)
+  section.append(label)
+}
+
+for (const [name, text] of Object.entries(permissionNames)) {
+  const select = document.createElement('select')
+  select.name = name
+  select.append(...Object.entries(permissionStates).map(([value, state]) => new Option(state, value)))
+  select.onchange = () => steer({ permissions: { ...phone().permissions, [name]: select.value } })
+  addRow(find('#permissions div'), text, select)
+}
+
+for (const { name, title } of apps) {
+  const box = Object.assign(document.createElement('input'), { type: 'checkbox', value: name })
+  box.onchange = () => steer({ apps: box.checked ? [...phone().apps, name] : phone().apps.filter((app) => app !== name) })
+  addRow(find('#apps div'), title, box)
+}
+
+const settings = ['os', 'osVersion', 'language', 'position', 'online', 'insets', 'keyboardHeight'].map((name) => find(`[name=${name}]`))
+
+function valueOf(control) {
+  const { on, off, json } = control.dataset
+  if (control.type === 'checkbox') return on ? JSON.parse(control.checked ? on : off) : control.checked
+  return json === undefined ? control.value : JSON.parse(control.value)
+}
+
+for (const control of settings) control.onchange = () => steer({ [control.name]: valueOf(control) })
+
+function show() {
+  const state = phone()
+  for (const control of settings) {
+    const value = state[control.name]
+    if (control.type === 'checkbox') control.checked = control.dataset.on ? JSON.stringify(value) !== control.dataset.off : value
+    else control.value = control.dataset.json === undefined ? value : JSON.stringify(value)
+  }
+  for (const name of Object.keys(permissionNames)) find(`[name=${name}]`).value = state.permissions[name]
+  for (const box of document.querySelectorAll('#apps input')) box.checked = state.apps.includes(box.value)
+}
+
+channel.onmessage = show
+show()
+
+// Events
+
+function onButton(selector, act) {
+  find(selector).addEventListener('click', (event) => {
+    const button = event.target.closest('button')
+    if (!button) return
+    event.preventDefault()
+    act(button.value)
+  })
+}
+
+onButton('#push', (way) => {
+  const push = Object.fromEntries(new FormData(find('#push')))
+  if (way !== 'starts') return channel.postMessage({ push, tapped: way === 'tapped' })
+  steer({ launchPush: push })
+  startApp()
+})
+
+onButton('#link', (way) => {
+  const link = find('[name=link]').value
+  if (way !== 'starts') return channel.postMessage({ link })
+  steer({ launchLink: link })
+  startApp()
+})
+
+onButton('#events', (event) => channel.postMessage({ [event]: true }))
+
+// Back ends
+
+const troubles = {
+  slow: { kind: 'slow', delay: 4000 },
+  silent: { kind: 'silent' },
+  busy: { kind: 'status', status: 429 },
+  down: { kind: 'status', status: 503 },
+}
+
+onButton('#faults', async (name) => {
+  if (name === 'expired') return call('expire-tokens', 'POST')
+  await call('faults', 'POST', { ...troubles[name], path: find('#where').value, times: find('#once').checked ? 1 : undefined })
+  await look()
+})
+
+find('#calm').onclick = async () => {
+  await call('faults', 'DELETE')
+  await look()
+}
+
+find('#reset').onclick = async () => {
+  await call('reset', 'POST')
+  await look()
+}
+
+find('#install').onclick = () => {
+  localStorage.clear()
+  channel.postMessage({ set: newPhone })
+  show()
+  startApp()
+}
+
+const nameOf = ({ kind, status, path, times }) => `${{ slow: 'Slow answer', silent: 'No answer' }[kind] ?? status ?? kind}: ${path}${times ? ', next call only' : ''}`
+
+async function look() {
+  const [faults, messages] = await Promise.all([call('faults'), call('sms')])
+  find('#active').replaceChildren(...faults.map((fault) => Object.assign(document.createElement('li'), { textContent: nameOf(fault) })))
+  find('#calm').hidden = faults.length === 0
+  const newest = messages[0]
+  find('#sms').hidden = !newest
+  if (!newest) return
+  find('#sms output').textContent = newest.code
+  find('#sms p').textContent = `+${newest.phoneAreaCode.slice(2)} ${newest.phone}, ${new Date(newest.time).toLocaleTimeString()}`
+}
+
+await look()
+setInterval(() => document.hidden || look(), 2000)

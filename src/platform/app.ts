@@ -1,0 +1,76 @@
+import { device } from './device'
+import { isInstalled } from './host'
+import { listeners } from './listeners'
+import { loadPermissions } from './permissions'
+import { onStandInEvent, standIn, steer } from './standIn'
+
+const shows = listeners()
+const hides = listeners()
+const backKey = listeners()
+
+let link = ''
+let isInFront = true
+/** Another app of the browser's phone lies over this one. */
+let isAway = false
+
+/** The whole link with which another app opened this one; empty when none did, and once it is cleared. */
+export const launchArgument = (): string => link
+export const clearLaunchArgument = (): void => void (link = '')
+
+/** At each return to the app. Its start is no return. */
+export const onAppShow = shows.add
+/** The app goes to the background. */
+export const onAppHide = hides.add
+/** The back key of an Android phone. */
+export const onBackKey = backKey.add
+
+function checkFront() {
+  const isNowInFront = !isAway && !document.hidden
+  if (isNowInFront === isInFront) return
+  isInFront = isNowInFront
+  if (isInFront) shows.tell()
+  else hides.tell()
+}
+
+async function visibilityChanged() {
+  // What was allowed in the phone's settings must be known when the app shows again.
+  if (isInstalled && !document.hidden) await loadPermissions()
+  checkFront()
+}
+
+function goAway(isGone: boolean) {
+  isAway = isGone
+  checkFront()
+}
+
+export async function startApp(): Promise<void> {
+  document.addEventListener('visibilitychange', visibilityChanged)
+  if (isInstalled) {
+    const { App } = await import('@capacitor/app')
+    await App.addListener('appUrlOpen', ({ url }) => void (link = url))
+    await App.addListener('backButton', () => backKey.tell())
+    return
+  }
+  link = standIn().launchLink
+  steer({ launchLink: '' })
+  onStandInEvent((event) => {
+    if ('back' in event) backKey.tell()
+    if ('background' in event) goAway(true)
+    if ('foreground' in event) goAway(false)
+    if ('link' in event) {
+      // The other app was in front.
+      goAway(true)
+      link = event.link
+      goAway(false)
+    }
+  })
+}
+
+export async function quitApp(): Promise<void> {
+  if (!isInstalled) return (await import('./stand-in/closed')).showClosed().then(restartApp)
+  if (device().os === 'ios') return (await import('./native')).QuvanoPhone.quit()
+  return (await import('@capacitor/app')).App.exitApp()
+}
+
+/** Starts anew on the first page. */
+export const restartApp = (): void => location.replace(location.pathname + location.search)

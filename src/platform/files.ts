@@ -1,0 +1,73 @@
+import { isInstalled } from './host'
+
+export type SavedFile = { filePath: string; size: number }
+
+/** A path is an address that pictures and `fetch` take. Saved files live in this folder, in a browser in its cache under their own address. */
+const FOLDER = 'saved'
+
+async function phoneFiles() {
+  const [{ Capacitor }, { Directory, Filesystem }] = await Promise.all([import('@capacitor/core'), import('@capacitor/filesystem')])
+  return { Filesystem, temporary: Directory.Cache, lasting: Directory.Data, pathOf: Capacitor.convertFileSrc }
+}
+
+const inFull = (address: string) => new URL(address, location.href).href
+const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
+
+async function fetchFile(url: string): Promise<Response> {
+  const response = await fetch(url)
+  if (!response.ok) throw new Error(`downloadFile:fail ${response.status}`)
+  return response
+}
+
+/** Fails unless the whole file has come. */
+export async function downloadFile(url: string): Promise<string> {
+  if (!isInstalled) {
+    await (await fetchFile(url)).blob()
+    return inFull(url)
+  }
+  const { Filesystem, temporary, pathOf } = await phoneFiles()
+  const ending = /\.\w{2,4}$/.exec(new URL(inFull(url)).pathname)?.[0] ?? ''
+  const { path } = await Filesystem.downloadFile({ url, path: `${Date.now()}${Math.random()}${ending}`, directory: temporary })
+  return pathOf(path!)
+}
+
+/** Keeps a downloaded file until it is removed, and gives its lasting path. */
+export async function saveFile(path: string): Promise<string> {
+  if (!isInstalled) {
+    await (await caches.open(FOLDER)).put(path, await fetchFile(path))
+    return inFull(path)
+  }
+  const { Filesystem, temporary, lasting, pathOf } = await phoneFiles()
+  // It exists from the second file on.
+  await Filesystem.mkdir({ path: FOLDER, directory: lasting }).catch(() => {})
+  const { uri } = await Filesystem.copy({ from: nameOf(path), directory: temporary, to: `${FOLDER}/${nameOf(path)}`, toDirectory: lasting })
+  return pathOf(uri)
+}
+
+export async function savedFiles(): Promise<SavedFile[]> {
+  if (!isInstalled) {
+    const cache = await caches.open(FOLDER)
+    const files = (await cache.keys()).map(async (request) => ({ filePath: request.url, size: (await (await cache.match(request))!.blob()).size }))
+    return Promise.all(files)
+  }
+  const { Filesystem, lasting, pathOf } = await phoneFiles()
+  const { files } = await Filesystem.readdir({ path: FOLDER, directory: lasting }).catch(() => ({ files: [] }))
+  return files.map(({ uri, size }) => ({ filePath: pathOf(uri), size }))
+}
+
+export async function removeSavedFile(path: string): Promise<void> {
+  if (!isInstalled) return void (await (await caches.open(FOLDER)).delete(path))
+  const { Filesystem, lasting } = await phoneFiles()
+  await Filesystem.deleteFile({ path: `${FOLDER}/${nameOf(path)}`, directory: lasting })
+}
+
+/** The file's bytes as phones take them from a script. */
+export async function base64Of(path: string): Promise<string> {
+  const blob = await (await fetchFile(path)).blob()
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve((reader.result as string).split(',')[1] ?? '')
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(blob)
+  })
+}

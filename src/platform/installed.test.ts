@@ -1,0 +1,76 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+
+type Call = (options: Record<string, unknown>, hear: (event: unknown) => void) => unknown
+
+const tapped = { notification: { data: { title: '司機已到達', path: '/pages/order/index' } } }
+const stored = new Map([['token', '"abc"']])
+const nothing = () => ({})
+
+/** A phone's side of the bridge: what the plugins answer, by plugin and method. */
+const phone: Record<string, Record<string, Call>> = {
+  Preferences: {
+    keys: () => ({ keys: [...stored.keys()] }),
+    get: ({ key }) => ({ value: stored.get(key as string) ?? null }),
+    set: ({ key, value }) => void stored.set(key as string, value as string),
+    remove: ({ key }) => void stored.delete(key as string),
+  },
+  Device: {
+    getInfo: () => ({ operatingSystem: 'android', osVersion: '13', manufacturer: 'Maker', model: 'M1' }),
+    getId: () => ({ identifier: 'id-1' }),
+    getLanguageTag: () => ({ value: 'zh-Hant-MO' }),
+  },
+  App: { getInfo: () => ({ version: '5.2.0', build: '520' }), addListener: nothing },
+  // A tap that started the app waits for its listener.
+  PushNotifications: {
+    checkPermissions: () => ({ receive: 'granted' }),
+    addListener: ({ eventName }, hear) => eventName === 'pushNotificationActionPerformed' && hear(tapped),
+  },
+  LocalNotifications: { checkPermissions: () => ({ display: 'denied' }), addListener: nothing },
+  Camera: { checkPermissions: () => ({ camera: 'prompt', photos: 'limited' }) },
+  Geolocation: {
+    checkPermissions: () => {
+      throw new Error('Location services are not enabled.')
+    },
+    requestPermissions: () => ({ location: 'denied', coarseLocation: 'granted' }),
+    getCurrentPosition: () => ({ coords: { latitude: 22.19361, longitude: 113.54, accuracy: 8 } }),
+  },
+}
+
+beforeEach(() => {
+  const PluginHeaders = Object.entries(phone).map(([name, methods]) => ({
+    name,
+    methods: Object.keys(methods).map((method) => ({ name: method, rtype: method === 'addListener' ? 'callback' : 'promise' })),
+  }))
+  const later = () => new Promise((resolve) => setTimeout(resolve))
+  vi.stubGlobal('androidBridge', {})
+  vi.stubGlobal('Capacitor', {
+    PluginHeaders,
+    isNativePlatform: () => true,
+    nativePromise: (plugin: string, method: string, options: object) => later().then(() => phone[plugin]![method]!({ ...options }, nothing)),
+    nativeCallback(plugin: string, method: string, options: object, hear: (event: unknown) => void) {
+      void later().then(() => phone[plugin]![method]!({ ...options }, hear))
+      return 'callback'
+    },
+  })
+  vi.resetModules()
+  return () => vi.unstubAllGlobals()
+})
+
+it('on a phone everything is known before the first page, even where a plugin fails', async () => {
+  const { startPhone } = await import('./start')
+  await startPhone()
+  const { getStorage, setStorage } = await import('./storage')
+  const { systemInfo } = await import('./system')
+  const { permission } = await import('./permissions')
+  const { launchPush } = await import('./push')
+  const { getPosition } = await import('./location')
+
+  expect(getStorage('token')).toBe('abc')
+  expect(systemInfo()).toMatchObject({ platform: 'android', osVersion: '13', osLanguage: 'zh-Hant-MO', deviceId: 'id-1', appVersion: '5.2.0' })
+  expect((['notification', 'camera', 'album', 'location'] as const).map(permission)).toEqual(['denied', 'not determined', 'authorized', 'config error'])
+  expect(launchPush()).toEqual({ title: '司機已到達', content: '', path: '/pages/order/index' })
+  expect((await getPosition()).latitude).toBeCloseTo(22.19068, 4)
+  expect(permission('location')).toBe('authorized')
+  setStorage('token', 'new')
+  await vi.waitFor(() => expect(stored.get('token')).toBe('"new"'))
+})

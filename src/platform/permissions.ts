@@ -1,0 +1,88 @@
+import type { PermissionState } from '@capacitor/core'
+import { device } from './device'
+import { isInstalled } from './host'
+import { standIn, steer } from './standIn'
+import type { Permission, PermissionName } from './stand-in/phone'
+
+export type { Permission, PermissionName }
+
+type Answer = PermissionState | 'limited'
+/** How phones are asked about a permission; with `ask` the person may be asked too. */
+type Source = (ask: boolean) => Promise<Answer>
+
+const sources: Record<PermissionName, Source> = {
+  async notification(ask) {
+    const { LocalNotifications } = await import('@capacitor/local-notifications')
+    return (await (ask ? LocalNotifications.requestPermissions() : LocalNotifications.checkPermissions())).display
+  },
+  async location(ask) {
+    const { Geolocation } = await import('@capacitor/geolocation')
+    return (await (ask ? Geolocation.requestPermissions() : Geolocation.checkPermissions())).coarseLocation
+  },
+  async camera(ask) {
+    const { Camera } = await import('@capacitor/camera')
+    return (await (ask ? Camera.requestPermissions({ permissions: ['camera'] }) : Camera.checkPermissions())).camera
+  },
+  async album(ask) {
+    const { Camera } = await import('@capacitor/camera')
+    return (await (ask ? Camera.requestPermissions({ permissions: ['photos'] }) : Camera.checkPermissions())).photos
+  },
+}
+
+const meanings: Record<Answer, Permission> = {
+  granted: 'authorized',
+  limited: 'authorized',
+  prompt: 'not determined',
+  // Refused once; the phone would still ask again.
+  'prompt-with-rationale': 'denied',
+  denied: 'denied',
+}
+
+/** What the phone said last. It is asked at the start and at each return to the app. */
+const answers: Partial<Record<PermissionName, Permission>> = {}
+
+async function read(name: PermissionName, ask = false): Promise<Permission> {
+  // A phone whose location service is switched off gives no answer.
+  const answer = await sources[name](ask).then((state) => meanings[state], (): Permission => 'config error')
+  return (answers[name] = answer)
+}
+
+export async function loadPermissions(): Promise<void> {
+  if (isInstalled) await Promise.all((Object.keys(sources) as PermissionName[]).map((name) => read(name)))
+}
+
+export function permission(name: PermissionName): Permission {
+  return isInstalled ? (answers[name] ?? 'not determined') : standIn().permissions[name]
+}
+
+/** Asks the person, unless they have decided before. */
+export async function requestPermission(name: PermissionName): Promise<Permission> {
+  if (isInstalled) return read(name, true)
+  if (permission(name) === 'not determined') {
+    const { askPermission } = await import('./stand-in/permission')
+    steer({ permissions: { [name]: await askPermission(name) } })
+  }
+  return permission(name)
+}
+
+/** Whether the system lets an app read its own notification permission. */
+export const canReadNotificationPermission = (): boolean => device().os !== 'harmonyos'
+
+async function openSettings(screen: 'app' | 'notification'): Promise<boolean> {
+  if (!isInstalled) {
+    void import('./stand-in/permission').then(({ showSettings }) => showSettings())
+    return true
+  }
+  if (device().os === 'ios') {
+    const { AppLauncher } = await import('@capacitor/app-launcher')
+    return (await AppLauncher.openUrl({ url: 'app-settings:' })).completed
+  }
+  const { QuvanoPhone } = await import('./native')
+  return (await QuvanoPhone.openSettings({ screen })).opened
+}
+
+/** The app's own page in the phone's settings. */
+export const openAppSettings = () => openSettings('app')
+
+/** Resolves with false when the phone has no such page to open. */
+export const openNotificationSettings = () => openSettings('notification')

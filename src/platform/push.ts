@@ -1,0 +1,101 @@
+import { isInstalled } from './host'
+import { listeners } from './listeners'
+import { phoneFetch } from './network'
+import { permission } from './permissions'
+import { happen, onStandInEvent, standIn, steer } from './standIn'
+import type { PushPayload } from './stand-in/phone'
+
+export type { PushPayload }
+
+/** `receive`: a message came while the app ran; `click`: the person tapped one. */
+export type PushEvent = { type: 'receive' | 'click'; payload: PushPayload }
+/** The passenger whom the operator reaches on this phone. */
+export type PushRecord = { cid: string; tagVersion: string; aliasAreaCode: string; aliasPhone: string }
+
+const PUSH_SERVICE: string = import.meta.env.VITE_PUSH_URL || '/sandbox/push'
+
+const events = listeners<PushEvent>()
+let isStarting = true
+let launch: PushPayload | null = null
+let clientId: Promise<string> | undefined
+
+export const onPush = events.add
+
+/** The message whose tap started the app. It isn't reported by `onPush` as well. */
+export const launchPush = (): PushPayload | null => launch
+
+function tap(payload: PushPayload) {
+  if (isStarting) launch = payload
+  else events.tell({ type: 'click', payload })
+}
+
+const payloadOf = ({ title = '', body = '', data }: { title?: string; body?: string; data?: object }): PushPayload => ({ title, content: body, ...data })
+
+async function listenToPhone() {
+  const [{ PushNotifications }, { LocalNotifications }] = await Promise.all([import('@capacitor/push-notifications'), import('@capacitor/local-notifications')])
+  await PushNotifications.addListener('pushNotificationReceived', (message) => events.tell({ type: 'receive', payload: payloadOf(message) }))
+  await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => tap(payloadOf(notification)))
+  await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) => tap(notification.extra))
+  // Phones answer in order: a tap that started the app has been reported before these answers.
+  await Promise.all([PushNotifications.checkPermissions(), LocalNotifications.checkPermissions()])
+}
+
+function listenToStandIn() {
+  launch = standIn().launchPush
+  steer({ launchPush: null })
+  onStandInEvent((event) => {
+    if (!('push' in event)) return
+    if (!event.tapped) return events.tell({ type: 'receive', payload: event.push })
+    happen({ foreground: true })
+    tap(event.push)
+  })
+}
+
+export async function startPush(): Promise<void> {
+  if (isInstalled) await listenToPhone()
+  else listenToStandIn()
+  isStarting = false
+}
+
+async function register(): Promise<string> {
+  const { PushNotifications } = await import('@capacitor/push-notifications')
+  return new Promise((resolve, reject) => {
+    void PushNotifications.addListener('registration', ({ value }) => resolve(value))
+    void PushNotifications.addListener('registrationError', ({ error }) => reject(new Error(error)))
+    PushNotifications.register().catch(reject)
+  })
+}
+
+/** The name under which the push service knows this phone. Fails when it gives none; the next call asks again. */
+export async function pushClientId(): Promise<string> {
+  if (!isInstalled) return standIn().deviceId
+  clientId ??= register()
+  return clientId.catch((reason) => {
+    clientId = undefined
+    throw reason
+  })
+}
+
+/** Shows a notification of the app's own; a tap on it comes back as a `click`. */
+export async function notify({ title, content, payload }: { title: string; content: string; payload: PushPayload }): Promise<void> {
+  if (isInstalled) {
+    const { LocalNotifications } = await import('@capacitor/local-notifications')
+    const id = Date.now() % 2 ** 31
+    await LocalNotifications.schedule({ notifications: [{ id, title, body: content, extra: payload }] })
+  } else if (permission('notification') === 'authorized') {
+    const { showNotification } = await import('./stand-in/notification')
+    showNotification(title, content, payload)
+  }
+}
+
+/** The number on the app's icon; 0 takes it away. */
+export async function setBadge(count: number): Promise<void> {
+  if (!isInstalled) return steer({ badge: count })
+  const { QuvanoPhone } = await import('./native')
+  await QuvanoPhone.setBadge({ count })
+}
+
+/** Tells the operator's push service who uses this phone. */
+export async function registerPush(record: PushRecord): Promise<void> {
+  await phoneFetch(PUSH_SERVICE, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(record) })
+}

@@ -1,0 +1,42 @@
+import { listeners } from './listeners'
+import { newPhone, type StandInEvent, type StandInState, type Steering, steered } from './stand-in/phone'
+
+/**
+ * In a browser the app stands on a phone that is played. What it is like lies in the browser's storage;
+ * the page /sandbox/ and the tests change it, and make things happen to it, over a channel.
+ */
+const NAME = 'stand-in'
+
+type Message = { set: Steering } | StandInEvent
+
+const changes = listeners<StandInState>()
+const events = listeners<StandInEvent>()
+const newId = () => [...crypto.getRandomValues(new Uint8Array(8))].map((byte) => byte.toString(16).padStart(2, '0')).join('')
+
+let state = steered({ ...newPhone, deviceId: newId() }, JSON.parse(localStorage.getItem(NAME) ?? '{}') as Steering)
+let channel: BroadcastChannel | undefined
+
+export const standIn = (): Readonly<StandInState> => state
+export const onSteer = changes.add
+export const onStandInEvent = events.add
+
+function hear(message: Message) {
+  if (!('set' in message)) return events.tell(message)
+  state = steered(state, message.set)
+  localStorage.setItem(NAME, JSON.stringify(state))
+  changes.tell(state)
+}
+
+/** Changes the phone, for all who look at it. */
+export function steer(change: Steering): void {
+  hear({ set: change })
+  channel?.postMessage({ set: change })
+}
+
+/** Lets something happen to the phone under this app. */
+export const happen = (event: StandInEvent): void => hear(event)
+
+export function startStandIn(): void {
+  channel = new BroadcastChannel(NAME)
+  channel.onmessage = ({ data }: MessageEvent<Message>) => hear(data)
+}

@@ -1,0 +1,59 @@
+import { isInstalled } from './host'
+
+/** Everything is read into memory at the start, so that reads need no waiting on phones either. */
+const memory = new Map<string, string>()
+const PREFIX = 'quvano:'
+
+/** Keys that begin so belong to the phone's side: the app doesn't see them, and its clearing leaves them. */
+export const PHONE_KEY = 'phone.'
+
+// The plugin itself may not be what a promise resolves with: it answers to every name, "then" included.
+const plugin = () => import('@capacitor/preferences')
+
+export async function loadStorage(): Promise<void> {
+  memory.clear()
+  if (!isInstalled) {
+    for (const key of Object.keys(localStorage)) if (key.startsWith(PREFIX)) memory.set(key.slice(PREFIX.length), localStorage.getItem(key) ?? '')
+    return
+  }
+  const { Preferences } = await plugin()
+  const { keys } = await Preferences.keys()
+  await Promise.all(keys.map(async (key) => memory.set(key, (await Preferences.get({ key })).value ?? '')))
+}
+
+/** A copy of what is stored; changing it changes nothing in the storage. */
+export function getStorage<T = string>(key: string): T | undefined {
+  const text = memory.get(key)
+  if (text === undefined) return undefined
+  try {
+    return JSON.parse(text) as T
+  } catch {
+    return undefined
+  }
+}
+
+export function setStorage(key: string, value: unknown): void {
+  const text = JSON.stringify(value ?? null)
+  memory.set(key, text)
+  if (isInstalled) void plugin().then(({ Preferences }) => Preferences.set({ key, value: text }))
+  else writeToBrowser(key, text)
+}
+
+function writeToBrowser(key: string, text: string) {
+  try {
+    localStorage.setItem(PREFIX + key, text)
+  } catch {
+    // The storage is full: the value lives until the app closes, and the older one must not come back then.
+    localStorage.removeItem(PREFIX + key)
+  }
+}
+
+export function removeStorage(key: string): void {
+  memory.delete(key)
+  if (isInstalled) void plugin().then(({ Preferences }) => Preferences.remove({ key }))
+  else localStorage.removeItem(PREFIX + key)
+}
+
+export const storageKeys = (): string[] => [...memory.keys()].filter((key) => !key.startsWith(PHONE_KEY))
+
+export const clearStorage = (): void => storageKeys().forEach(removeStorage)

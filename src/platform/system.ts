@@ -1,0 +1,86 @@
+import { version } from '../../package.json'
+import { device } from './device'
+import { isInstalled } from './host'
+import { appLocale } from './language'
+import { onSteer, standIn } from './standIn'
+import type { StandInState } from './stand-in/phone'
+
+/** In a wide browser window the app stands in a frame as wide as a phone. */
+const FRAME = 430
+const [, browserName = '', browserVersion = ''] = /.*(Firefox|Chrome|AppleWebKit)\/([\d.]+)/.exec(navigator.userAgent) ?? []
+
+export type SystemInfo = {
+  platform: StandInState['os']
+  osName: StandInState['os']
+  osVersion: string
+  osLanguage: string
+  /** The app's frame, in px. */
+  windowWidth: number
+  windowHeight: number
+  screenWidth: number
+  screenHeight: number
+  pixelRatio: number
+  statusBarHeight: number
+  safeAreaInsets: { top: number; right: number; bottom: number; left: number }
+  deviceId: string
+  deviceBrand: string
+  deviceModel: string
+  deviceType: 'phone'
+  appVersion: string
+  appVersionCode: string
+  appWgtVersion: string
+  appLanguage: string
+  browserName: string
+  browserVersion: string
+  brand: string
+  system: string
+}
+
+const inset = (end: 'top' | 'bottom') => parseFloat(getComputedStyle(document.documentElement).getPropertyValue(`--safe-${end}`)) || 0
+
+export function systemInfo(): SystemInfo {
+  const { os, osVersion, language, deviceId, brand, model, appVersion, appBuild } = device()
+  const windowWidth = isInstalled ? innerWidth : Math.min(innerWidth, FRAME)
+  return {
+    platform: os,
+    osName: os,
+    osVersion,
+    osLanguage: language,
+    windowWidth,
+    windowHeight: innerHeight,
+    screenWidth: isInstalled ? screen.width : windowWidth,
+    screenHeight: isInstalled ? screen.height : innerHeight,
+    pixelRatio: devicePixelRatio,
+    // Measured only where they are read: measuring makes the browser finish its styles.
+    get statusBarHeight() {
+      return inset('top')
+    },
+    get safeAreaInsets() {
+      return { top: inset('top'), right: 0, bottom: inset('bottom'), left: 0 }
+    },
+    deviceId,
+    deviceBrand: brand,
+    deviceModel: model,
+    deviceType: 'phone',
+    appVersion,
+    appVersionCode: appBuild,
+    appWgtVersion: version,
+    appLanguage: appLocale(),
+    browserName,
+    browserVersion,
+    brand,
+    system: `${os} ${osVersion}`,
+  }
+}
+
+/** Styles read --safe-top and --safe-bottom: what the phone itself draws over the app's ends. */
+export function followInsets(): void {
+  const { style } = document.documentElement
+  const follow = () => {
+    const { top, bottom } = standIn().insets
+    style.setProperty('--safe-top', isInstalled ? 'env(safe-area-inset-top, 0px)' : `${top}px`)
+    style.setProperty('--safe-bottom', isInstalled ? 'env(safe-area-inset-bottom, 0px)' : `${bottom}px`)
+  }
+  follow()
+  onSteer(follow)
+}

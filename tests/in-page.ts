@@ -1,0 +1,24 @@
+import { createApp, defineComponent } from 'vue'
+import { Page, pageKey } from '@/shell/page'
+import { routes } from '@/shell/routes'
+import { surfaceKey } from '@/shell/surface'
+
+/** Runs a composable in a component of a page that shows. The page is hidden, shown and closed as the shell does it. */
+export function inPage<Result>(use: () => Result) {
+  const page = new Page(routes[0]!.path, routes[0]!)
+  page.show()
+  let result!: Result
+  const component = defineComponent({
+    setup() {
+      result = use()
+      return () => null
+    },
+  })
+  const app = createApp(component).provide(pageKey, page).provide(surfaceKey, page)
+  app.mount(document.createElement('div'))
+  const close = () => {
+    page.close()
+    app.unmount()
+  }
+  return { result, page, close }
+}

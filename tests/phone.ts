@@ -1,0 +1,41 @@
+import type { Page } from '@playwright/test'
+import type { StandInEvent, Steering } from '../src/platform/stand-in/phone'
+
+type Change = { set: Steering; id: string }
+
+/** Runs in the page. What happens before the app has started finds the change in the storage, a running app hears it. */
+function applyOnce({ set, id }: Change) {
+  const isApplied = !location.protocol.startsWith('http') || sessionStorage.getItem(id)
+  if (isApplied) return
+  sessionStorage.setItem(id, 'applied')
+  const phone: Record<string, unknown> = JSON.parse(localStorage.getItem('stand-in') ?? '{}')
+  for (const [name, value] of Object.entries(set)) {
+    const isGroup = name === 'permissions' || name === 'insets'
+    phone[name] = isGroup ? { ...(phone[name] as object), ...(value as object) } : value
+  }
+  localStorage.setItem('stand-in', JSON.stringify(phone))
+  const channel = new BroadcastChannel('stand-in')
+  channel.postMessage({ set })
+  channel.close()
+}
+
+/** Changes the phone under the app, before its first page opens or while it runs. */
+export async function steerPhone(page: Page, set: Steering): Promise<void> {
+  const change = { set, id: `steering ${crypto.randomUUID()}` }
+  if (page.url().startsWith('http')) await page.evaluate(applyOnce, change)
+  else await page.addInitScript(applyOnce, change)
+}
+
+/** Lets something happen to the phone while the app runs: a push message, a link, the way to the background and back, the back key. */
+export async function tellPhone(page: Page, event: StandInEvent): Promise<void> {
+  await page.evaluate((message) => {
+    const channel = new BroadcastChannel('stand-in')
+    channel.postMessage(message)
+    channel.close()
+  }, event)
+}
+
+/** Taps a button of the phone's own dialog by its name in the code, which is the same in all languages: `allow`, `refuse`, `done`, `cancel`, `back` … */
+export async function answerPhone(page: Page, choice: string): Promise<void> {
+  await page.locator(`stand-in-phone dialog button[value="${choice}"]`).click()
+}
