@@ -1,0 +1,5 @@
+/** The code in what was typed, pasted or suggested by the phone; a whole message may stand around it. */
+export function codeIn(text: string, length: number): string {
+  const whole = new RegExp(`(?<!\\d)\\d{${length}}(?!\\d)`).exec(text)?.[0]
+  return whole ?? text.replace(/\D/g, '').slice(0, length)
+}

@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { digitsOf, groupedPhone, spacedPhone } from './phoneText'
+
+test.each([
+  ['66881234', '668 8123 4'],
+  ['13800138000', '138 0013 8000'],
+  ['6688123', '668 8123'],
+  ['668812', '668812'],
+])('%s is where the code went: %s', (phone, text) => expect(spacedPhone(phone)).toBe(text))
+
+test.each([
+  ['00853', '6688 1234', '6688 1234'],
+  ['00853', '66-88', '6688'],
+  ['0086', '138 0013 8000 99', '138 0013 8000'],
+  ['0086', '1380', '138 0'],
+])('in %s "%s" is shown as "%s"', (areaCode, typed, shown) => expect(groupedPhone(digitsOf(typed), areaCode)).toBe(shown))

@@ -1,0 +1,41 @@
+import { handleBackPath } from '@/common/util/navigation'
+import { hideLoading, showLoading, success } from '@/common/util/toast'
+import { useDelay } from '@/common/use/useDelay'
+import { t } from '@/locale'
+import { getStorage, setStorage } from '@/platform/storage'
+import { reLaunch } from '@/shell/navigation'
+import { homePath } from '@/shell/routes'
+import { useStore } from '@/store'
+
+/** Where to go once signed in; the sign-in page keeps it here for the pages that follow. */
+export const BACK_URL_KEY = 'qvs_loginBackUrl'
+
+/** The token is here, but the passenger's record couldn't be loaded yet. */
+export const isHalfSignedIn = () => Boolean(getStorage('token') && !getStorage('userInfo'))
+
+/** What ends every successful sign-in. */
+export function useFinishSignIn() {
+  const store = useStore()
+  const delay = useDelay()
+
+  /** Loads the passenger's record and goes back to where the passenger was. Fails when the record can't be had; then call it again. */
+  async function goOn() {
+    showLoading()
+    const user = await store.getUser(true).finally(hideLoading)
+    setStorage('userInfo', user)
+    await delay(200)
+    const backUrl = getStorage(BACK_URL_KEY)
+    await (backUrl ? handleBackPath(backUrl) : reLaunch(homePath))
+  }
+
+  async function finish(token: string) {
+    success(t('login.tip.loginSuccess'))
+    // Nothing of an earlier passenger may stay beside the new token.
+    store.signOut()
+    setStorage('token', token)
+    await store.setLogin(true)
+    await goOn()
+  }
+
+  return { finish, goOn }
+}

@@ -1,0 +1,43 @@
+import type { Page } from '@playwright/test'
+
+type Passenger = { phone?: string; phoneAreaCode?: string; name?: string }
+
+/** Runs in the page; once, so that a test can sign out and reload. */
+function keepOnce({ token, user }: { token: string; user: object }) {
+  const isForApp = location.protocol.startsWith('http') && window.top === window && !sessionStorage.getItem(token)
+  if (!isForApp) return
+  sessionStorage.setItem(token, 'kept')
+  localStorage.setItem('quvano:token', JSON.stringify(token))
+  localStorage.setItem('quvano:userInfo', JSON.stringify(user))
+}
+
+/** Signs a passenger in without the way through the app. Call it before the first `goto`; later it opens the page anew. */
+export async function signIn(page: Page, passenger: Passenger = {}): Promise<void> {
+  const answer = await page.request.post('/sandbox/sign-in', { data: passenger })
+  const { data } = await answer.json()
+  if (page.url().startsWith('http')) {
+    await page.evaluate(keepOnce, data)
+    await page.reload()
+  } else await page.addInitScript(keepOnce, data)
+}
+
+/** Drags the piece of the puzzle that is open into its gap. */
+export async function solvePuzzle(page: Page, { phone = '66881234', phoneAreaCode = '00853' }: Passenger = {}): Promise<void> {
+  const handle = page.locator('.swipe-track-handle')
+  const picture = page.locator('.picture-verificat-ground')
+  // Waits until the puzzle has come to rest.
+  await handle.hover()
+  const { data: gap } = await (await page.request.get(`/sandbox/gap/${phoneAreaCode}${phone}`)).json()
+  const { width } = (await picture.boundingBox())!
+  const pixels = await picture.evaluate((image: HTMLImageElement) => image.naturalWidth)
+  const grip = (await handle.boundingBox())!
+  await page.mouse.down()
+  await page.mouse.move(grip.x + grip.width / 2 + (gap * width) / pixels, grip.y, { steps: 5 })
+  await page.mouse.up()
+}
+
+/** The code in the newest SMS. */
+export async function smsCode(page: Page): Promise<string> {
+  const { data } = await (await page.request.get('/sandbox/sms')).json()
+  return data[0].code
+}

@@ -1,0 +1,155 @@
+import { type Page, expect, test } from '@playwright/test'
+import { signIn, smsCode, solvePuzzle } from './passenger'
+import { answerPhone, steerPhone, tellPhone } from './phone'
+
+const SIGN_IN = '/#/pages/login/index'
+
+test.beforeEach(async ({ context, baseURL }) => {
+  await context.addCookies([{ name: 'world', value: crypto.randomUUID(), url: baseURL! }])
+})
+
+const onTop = (page: Page, path: string) => expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
+const isHome = (page: Page) => onTop(page, '/pages/travel/index')
+const fault = (page: Page, data: object) => page.request.post('/sandbox/faults', { data })
+const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(`quvano:${name}`), key)
+const smsCount = async (page: Page) => (await (await page.request.get('/sandbox/sms')).json()).data.length
+
+/** The keypad is up without a tap. */
+async function typeCode(page: Page, code: string) {
+  await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toBeFocused()
+  await page.keyboard.type(code)
+}
+
+async function askForCode(page: Page) {
+  await page.getByPlaceholder('請輸入手機號碼').fill('66881234')
+  await page.getByLabel('我已閱讀並同意').check()
+  await page.getByRole('button', { name: '下一步' }).click()
+  await solvePuzzle(page)
+  await onTop(page, '/pages/login/code')
+}
+
+test('a new passenger is back on the page that asked for a sign-in, its text as it was', async ({ page }) => {
+  await page.goto('/#/pages/login/bindPhone')
+  const asking = page.locator('[data-path="/pages/login/bindPhone"]')
+  await asking.getByRole('textbox').fill('63001122')
+  await page.evaluate(() => (location.hash = '/pages/login/index?url=%2Fpages%2Flogin%2FbindPhone'))
+  await onTop(page, '/pages/login/index')
+  await expect(page.getByRole('textbox')).toBeFocused()
+  await page.keyboard.type('66881234')
+  await page.getByRole('button', { name: '下一步' }).click()
+  await page.getByRole('button', { name: '同意並登錄' }).click()
+  await solvePuzzle(page)
+  await onTop(page, '/pages/login/code')
+  await typeCode(page, await smsCode(page))
+  await onTop(page, '/pages/login/bindPhone')
+  await expect(asking.getByRole('textbox')).toHaveValue('6300 1122')
+  expect(await stored(page, 'userInfo')).toContain('66881234')
+})
+
+test('a wrong code empties the boxes; a lost passenger record is loaded by the next tap', async ({ page }) => {
+  await page.goto(SIGN_IN)
+  await askForCode(page)
+  const code = await smsCode(page)
+  const boxes = page.getByRole('textbox', { name: '請輸入驗證碼' })
+  await typeCode(page, code === '0000' ? '1111' : '0000')
+  await expect(page.getByText('驗證碼錯誤')).toBeVisible()
+  await expect(boxes).toHaveAttribute('aria-invalid', 'true')
+
+  await fault(page, { path: 'customer/getInfo', kind: 'status', times: 1 })
+  await typeCode(page, code)
+  await page.getByRole('button', { name: '重試' }).click()
+  await isHome(page)
+  expect(await smsCount(page)).toBe(1)
+})
+
+test('the minute before another code runs on while the SMS app is in front', async ({ page }) => {
+  await page.clock.install()
+  await page.goto(SIGN_IN)
+  await askForCode(page)
+  const again = page.getByRole('button', { name: '重新獲取驗證碼' })
+  await expect(page.getByText('秒後重新獲取驗證碼')).toBeVisible()
+  await tellPhone(page, { background: true })
+  await page.clock.fastForward(61_000)
+  await expect(again).toBeHidden()
+  await tellPhone(page, { foreground: true })
+  await again.click()
+  await solvePuzzle(page)
+  await expect(again).toBeHidden()
+  // As the phone's suggestion does: all digits at once.
+  await page.keyboard.insertText(await smsCode(page))
+  await isHome(page)
+})
+
+test('WeChat asks for a number once; the phone’s back key closes the puzzle first', async ({ page }) => {
+  await page.goto(SIGN_IN)
+  await page.getByRole('button', { name: '微信登錄' }).click()
+  await page.getByRole('button', { name: '同意並登錄' }).click()
+  await answerPhone(page, 'allow')
+  await onTop(page, '/pages/login/bindPhone')
+  const number = page.locator('.page-frame:visible').getByRole('textbox')
+  await number.fill('66881234')
+  await page.getByRole('button', { name: '下一步' }).click()
+  const puzzle = page.getByRole('dialog', { name: '安全驗證' })
+  await expect(puzzle).toBeVisible()
+  await tellPhone(page, { back: true })
+  await expect(puzzle).toBeHidden()
+  await expect(number).toHaveValue('6688 1234')
+  await page.getByRole('button', { name: '下一步' }).click()
+  await solvePuzzle(page)
+  await onTop(page, '/pages/login/code')
+  await typeCode(page, await smsCode(page))
+  await isHome(page)
+
+  await page.goto(SIGN_IN)
+  await page.getByLabel('我已閱讀並同意').check()
+  await page.getByRole('button', { name: '微信登錄' }).click()
+  await answerPhone(page, 'allow')
+  await isHome(page)
+})
+
+test('an iPhone offers what the server’s switch allows', async ({ page }) => {
+  await steerPhone(page, { os: 'ios', osVersion: '17.2' })
+  await page.request.put('/sandbox/app-config', { data: { 'close.ios.wechat': '1' } })
+  await page.goto(SIGN_IN)
+  await expect(page.getByRole('button', { name: 'Apple 登錄' })).toBeVisible()
+  await page.request.put('/sandbox/app-config', { data: { 'close.ios.wechat': '0' } })
+  await page.reload()
+  await expect(page.getByRole('button', { name: '微信登錄' })).toBeHidden()
+})
+
+test('a dead token leads to the sign-in page, and from there home', async ({ page }) => {
+  await signIn(page)
+  await fault(page, { path: 'getConfig', kind: 'reply', reply: { code: 401, msg: '登錄狀態已過期' }, times: 1 })
+  await page.goto('/#/pages/login/selectAreaCode')
+  await onTop(page, '/pages/login/index')
+  expect(await stored(page, 'token')).toBeNull()
+  await askForCode(page)
+  await typeCode(page, await smsCode(page))
+  await isHome(page)
+})
+
+test('the whole way with a keyboard alone; two quick releases send one SMS', async ({ page }) => {
+  await page.goto(SIGN_IN)
+  await expect(page.getByRole('textbox')).toBeFocused()
+  await page.keyboard.type('66881234')
+  await page.keyboard.press('Enter')
+  const agree = page.getByRole('button', { name: '同意並登錄' })
+  for (let i = 0; i < 6 && !(await agree.evaluate((button) => button === document.activeElement)); i++) await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+
+  const slider = page.getByRole('slider', { name: '拖動下方滑塊完成拼圖' })
+  for (let i = 0; i < 6 && !(await slider.evaluate((input) => input === document.activeElement)); i++) await page.keyboard.press('Tab')
+  const { data: gap } = await (await page.request.get('/sandbox/gap/0085366881234')).json()
+  const { width } = (await page.locator('.picture-verificat-ground').boundingBox())!
+  const aim = (gap * width) / 600
+  while (Number(await slider.inputValue()) < aim) await page.keyboard.press('ArrowRight')
+  const sent: string[] = []
+  page.on('request', (request) => request.url().endsWith('/sendCaptcha') && sent.push(request.url()))
+  await fault(page, { path: 'sendCaptcha', kind: 'slow', delay: 500 })
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Enter')
+  await onTop(page, '/pages/login/code')
+  expect(sent).toHaveLength(1)
+  await typeCode(page, await smsCode(page))
+  await isHome(page)
+})
