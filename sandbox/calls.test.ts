@@ -1,0 +1,42 @@
+import { expect, it, vi } from 'vitest'
+import { type RequestOptions, request } from '@/common/request'
+import { requestWithCallbacks } from '@/common/api/callback'
+import { apiNeeds } from '@/common/api/needs'
+import { sandbox } from './index'
+
+vi.mock('@/common/request', () => ({ request: vi.fn(async () => ({})) }))
+
+const families = import.meta.glob<Record<string, unknown>>(['../src/common/api/*.ts', '!**/*.test.ts', '!**/{call,index,md5,needs,registry}.ts'], {
+  eager: true,
+})
+const PREFIX = { tolvik_admin_url: '/prod-api', tolvik_url: '/tolvik-api', amap_url: '/amap-api', tencent_url: '/tencent-api' }
+
+/** Stands for an id, a query and a body alike. */
+const anything = new Proxy({ id: '1' }, { get: (_, name) => (name === Symbol.toPrimitive ? () => '1' : '1') })
+
+async function sentBy(call: unknown): Promise<RequestOptions | undefined> {
+  vi.mocked(request).mockClear()
+  if (typeof call === 'function' && call !== requestWithCallbacks) await call(anything, anything)
+  return vi.mocked(request).mock.lastCall?.[0]
+}
+
+async function isKnown({ method, url, custom }: RequestOptions): Promise<boolean> {
+  const path = PREFIX[(custom?.apiHostKey || 'tolvik_admin_url') as keyof typeof PREFIX] + url
+  const headers = { 'content-type': 'application/json', cookie: 'world=calls' }
+  const answer = await sandbox.request(path, { method, headers, body: method === 'GET' ? undefined : '{}' })
+  return answer.status !== 404
+}
+
+it('answers every call of the app', async () => {
+  apiNeeds.isLogin = () => true
+  const unknown: string[] = []
+  let count = 0
+  for (const call of Object.values(families).flatMap((family) => Object.values(family))) {
+    const sent = await sentBy(call)
+    if (!sent) continue
+    count++
+    if (!(await isKnown(sent))) unknown.push(`${sent.method} ${sent.url}`)
+  }
+  expect(unknown).toEqual([])
+  expect(count).toBeGreaterThan(200)
+})

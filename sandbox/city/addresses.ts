@@ -1,0 +1,94 @@
+import { Converter } from 'opencc-js/t2cn'
+import { nearestRoad } from '../streets'
+import { type Name, cityOutline } from './outline'
+import { PLACES, PLACE_KINDS, REGIONS } from './places'
+import { type LngLat, distance, toLngLat, toSpot } from './plane'
+
+type Region = keyof typeof REGIONS
+export type Address = { id: string; name: Name; region: (typeof REGIONS)[Region]; type: string; point: LngLat }
+
+/** Metres. */
+const STREET_WITHIN = 200
+const ROADSIDE_WITHIN = 250
+const NEIGHBOURS_WITHIN = 500
+const METRES_A_HOUSE = 12
+
+const apart = (one: LngLat, other: LngLat) => distance(toSpot(one), toSpot(other))
+const byDistanceTo = (point: LngLat) => (one: Address, other: Address) => apart(one.point, point) - apart(other.point, point)
+
+function readPlaces(): Address[] {
+  const entries = Object.entries(PLACES).flatMap(([region, list]) => list.map((entry) => ({ region: REGIONS[region as Region], entry })))
+  return entries.map(({ region, entry: [hant, en, longitude, latitude, kind] }, index) => ({
+    id: `P${1000 + index}`,
+    name: { hant, en },
+    region,
+    type: PLACE_KINDS[kind],
+    point: [longitude, latitude],
+  }))
+}
+
+let places: Address[] | undefined
+const allPlaces = () => (places ??= readPlaces())
+const nearestPlaces = (point: LngLat) => allPlaces().toSorted(byDistanceTo(point))
+
+function readStreets(): Address[] {
+  const named = cityOutline().roads.filter((road) => road.name)
+  return named.map(({ name, line }, index) => {
+    const point = toLngLat(line[line.length >> 1]!)
+    return { id: `R${1000 + index}`, name: name!, region: nearestPlaces(point)[0]!.region, type: PLACE_KINDS.address, point }
+  })
+}
+
+let streets: Address[] | undefined
+const allStreets = () => (streets ??= readStreets())
+
+/** A house on a street that has a name; elsewhere the roadside by the nearest place. */
+function roadside(point: LngLat, neighbour: Address): Address | undefined {
+  const road = nearestRoad(point)
+  if (road.distance > ROADSIDE_WITHIN || apart(neighbour.point, point) > NEIGHBOURS_WITHIN) return undefined
+  const { x, y } = toSpot(road.point)
+  const number = 1 + Math.round((Math.abs(x) + Math.abs(y)) / METRES_A_HOUSE)
+  const isBridge = road.name?.hant.endsWith('橋')
+  const house = road.name && { hant: `${road.name.hant}${number}號`, en: `${number} ${road.name.en}` }
+  const beside = { hant: `${neighbour.name.hant}旁`, en: `Next to ${neighbour.name.en}` }
+  const name = (isBridge ? road.name : house) ?? beside
+  return { id: `D${Math.round(x)}.${Math.round(y)}`, name, region: neighbour.region, type: PLACE_KINDS.address, point: road.point }
+}
+
+/** The street on which an address lies, where it has a name. */
+export function streetOf({ point }: Address): Name | undefined {
+  const road = nearestRoad(point)
+  return road.distance < STREET_WITHIN ? road.name : undefined
+}
+
+/** Three to five addresses, the nearest first. */
+export function addressesAround(point: LngLat): Address[] {
+  const near = nearestPlaces(point)
+  const house = roadside(point, near[0]!)
+  const known = near.slice(0, 4).filter((place, index) => index < 3 || apart(place.point, point) < NEIGHBOURS_WITHIN)
+  return (house ? [house, ...known] : known).sort(byDistanceTo(point))
+}
+
+export const isInMacau = (address: Address) => address.region.adcode.startsWith('82')
+/** A search names its region by code or name. */
+export const isMacauRegion = (region: string) => /^82|澳[門门]|macau/i.test(region)
+
+export const distanceTo = (point: LngLat, address: Address) => apart(point, address.point)
+
+const toSimplified = Converter({ from: 'hk', to: 'cn' })
+/** Any script, any case, with or without accents. */
+const plain = (text: string) => toSimplified(text).toLowerCase().normalize('NFD').replace(/\p{M}/gu, '').trim()
+
+/** Addresses whose name holds the keyword; those that begin with it come first. */
+export function findAddresses(keyword: string): Address[] {
+  const wanted = plain(keyword)
+  if (!wanted) return []
+  const found = [...allPlaces(), ...allStreets()].map((address) => {
+    const indexes = [address.name.hant, address.name.en].map((text) => plain(text).indexOf(wanted))
+    return { address, index: Math.min(...indexes.filter((index) => index >= 0)) }
+  })
+  return found
+    .filter(({ index }) => Number.isFinite(index))
+    .sort((one, other) => one.index - other.index)
+    .map(({ address }) => address)
+}

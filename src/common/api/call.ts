@@ -1,0 +1,75 @@
+import { type ApiResponse, type Custom, request } from '@/common/request'
+
+export type Id = number | string
+/** Codes and amounts that come as a number or as its text. */
+export type Value = number | string
+
+/** A paged list comes as `rows` and `total` beside `code`, every other answer in `data`. */
+export type Page<Row> = { rows: Row[]; total: number }
+export type PageQuery = { pageNum: number; pageSize: number }
+
+type Reply<Answer> = [Answer] extends [Page<infer Row>] ? Omit<ApiResponse, keyof Page<Row>> & Page<Row> : ApiResponse<Answer>
+type Shape = (...input: never[]) => unknown
+export type Call<Form extends Shape> = (...input: Parameters<Form>) => Promise<Reply<ReturnType<Form>>>
+
+export type LineOptions = Partial<Omit<Custom, 'loading'>> & {
+  loading?: 'always' | 'firstPage'
+  /** Says JSON although there is no body to send. */
+  json?: boolean
+  header?: Record<string, string>
+}
+
+const JSON_TYPE = { 'content-type': 'application/json' }
+
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
+
+/** "." and ".." would climb to another path even when encoded. */
+function segmentOf(value: unknown): string {
+  const text = String(value ?? '')
+  if (text === '.' || text === '..') throw new Error(`"${text}" can't stand in a path`)
+  return encodeURIComponent(text)
+}
+
+function line(method: 'GET' | 'POST' | 'PUT' | 'DELETE', path: string, { loading, json, header, ...options }: LineOptions = {}) {
+  return async (...input: unknown[]) => {
+    const url = path.replace(/:(\w+)/g, (_, name: string) => segmentOf(isRecord(input[0]) ? input[0][name] : input.shift()))
+    const sent = input[0] as { pageNum?: number } | undefined
+    // A POST without an id says what it wants in its body, be it empty.
+    const emptyBody = method === 'POST' && !path.includes(':') ? {} : undefined
+    const body = method === 'GET' ? undefined : (sent ?? emptyBody)
+    const isLoading = loading === 'always' || (loading === 'firstPage' && sent?.pageNum === 1)
+    return request<unknown, never>({
+      method,
+      url,
+      query: method === 'GET' ? sent : undefined,
+      body,
+      header: (json ?? body !== undefined) ? { ...JSON_TYPE, ...header } : header,
+      custom: { ...options, loading: isLoading ? 1 : 0 },
+    })
+  }
+}
+
+/**
+ * A line of the table: `get<(id: Id, query?: {…}) => Answer>('/app/…/:id', options)`.
+ * Each `:name` in the path takes an argument, or the field of that name where an object comes first.
+ * The next argument is the query of a GET and the JSON body of the others.
+ */
+// @__NO_SIDE_EFFECTS__
+export function get<Form extends Shape>(path: string, options?: LineOptions): Call<Form> {
+  return line('GET', path, options)
+}
+
+// @__NO_SIDE_EFFECTS__
+export function post<Form extends Shape>(path: string, options?: LineOptions): Call<Form> {
+  return line('POST', path, options)
+}
+
+// @__NO_SIDE_EFFECTS__
+export function put<Form extends Shape>(path: string, options?: LineOptions): Call<Form> {
+  return line('PUT', path, options)
+}
+
+// @__NO_SIDE_EFFECTS__
+export function del<Form extends Shape>(path: string, options?: LineOptions): Call<Form> {
+  return line('DELETE', path, options)
+}

@@ -1,0 +1,16 @@
+import { getCommonHeader } from '@/common/env'
+import { get, type Id, post } from './call'
+import { apiNeeds } from './needs'
+
+const addLog = post<(body: object) => void>('/app/customerLog/add')
+const addShareLog = post<(body: object) => void>('/app/sysBizShareLog/add')
+const addOpenLog = post<(body: object) => void>('/app/bizLifeMaterialDistributorOpenLog/add')
+
+/** `pageType` is a code of LOG_PAGE; a page that has none isn't logged. */
+export function addCustomerLog(pageType: string | undefined, operType: 'view' | 'click') {
+  if (apiNeeds.isLogin() && pageType) return addLog({ pageType, operType, ...getCommonHeader() })
+}
+
+export const travelShareLog = (bizType: string, orderNo: string) => addShareLog({ bizType, orderNo, ...getCommonHeader() })
+export const lifeMaterialDistributorOpenLogAdd = (businessId: Id, distributorId: Id) => addOpenLog({ businessId, distributorId, ...getCommonHeader() })
+export const searchKeyLog = get<(keywordId: Id) => void>('/app/life/common/searchKeyNumAdd/:keywordId')

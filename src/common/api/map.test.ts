@@ -1,0 +1,52 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { request } from '@/common/request'
+import { mapDriver, mapGeocode, mapInputtips } from './map'
+import { apiNeeds } from './needs'
+
+const language = vi.hoisted(() => ({ value: 'zh-Hant' }))
+vi.mock('@/common/request', () => ({ request: vi.fn(async () => ({ info: 'OK' })) }))
+vi.mock('@/locale', () => ({ locale: language }))
+
+beforeEach(() => {
+  vi.mocked(request).mockClear()
+  language.value = 'zh-Hant'
+  apiNeeds.mapKey = async () => ({ keyValue: 'K' })
+  apiNeeds.signingKey = async () => 'TESTSK'
+})
+
+const lastUrl = () => vi.mocked(request).mock.lastCall![0].url
+
+it('asks AMap in the language of the app', async () => {
+  await mapGeocode(113.5, '22.1')
+  expect(lastUrl()).toBe('/v3/geocode/regeo?key=K&location=113.5%2C22.1&extensions=all&roadlevel=1&radius=200&language=zh_ch')
+  expect(request).toHaveBeenCalledWith(expect.objectContaining({ custom: { apiHostKey: 'amap_url', mapKey: 'K', mapApiType: 'mapLBSkey' } }))
+  language.value = 'en'
+  await mapInputtips({ keywords: 'A&B', city: '820000' })
+  expect(lastUrl()).toBe('/v3/assistant/inputtips?key=K&keywords=A%26B&datatype=all&language=en&city=820000&citylimit=true')
+  await mapDriver('113.5,22.1', '113.6,22.2')
+  expect(lastUrl()).toBe('/v3/direction/driving?key=K&origin=113.5%2C22.1&destination=113.6%2C22.2&extensions=all')
+})
+
+it.each([
+  ['zh-Hant', '氹仔碼頭', undefined, 'keyword=%E6%B0%B9%E4%BB%94%E7%A2%BC%E9%A0%AD&language=cn&sig=929d74072c870016a4d703e0315cacf8'],
+  ['en', 'A&B 1#', '澳門', 'keyword=A%26B%201%23&language=en&region=%E6%BE%B3%E9%96%80&region_fix=1&sig=b1eebf289fd36bd3720bbb7794a0474b'],
+])('signs for Tencent what was typed, and sends it encoded (%s)', async (locale, keywords, city, query) => {
+  language.value = locale
+  apiNeeds.mapKey = async () => ({ keyValue: 'TESTKEY', mapType: 'Tencent' })
+  await mapInputtips({ keywords, city })
+  expect(lastUrl()).toBe(`/ws/place/v1/suggestion?key=TESTKEY&${query}`)
+  const custom = { apiHostKey: 'tencent_url', mapKey: 'TESTKEY', mapApiType: 'mapSearchKey', loading: 1 }
+  expect(request).toHaveBeenCalledWith(expect.objectContaining({ custom }))
+})
+
+it.each(['去橫琴口岸', '横琴'])('knows the Hengqin crossing without asking (%s)', async (keywords) => {
+  const { tips } = await mapInputtips({ keywords, city: '820000' })
+  expect(tips).toMatchObject([{ name: '横琴口岸', adcode: '440402', location: '113.551088,22.138715' }])
+  expect(request).not.toHaveBeenCalled()
+})
+
+it('asks with its own key when the back end lends none', async () => {
+  apiNeeds.mapKey = () => Promise.reject(new Error('offline'))
+  await mapInputtips({ keywords: '氹仔' })
+  expect(lastUrl()).toContain(`/v3/assistant/inputtips?key=${import.meta.env.VITE_MAP_SEARCH_KEY}&`)
+})

@@ -1,0 +1,94 @@
+import { type Custom, request } from '@/common/request'
+import { locale } from '@/locale'
+import type { Value } from './call'
+import { md5 } from './md5'
+import { type MapKeyKind, type MapKeyRecord, apiNeeds } from './needs'
+
+/** A longitude and a latitude, joined by a comma. */
+type Point = string
+/** What the service doesn't know comes as an empty list. */
+type Known<Text> = Text | []
+
+export type MapPoi = { id: string; name: string; type: string; address: Known<string>; distance: string; location: Point }
+export type MapTip = { id: Known<string>; name: string; district: Known<string>; adcode: Known<string>; location: Known<Point>; address: Known<string> }
+export type MapPath = { distance: string; duration: string; steps: { polyline: string }[] }
+
+type MapAnswer<Found> = { info: string; infocode?: string } & Found
+export type MapAddress = MapAnswer<{ regeocode: { pois: MapPoi[]; addressComponent: { adcode: string; city: Known<string> } } }>
+export type MapTips = MapAnswer<{ tips: MapTip[] }>
+export type MapRoute = MapAnswer<{ route: { paths: MapPath[] } }>
+
+const SUGGESTION_PATH = '/ws/place/v1/suggestion'
+const HENGQIN = /[横橫]琴/
+
+const { VITE_MAP_LBS_KEY = '', VITE_MAP_SEARCH_KEY = '', VITE_TENCENT_SIGNING_KEY = '' } = import.meta.env
+const fallbackKeys = { mapLBSkey: VITE_MAP_LBS_KEY, mapSearchKey: VITE_MAP_SEARCH_KEY }
+
+const keyOf = async (kind: MapKeyKind): Promise<MapKeyRecord> =>
+  (await apiNeeds.mapKey(kind).catch(() => undefined)) ?? { keyValue: fallbackKeys[kind] }
+
+const signingKey = async (): Promise<string> => (await apiNeeds.signingKey().catch(() => '')) || VITE_TENCENT_SIGNING_KEY
+
+/** Parts that are undefined are left out. */
+function queryOf(parts: Record<string, Value | undefined>, write: (value: Value) => string = encodeURIComponent): string {
+  const known = Object.entries(parts).filter((part): part is [string, Value] => part[1] !== undefined)
+  return known.map(([name, value]) => `${name}=${write(value)}`).join('&')
+}
+
+function ask<Answer>(url: string, apiHostKey: 'amap_url' | 'tencent_url', mapApiType: MapKeyKind, mapKey: string, options: Partial<Custom> = {}) {
+  return request<unknown, Answer>({ method: 'GET', url, custom: { apiHostKey, mapApiType, mapKey, ...options } })
+}
+
+/** The border crossing lies outside every region that is searched. */
+const hengqinTips = () => ({
+  status: '1',
+  info: 'OK',
+  infocode: '10000',
+  count: '1',
+  tips: [
+    {
+      id: 'B0FFGX9VZ0',
+      name: '横琴口岸',
+      district: '广东省珠海市香洲区',
+      adcode: '440402',
+      location: '113.551088,22.138715',
+      address: '琴海东路与顺景路交汇处西150米',
+      typecode: '151000',
+      city: [],
+    },
+  ],
+})
+
+export const mapGetLocale = () => ({ language: locale.value === 'en' ? 'en' : 'zh_ch', locale: locale.value })
+
+/** The place names around a point. */
+export async function mapGeocode(longitude: Value, latitude: Value): Promise<MapAddress> {
+  const { keyValue: key } = await keyOf('mapLBSkey')
+  const query = queryOf({ key, location: `${longitude},${latitude}`, extensions: 'all', roadlevel: 1, radius: 200, language: mapGetLocale().language })
+  return ask(`/v3/geocode/regeo?${query}`, 'amap_url', 'mapLBSkey', key)
+}
+
+/** The service signs the plain text; only the address that is sent is encoded. */
+async function tencentTips(key: string, keyword: string, region?: string): Promise<MapTips> {
+  const parts = { key, keyword, language: mapGetLocale().language === 'en' ? 'en' : 'cn', region, region_fix: region && 1 }
+  const sig = md5(`${SUGGESTION_PATH}?${queryOf(parts, String)}${await signingKey()}`)
+  return ask(`${SUGGESTION_PATH}?${queryOf({ ...parts, sig })}`, 'tencent_url', 'mapSearchKey', key, { loading: 1 })
+}
+
+/** Places whose names fit what the passenger types. */
+export async function mapInputtips({ keywords, city }: { keywords: string; city?: string }): Promise<MapTips> {
+  if (HENGQIN.test(keywords)) return hengqinTips()
+  const { keyValue: key, mapType } = await keyOf('mapSearchKey')
+  if (mapType === 'Tencent') return tencentTips(key, keywords, city || undefined)
+  const region = city ? { city, citylimit: 'true' } : {}
+  const query = queryOf({ key, keywords, datatype: 'all', language: mapGetLocale().language, ...region })
+  return ask(`/v3/assistant/inputtips?${query}`, 'amap_url', 'mapSearchKey', key, { loading: 1 })
+}
+
+export async function mapDriver(origin: Point, destination: Point): Promise<MapRoute> {
+  const { keyValue: key } = await keyOf('mapLBSkey')
+  return ask(`/v3/direction/driving?${queryOf({ key, origin, destination, extensions: 'all' })}`, 'amap_url', 'mapLBSkey', key)
+}
+
+/** Nothing is searched around a point; the address search shows an empty list. */
+export const mapPlaceAround: (location: Point, radius?: number) => { pois: MapPoi[] } = () => ({ pois: [] })

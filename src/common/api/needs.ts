@@ -1,0 +1,21 @@
+export type MapKeyKind = 'mapLBSkey' | 'mapSearchKey'
+/** `mapType` "Tencent" marks a key of that service; any other belongs to AMap. */
+export type MapKeyRecord = { keyValue: string; mapType?: string }
+
+type ApiNeeds = {
+  isLogin: () => boolean
+  /** The key chosen for a kind of map request; nothing when the back end has none. */
+  mapKey: (kind: MapKeyKind) => Promise<MapKeyRecord | undefined>
+  /** The configuration's `tencentMapkey`, which signs Tencent requests. */
+  signingKey: () => Promise<string | undefined>
+}
+
+/**
+ * What the calls need of the store. The store imports the calls, so it hands these over at start:
+ * `Object.assign(apiNeeds, { isLogin: () => store.isLogin, … })`.
+ */
+export const apiNeeds: ApiNeeds = {
+  isLogin: () => false,
+  mapKey: async () => undefined,
+  signingKey: async () => undefined,
+}

@@ -1,0 +1,103 @@
+import { get, type Id, type Page, type PageQuery, post, type Value } from './call'
+
+/** An advert; `type` and `bannerPosition` are codes as text. */
+export type AdvertRecord = {
+  id: Id
+  pic: string
+  /** An app path or a web address; empty without a target. */
+  url: string
+  type: string
+  bannerPosition: string
+  /** 1 the blue taxi, 2 the red one */
+  carType?: Value
+}
+
+export type AdvertQuery = {
+  adPage?: string
+  type?: string
+  bannerPosition?: Value
+  startLongitude?: Value
+  startLatitude?: Value
+  endLongitude?: Value
+  endLatitude?: Value
+}
+
+export type NoticeUnreadCount = { orderNum: number; preferNum: number; serviceNum: number; platformNum: number; totalNum: number }
+
+export type NoticeItem = {
+  id: Id
+  type: Value
+  subType?: string
+  title: string
+  subhead?: string
+  /** HTML, URI-encoded in the answer of a single notice. */
+  content?: string
+  pic?: string
+  /** 1 read */
+  status: 0 | 1
+  createTime: string
+  orderType?: number
+  orderNo?: string
+  orderId?: Id
+  dataId?: Id
+  bizId?: Id
+}
+
+export type AppVersionUpdate = {
+  /** The package on Android, the App Store's page on iOS. */
+  appUrl: string
+  /** 1 can't be put off */
+  isMustUpdate: number
+  version?: string
+  content?: string
+}
+
+export type AppNotice = {
+  id: Id
+  /** Plain text, or rich text that is URI-encoded. */
+  contentZhHant: string
+  contentZhHans: string
+  contentEn: string
+  /** minutes */
+  openInterval: number
+}
+
+/** A time in which the platform or one business stands still. */
+export type PlatformWithdrawal = {
+  businessType?: string
+  withdrawalBeginTime: string
+  withdrawalEndTime: string
+  /** Holds "1" for a dialog, "2" for a bar, or both. */
+  promptType: string
+  promptContent: string
+  rollPromptPosition?: Value
+  rollPromptColor?: Value
+  rollPromptSpeed?: number
+  /** 1 no orders in the second window */
+  bizWithdrawalFlag?: Value
+  bizWithdrawalBeginTime?: string
+  bizWithdrawalEndTime?: string
+}
+
+type StoppedBusiness = 'CALL' | 'CALL_IMMEDIATELY' | 'CALL_RESERVATION' | 'EXPRESS'
+
+/** Texts are URI-encoded rich text. */
+export type BarrierFreeCarConfig = { zhHantContent: string; zhHansContent: string; enContent: string; remindFlag: Value }
+
+export const advertList = get<(query: AdvertQuery) => AdvertRecord[]>('/app/advert/list')
+export const clickNumInc = post<(body: { ids: Id[] }) => void>('/app/advert/clickNum/inc')
+
+export const unreadCount = get<() => NoticeUnreadCount>('/app/notice/unread/count')
+export const noticeOrderList = get<(query: Partial<PageQuery> & { status?: 0 }) => Page<NoticeItem>>('/app/notice/order/list')
+/** `type`: 1 offers, 2 services, 4 the platform. */
+export const noticeServiceList = get<(query: Partial<PageQuery> & { type: Value; status?: 0 }) => Page<NoticeItem>>('/app/notice/service/list')
+/** Marks one notice, the list `customNote`, or everything. */
+export const setRead = post<(body?: { customNote?: Value; id?: Id }) => void>('/app/notice/setRead')
+
+/** Nothing when the app is up to date. */
+export const getAppVersionUpdate = get<(query: { version: string; appType: 1 | 2 }) => AppVersionUpdate | null>('/app/sysAppVersion/getAppVersionUpdate')
+export const getAppNotice = get<(query?: object) => Page<AppNotice>>('/app/sysAppNotice/list')
+export const sysAppPlatformWithdrawal = get<(query: { type: 2 } | { type: 1; businessType: StoppedBusiness }) => PlatformWithdrawal | null>(
+  '/app/sysAppPlatformWithdrawal/getActivityPlatformWithdrawal',
+)
+export const sysBarrierFreeCarConfig = get<() => BarrierFreeCarConfig | null>('/app/sysBarrierFreeCarConfig/getInfo')

@@ -1,0 +1,72 @@
+import { get, type Id, type Value } from './call'
+
+/** Names come per language, for online and for senseless payment. */
+export type PayChannel = {
+  /** 1 Bank of China, 2 ICBC, 3 Tai Fung, 4 WeChat, 5 Alipay, 7 ICBC WeChat */
+  id: number
+  /** 1 senseless payment, 2 online payment, 3 both */
+  type: number
+  name?: string
+  remark?: string
+  logo?: string
+  onlineNameHant: string
+  onlineNameHans: string
+  onlineNameEn: string
+  onlineRemarkHant?: string
+  onlineRemarkHans?: string
+  onlineRemarkEn?: string
+  onlinelFile: string
+  noFeelNameHant?: string
+  noFeelNameHans?: string
+  noFeelNameEn?: string
+  noFeelRemarkHant?: string
+  noFeelRemarkHans?: string
+  noFeelRemarkEn?: string
+  noFeelFile?: string
+}
+
+export type PayDiscountTitle = {
+  /** a channel's `id` */
+  payId: number
+  discountTitleHant: string
+  discountTitleHans: string
+  discountTitleEn: string
+  discountContentHant: string
+  discountContentHans: string
+  discountContentEn: string
+}
+
+export type PayConfigRequest = {
+  orderId: Id
+  payType: number
+  orderType?: Value
+  businessType?: string
+  subBusinessType?: string
+  orderCustomerCouponId?: Id
+  payCustomerCouponId?: Id
+  /** Where the bank's or wallet's page returns to. */
+  returnUrl?: string
+}
+
+type CoachPayRequest = { searchId: Id; searchType: number; search?: string } & Pick<PayConfigRequest, 'orderType' | 'businessType' | 'payCustomerCouponId'>
+
+/** What the bank or wallet needs: each kind of payment reads its own field. */
+export type PayConfigResult = { guideUrl?: string; payOrderString?: unknown; result?: { prepayId: string } }
+
+type PayCall = (request: PayConfigRequest) => PayConfigResult
+
+const setting = get<(key: { id: string }) => void>('/app/config/configKey/:id')
+/** The value comes as text in `msg`. */
+export const configKey = ({ id }: { id: string }) => setting({ id })
+
+const channels = '/app/pay/configList'
+export const payConfigList = (query: object = {}, header?: Record<string, string>) => get<(query: object) => PayChannel[]>(channels, { header })(query)
+/** `payType`: 1 senseless, 2 online */
+export const payDiscountTitleList = get<(query: { businessType?: string; payType: 1 | 2 }) => PayDiscountTitle[]>('/app/pay/discountTitleList')
+
+export const HkMacaoPayConfig = get<(request: CoachPayRequest) => PayConfigResult>('/app/express/order/payConfig')
+export const callLiveryPayConfig = get<PayCall>('/app/livery/payConfig')
+export const purchasePayConfig = get<PayCall>('/app/life/pay/payConfig')
+export const carOrderPay = get<PayCall>('/app/life/pay/payConfig')
+export const pointsMallSaleOrderPayConfig = get<PayCall>('/app/pointsMallSaleOrder/payConfig')
+export const materialSaleOrderPayConfig = get<PayCall>('/app/material/saleOrder/payConfig')

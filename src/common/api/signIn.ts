@@ -1,0 +1,41 @@
+import { del, get, type Id, post } from './call'
+
+export type PhoneNumber = { phone: string; phoneAreaCode: string }
+export type SwipeCheck = PhoneNumber & { imgSwipeXPosition: number }
+
+/** The puzzle before an SMS code. Pictures are Base64 PNGs, lengths are pixels of the source picture. */
+export type SwipeImage = {
+  srcImage: string
+  cutImage: string
+  srcImageWidth: number
+  cutImageWidth?: number
+  cutImageHeight?: number
+  xposition: number
+  yposition: number
+}
+
+export type AddressLabel = {
+  keyTextHant: string
+  keyTextHans: string
+  keyTextEn: string
+  tipsTextHant: string
+  tipsTextHans: string
+  tipsTextEn: string
+}
+
+/** 1 is iOS here, against the rest of the back end. */
+type AppType = 1 | 2
+type Token = { access_token: string }
+
+export const getImgSwipe = post<(body: PhoneNumber) => SwipeImage>('/auth/getImgSwipe', { auth: false })
+export const sendCaptcha = post<(body: SwipeCheck) => void>('/auth/sendCaptcha', { auth: false })
+export const login = post<(body: PhoneNumber & { code: string; appType: AppType; customerOauthId?: Id }) => Token>('/auth/app/login', { auth: false })
+/** Fails with code 1001 while no phone is bound; `data` is then the `customerOauthId` to sign in with. */
+export const appOauthLogin =
+  post<(body: { source: 'wechat' | 'apple'; code: string; appType: AppType }) => Token>('/auth/app/oauthLogin', { auth: false })
+export const appLogout = post<() => void>('/auth/app/logout')
+
+export const sendCloseAccountCaptcha = post<(body: SwipeCheck) => void>('/app/customer/sendCloseAccountCaptcha')
+export const customercloseAccount = del<(body: { code: string }) => void>('/app/customer/closeAccount')
+
+export const getSearchAddressLabelList = get<() => AddressLabel[]>('/app/bizSearchAddressLabel/list')
