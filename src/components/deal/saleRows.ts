@@ -1,0 +1,55 @@
+import type { SaleListItem } from '@/common/api/deals'
+import { strToDate } from '@/common/util/date'
+import { getAssetsCache } from '@/common/util/savedFiles'
+
+/** A row as its card shows it: times left are in milliseconds, from the phone's time `countedAt` on. */
+export type SaleRow = SaleListItem & { countedAt?: number; isStartBack?: boolean; startBackTime?: number; isEndBack?: boolean; endBackTime?: number }
+
+/** Phones that are further off than this go by the server's clock. */
+const TOLERANCE = 30_000
+const PICTURES = ['saleFileIdsUrl', 'boothFileIdsUrl', 'flashFileIdsUrl'] as const
+
+function clockOf({ timestamp }: SaleListItem): number {
+  const now = Date.now()
+  return timestamp && Math.abs(now - timestamp) >= TOLERANCE ? timestamp : now
+}
+
+/** What is left until `end`, from the time `from` on. */
+function timeLeft(now: number, flag: unknown, from?: string, end?: string): number | undefined {
+  if (Number(flag) !== 1 || !from || !end || now < strToDate(from).getTime()) return undefined
+  const left = strToDate(end).getTime() - now
+  return left >= 0 ? left : undefined
+}
+
+/** The countdowns to the begin and to the end of a sale. */
+export function withCountdowns<Row extends SaleListItem>(row: Row): Row & SaleRow {
+  const now = clockOf(row)
+  const untilBegin = timeLeft(now, row.isPreheat, row.preheatTime, row.saleBeginTime)
+  const untilEnd = timeLeft(now, row.isRemindClose, row.remindTime, row.saleEndTime)
+  return {
+    ...row,
+    countedAt: Date.now(),
+    ...(untilBegin !== undefined && { isStartBack: true, startBackTime: untilBegin }),
+    ...(untilEnd !== undefined && { isEndBack: true, endBackTime: untilEnd }),
+  }
+}
+
+/** The card's picture comes from the phone where it has been saved. */
+async function withSavedPicture(row: SaleRow): Promise<SaleRow> {
+  const field = PICTURES.find((name) => row[name]?.[0])
+  if (!field) return row
+  const [first, ...others] = row[field]!
+  return { ...row, [field]: [await getAssetsCache(first!, 'list', row.id), ...others] }
+}
+
+/** Every deal list prepares a page of rows before it shows them. */
+export async function prepareSaleRows<Answer extends { rows?: SaleListItem[] }>(answer: Answer): Promise<Omit<Answer, 'rows'> & { rows: SaleRow[] }> {
+  const rows = (answer.rows ?? []).map(withCountdowns)
+  return { ...answer, rows: await Promise.all(rows.map(withSavedPicture)) }
+}
+
+/** The row whose countdown has run out, without it. */
+export function withoutCountdown(rows: readonly SaleRow[], kind: 'start' | 'end', { id }: Pick<SaleRow, 'id'>): SaleRow[] {
+  const change = kind === 'start' ? { isStartBack: false, startBackTime: 0 } : { isEndBack: false, endBackTime: 0 }
+  return rows.map((row) => (row.id === id ? { ...row, ...change } : row))
+}

@@ -1,0 +1,9 @@
+/** Text that stays one literal wherever a script is put. */
+const literal = (value: unknown) => JSON.stringify(value).replace(/[<\u2028\u2029]/g, (character) => `\\u${character.charCodeAt(0).toString(16).padStart(4, '0')}`)
+
+/**
+ * Calls a function of the page with plain data, if the page has it. The page may have moved on while the script was on
+ * its way, so the script itself looks where it is.
+ */
+export const callScript = (origin: string, name: string, argument: unknown): string =>
+  `if (location.origin === ${literal(origin)} && typeof ${name} === 'function') ${name}(JSON.parse(${literal(JSON.stringify(argument))}))`
