@@ -16,6 +16,7 @@ interface ImportMetaEnv {
   readonly VITE_TRAVEL_URL: string
   readonly VITE_MEMBER_URL: string
   readonly VITE_DRIVER_HOST_ORIGIN?: string
+  readonly VITE_PARTNER_ORIGINS?: string
   readonly VITE_MAP_LBS_KEY?: string
   readonly VITE_MAP_SEARCH_KEY?: string
   readonly VITE_TENCENT_SIGNING_KEY?: string
@@ -24,4 +25,8 @@ interface ImportMetaEnv {
   readonly VITE_BAIDUMAP_DOWNLOAD_URL?: string
   readonly VITE_QQMAP_DOWNLOAD_URL?: string
   readonly VITE_MINI_PROGRAM_ID?: string
+  readonly VITE_APP_STORE_HOST?: string
+  readonly VITE_MAP_TILES: string
+  readonly VITE_MAP_TILE_SIZE?: string
+  readonly VITE_MAP_DATUM?: 'gcj02' | 'wgs84'
 }

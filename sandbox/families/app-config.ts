@@ -1,0 +1,113 @@
+import type { AppConfig } from '../../src/common/api/config'
+import type { Family } from '../index'
+import { forPassenger } from '../passengers'
+import { bodyOf, ok, refuse } from '../reply'
+import { slice } from '../world'
+import { SIGNING_KEY } from './maps'
+
+const DAY = 86_400_000
+
+/** The server's form of a time: "2025-06-01 09:00:00". */
+const timeText = (time: number) => new Date(time).toLocaleString('sv-SE')
+
+const config = (): Required<AppConfig> => ({
+  openSystemNotify: 1,
+  showSystemNotifyCount: 3,
+  tipSystemNotifyZhTw: '開啟通知，司機到達時馬上知道。',
+  tipSystemNotifyZhCn: '开启通知，司机到达时马上知道。',
+  tipSystemNotifyEn: 'Turn on notifications and know at once when your driver arrives.',
+  tencentMapkey: SIGNING_KEY,
+  isOpenGetOffAddress: 0,
+  isEnableGroupCall: '1',
+  isEnableAlternate: '1',
+  earliestBookingTime: timeText(Date.now() + DAY / 48),
+  latestBookingTime: timeText(Date.now() + 7 * DAY),
+  isEnableAirportCall: '1',
+  isCloseAirport: 1,
+  closeAirportMessageZhTw: '機場接送服務暫停，請改用一般叫車。',
+  closeAirportMessageZhCn: '机场接送服务暂停，请改用一般叫车。',
+  closeAirportMessageEn: 'Airport pick-up is paused. Please call an ordinary taxi.',
+  macaoAirportLat: '22.15462',
+  macaoAirportLng: '113.57954',
+  isInvalidOrvexa: 0,
+  orvexaMessageZhTw: '電召服務只供以本地電話號碼登記的乘客使用。',
+  orvexaMessageZhCn: '电召服务只供以本地电话号码登记的乘客使用。',
+  orvexaMessageEn: 'Radio calls are for passengers with a local phone number.',
+  getOnThreshold: 5,
+  isOpenEstimatePrice: 1,
+  flightOrderTimeDelayMax: 3,
+  isOpenOnceCall: 0,
+  enableFinalFixedSearch: 1,
+  firstNotifyTime: 60,
+  lastNotifyTime: 120,
+  searchDuration: 180,
+  goToPassengerTime: 5,
+  goToDestTime: 10,
+  orderEndpointMapPlan: '1',
+  liveryReservationSuccessMessageZhTw: '預約成功，司機會在出發前與您聯絡。',
+  liveryReservationSuccessMessageZhCn: '预约成功，司机会在出发前与您联系。',
+  liveryReservationSuccessMessageEn: 'Your ride is booked. The driver will contact you before it starts.',
+  openExchangeSwitch: 1,
+  saleOrderCloseTime: 12,
+  pointsMallSaleOrderCloseTime: 12,
+  expressOrderCloseTime: 12,
+  zorbOrderCloseTime: 12,
+  thirdOrderCloseTime: 5,
+  expressPersonLimit: 10,
+  exchangeCouponUrl: '',
+  businessLifeAddress: '',
+})
+
+/** Single settings, each asked for by its key and answered in `msg`. */
+const keyedSettings: Record<string, string> = {
+  'app.isShow.package': '1',
+  'life.booth.config': '1',
+  'life.sold.show.config': '1',
+  'order.message.withdraw.minute': '2',
+  'orvexa.blue.close': '0',
+  'shop.after.prohibit': '7',
+  'shop.autofinish.day': '10',
+}
+
+/** What a person or a test has changed, in both kinds of settings. */
+const changes = slice<Record<string, unknown>>('appConfig', () => ({}))
+
+const HOLIDAYS = ['01-01', '05-01', '10-01', '10-02', '11-02', '12-08', '12-20', '12-24', '12-25']
+
+function holidays() {
+  const thisYear = new Date().getFullYear()
+  return [thisYear, thisYear + 1].flatMap((year) => HOLIDAYS.map((day) => ({ holidayDate: `${year}-${day}` })))
+}
+
+type NoticeSetting = { systemNotificationSwitch: number; travelServiceSwitch: number; benefitExpireSwitch: number }
+/** Of which notices each passenger wants to hear, by the passenger's id. */
+const noticeSettings = slice<Record<number, Partial<NoticeSetting>>>('noticeSettings', () => ({}))
+
+/** The operator's settings for the app. */
+const appConfig: Family = (api) => {
+  api.get('/prod-api/app/config/getConfig', (context) => {
+    const port = new URL(context.req.url).port
+    return ok(context, { ...config(), exchangeCouponUrl: `http://operator.localhost:${port}/coupon/exchange`, ...changes() })
+  })
+  api.get('/prod-api/app/config/configKey/:key', (context) => {
+    const key = context.req.param('key')
+    const value = changes()[key] ?? keyedSettings[key]
+    return value === undefined ? refuse(context, '參數不存在') : context.json({ code: 200, msg: String(value) })
+  })
+  api.put('/sandbox/app-config', async (context) => {
+    Object.assign(changes(), await context.req.json())
+    return ok(context)
+  })
+
+  api.get('/prod-api/app/life/holiday/list', (context) => ok(context, holidays()))
+
+  api.post(
+    '/prod-api/app/customer/updateNoticeSetting',
+    forPassenger(async (context, { id }) => {
+      noticeSettings()[id] = await bodyOf<NoticeSetting>(context)
+      return ok(context)
+    }),
+  )
+}
+
+export default appConfig

@@ -1,0 +1,59 @@
+import type { HostKey } from './env'
+import type { MapKeyRecord } from './api/needs'
+
+/** The fields by which the back ends and the map services tell how a call went. */
+export type Answer = {
+  code?: number
+  msg?: string
+  message?: string
+  info?: string
+  infocode?: string | number
+  status?: string | number
+}
+
+const SIGNED_OUT_TEXTS = ['未登录', '登录凭证解析失败']
+const SPENT_KEY_CODES = [10003, 10013, 10026, 10041, 10044, 10045, 40000, 40002, 40003]
+/** A failure that the passenger needs no word about. */
+const SILENT_CODE = 1001
+
+export const isMapHost = (hostKey: HostKey) => hostKey === 'amap_url' || hostKey === 'tencent_url'
+
+export function isSuccess(answer: Answer, hostKey: HostKey): boolean {
+  if (answer.code === 200 || answer.code === 1002) return true
+  if (hostKey === 'tolvik_url') return answer.code === 0
+  if (hostKey === 'amap_url') return answer.info === 'OK'
+  return hostKey === 'tencent_url' && answer.status === 0
+}
+
+export const textOf = (answer: Answer): string => answer.msg || answer.message || ''
+
+export function isSignedOut(answer: Answer): boolean {
+  if (answer.code === 401 || answer.code === 40004) return true
+  return answer.code === 40099 && SIGNED_OUT_TEXTS.some((text) => textOf(answer).includes(text))
+}
+
+export const toastOf = (answer: Answer): string => (answer.code === SILENT_CODE ? '' : textOf(answer))
+
+/** Tencent's failures don't tell a spent key from another trouble, so each moves on. */
+export const isKeySpent = (answer: Answer, hostKey: HostKey): boolean =>
+  hostKey === 'tencent_url' || (hostKey === 'amap_url' && SPENT_KEY_CODES.includes(Number(answer.infocode)))
+
+export function nextKey(list: readonly MapKeyRecord[], used: string): string | undefined {
+  const place = list.findIndex((record) => record.keyValue === used)
+  return list[(place + 1) % list.length]?.keyValue
+}
+
+type TencentPlace = { title?: string; adcode?: string | number; location?: { lat?: number; lng?: number } }
+type TencentAnswer = Answer & { count?: number; data?: TencentPlace[] }
+
+/** Macau's districts are one region to the app. */
+const regionOf = (adcode: string) => (adcode.startsWith('82') ? '820000' : adcode)
+
+/** Tencent's places in the form of AMap's suggestions, which the address search reads. */
+export function toSuggestions({ count, data }: TencentAnswer) {
+  const found = Array.isArray(data) ? data : []
+  const tips = found
+    .filter((place) => place.location?.lat && place.location.lng)
+    .map((place) => ({ ...place, name: place.title, location: `${place.location!.lng},${place.location!.lat}`, adcode: regionOf(String(place.adcode ?? '')) }))
+  return { count, info: 'OK', infocode: '10000', status: '1', tips }
+}

@@ -1,0 +1,62 @@
+import { systemInfo } from '@/platform/system'
+import { webAddress } from './webAddress'
+
+/** Where each back end and web site stands. An environment is a set of settings; one that lacks a host leaves it empty. */
+const hosts = {
+  tolvik_admin_url: import.meta.env.VITE_TOLVIK_ADMIN_URL,
+  tolvik_url: import.meta.env.VITE_TOLVIK_URL,
+  tolvik_h5_url: webAddress(import.meta.env.VITE_TOLVIK_H5_URL),
+  tolvik_doc_url: webAddress(import.meta.env.VITE_TOLVIK_DOC_URL),
+  amap_url: import.meta.env.VITE_AMAP_URL,
+  tencent_url: import.meta.env.VITE_TENCENT_URL,
+  kesto_url: webAddress(import.meta.env.VITE_KESTO_URL),
+  travel_url: webAddress(import.meta.env.VITE_TRAVEL_URL),
+  member_url: webAddress(import.meta.env.VITE_MEMBER_URL),
+}
+
+export type HostKey = keyof typeof hosts
+
+export const env = {
+  type: import.meta.env.VITE_HTTP_ENV || 'release',
+  hosts,
+  /** True leaves out the personal tab's points requests. */
+  isH5PageSet: false,
+  /** The home tab shows its list of deals. */
+  isTravelLife: true,
+}
+
+const DEVICE_FIELDS = [
+  'deviceId',
+  'deviceBrand',
+  'deviceModel',
+  'deviceType',
+  'osName',
+  'osVersion',
+  'osLanguage',
+  'appWgtVersion',
+  'browserName',
+  'browserVersion',
+  'appVersion',
+  'appVersionCode',
+  'appLanguage',
+  'brand',
+  'system',
+] as const
+
+export type CommonHeader = Record<(typeof DEVICE_FIELDS)[number] | 'Source-Type', string | number>
+
+/** What the back ends are told about the phone; filled at the first use of this module's functions. */
+export const commonHeader = {} as CommonHeader
+
+export function getCommonHeader(): CommonHeader {
+  if (commonHeader['Source-Type']) return commonHeader
+  const system = systemInfo()
+  for (const field of DEVICE_FIELDS) commonHeader[field] = system[field] ?? ''
+  commonHeader['Source-Type'] = system.platform === 'android' ? 1 : 2
+  return commonHeader
+}
+
+export function getBaseUrl(hostKey: HostKey = 'tolvik_admin_url'): string | undefined {
+  getCommonHeader()
+  return hosts[hostKey] || undefined
+}

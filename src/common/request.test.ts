@@ -1,0 +1,236 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { loadTexts, setLocale } from '@/locale'
+import { phoneFetch } from '@/platform/network'
+import { pushClientId } from '@/platform/push'
+import { getStorage, setStorage } from '@/platform/storage'
+import { loading } from '@/shell/loading'
+import { currentPage, reLaunch } from '@/shell/navigation'
+import { hideToast, toast } from '@/shell/toast'
+import { useStore } from '@/store'
+import { type RequestOptions, request, requestNeeds, upload } from './request'
+
+vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))
+vi.mock('@/platform/push', () => ({ pushClientId: vi.fn() }))
+vi.mock('@/shell/navigation', () => ({ currentPage: vi.fn(), reLaunch: vi.fn() }))
+
+const ORDERS = '/pages/order/index'
+const SIGN_IN = '/pages/login/index'
+
+const json = (body: unknown, status = 200) => new Response(JSON.stringify(body), { status, headers: { 'content-type': 'application/json' } })
+const answerWith = (body: unknown, status?: number) => vi.mocked(phoneFetch).mockImplementation(async () => json(body, status))
+const call = (options: Partial<RequestOptions> = {}) => request({ url: '/app/order/list', ...options })
+
+function lastCall() {
+  const [url, options] = vi.mocked(phoneFetch).mock.lastCall!
+  return { url, body: options?.body, headers: new Headers(options?.headers) }
+}
+
+function signIn(token: string) {
+  setStorage('token', token)
+  setStorage('userInfo', { id: 1, phone: '66881234' })
+  useStore().updateLogin(true)
+}
+
+beforeEach(async () => {
+  vi.resetAllMocks()
+  await loadTexts('start')
+  await setLocale('zh-Hant')
+  hideToast()
+  setActivePinia(createPinia())
+  const store = useStore()
+  Object.assign(requestNeeds, { signOut: store.signOut, keyList: (kind: 'mapSearchKey') => store.AMapSDKList[kind] })
+  vi.mocked(pushClientId).mockResolvedValue('cid-1')
+  vi.mocked(currentPage).mockReturnValue({ path: ORDERS } as ReturnType<typeof currentPage>)
+  vi.mocked(reLaunch).mockResolvedValue({} as Awaited<ReturnType<typeof reLaunch>>)
+})
+afterEach(() => void vi.useRealTimers())
+
+describe('what is sent', () => {
+  it('carries token, push id and device; a form unless the call says JSON', async () => {
+    answerWith({ code: 200, data: [] })
+    signIn('T1')
+    await call({ query: { pageNum: 1, keyword: 'A&B #3', empty: undefined } })
+    expect(lastCall().url).toBe('/prod-api/app/order/list?pageNum=1&keyword=A%26B%20%233')
+    const { headers } = lastCall()
+    expect(['Authorization', 'cid', 'Source-Type', 'osName'].map((name) => headers.get(name))).toEqual(['T1', 'cid-1', '1', 'android'])
+
+    await call({ method: 'POST', body: { name: '陳 & 李', times: 2, left: undefined, list: [1, 2] } })
+    expect(lastCall().headers.get('content-type')).toBe('application/x-www-form-urlencoded')
+    expect(Object.fromEntries(new URLSearchParams(String(lastCall().body)))).toEqual({ name: '陳 & 李', times: '2', list: '[1,2]' })
+
+    await call({ method: 'POST', body: { ids: [1] }, header: { 'content-type': 'application/json' } })
+    expect(lastCall().body).toBe('{"ids":[1]}')
+  })
+
+  it('never gives the sign-in token to Tencent', async () => {
+    signIn('T1')
+    answerWith({ status: 0, data: [] })
+    await call({ custom: { apiHostKey: 'tencent_url' } })
+    expect(lastCall().headers.has('authorization')).toBe(false)
+  })
+})
+
+it('a file is sent as a form whose boundary the browser names', async () => {
+  answerWith({ code: 200, data: { id: 7 } })
+  vi.stubGlobal('fetch', async () => new Response(new Blob(['picture'], { type: 'image/jpeg' })))
+  const answer = await upload<{ id: number }>('/file/uploadFileStorage', { filePath: 'blob:1', name: 'file' })
+  vi.unstubAllGlobals()
+  expect(answer.data.id).toBe(7)
+  const file = (lastCall().body as FormData).get('file') as File
+  expect([file.name, file.type, file.size]).toEqual(['file.jpeg', 'image/jpeg', 7])
+  expect(lastCall().headers.has('content-type')).toBe(false)
+})
+
+describe('what an answer means', () => {
+  it.each([
+    { hostKey: '', answer: { code: 200 }, isGood: true },
+    { hostKey: '', answer: { code: 1002 }, isGood: true },
+    { hostKey: '', answer: { code: 0 }, isGood: false },
+    { hostKey: 'tolvik_url', answer: { code: 0 }, isGood: true },
+    { hostKey: 'amap_url', answer: { info: 'OK' }, isGood: true },
+    { hostKey: 'amap_url', answer: { info: 'INVALID_PARAMS', infocode: '20000' }, isGood: false },
+    { hostKey: 'tencent_url', answer: { status: 0 }, isGood: true },
+    { hostKey: 'tencent_url', answer: { status: 121 }, isGood: false },
+  ] as const)('$hostKey $answer is good: $isGood', async ({ hostKey, answer, isGood }) => {
+    answerWith(answer)
+    const isAnswered = await call({ custom: { apiHostKey: hostKey } }).then(
+      () => true,
+      () => false,
+    )
+    expect(isAnswered).toBe(isGood)
+    expect(toast.value).toBeNull()
+  })
+
+  const long = '當前網絡繁忙，請稍後再試'
+  it.each([
+    { name: 'a refusal', answer: { code: 500, msg: '餘額不足', message: 'low' }, title: '餘額不足', icon: 'none' },
+    { name: 'a silent refusal', answer: { code: 1001, msg: 'bind a phone' } },
+    { name: 'a refusal without a text', answer: { code: 40099 } },
+    { name: 'a refusal that the caller handles', answer: { code: 500, msg: 'x' }, custom: { notShowErr: true } },
+    { name: 'HTTP 400', status: 400, answer: { msg: '參數錯誤' }, title: '參數錯誤', icon: 'error' },
+    { name: 'HTTP 401', status: 401, answer: { msg: 'x' }, title: 'x', icon: 'error' },
+    { name: 'HTTP 404', status: 404, answer: { msg: 'x' } },
+    { name: 'HTTP 429', status: 429, answer: {}, title: long, icon: 'none' },
+    { name: 'HTTP 503', status: 503, answer: { msg: 'x' }, title: '系統錯誤', icon: 'error' },
+  ])('$name shows "$title"', async ({ answer, status, custom, title, icon }) => {
+    signIn('T1')
+    answerWith(answer, status)
+    await expect(call({ custom })).rejects.toMatchObject(status ? { statusCode: status, data: answer } : answer)
+    expect(toast.value).toEqual(title ? expect.objectContaining({ title, icon }) : null)
+    expect(getStorage('token')).toBe('T1')
+  })
+
+  it.each([
+    { name: 'no network', response: () => Promise.reject(new TypeError('Failed to fetch')) },
+    { name: 'a page of the hotel network', response: async () => new Response('<html>Sign in to the Wi-Fi</html>') },
+  ])('$name shows the network text', async ({ response }) => {
+    vi.mocked(phoneFetch).mockImplementation(response)
+    await expect(call({ custom: { loading: 1 } })).rejects.toHaveProperty('errMsg')
+    expect(toast.value?.title).toBe('網絡異常，請檢查後重試')
+    expect(loading.value).toBeNull()
+  })
+
+  it('gives up after a minute even where the phone cannot cancel', async () => {
+    vi.useFakeTimers()
+    vi.mocked(phoneFetch).mockReturnValue(new Promise(() => {}))
+    const answer = call({ method: 'POST', custom: { loading: 2 } }).catch((failure) => failure)
+    await vi.advanceTimersByTimeAsync(59_999)
+    expect(loading.value).not.toBeNull()
+    await vi.advanceTimersByTimeAsync(1)
+    expect(await answer).toEqual({ errMsg: 'request:fail timeout' })
+    expect(toast.value?.title).toBe('網絡異常，請檢查後重試')
+    expect(loading.value).toBeNull()
+  })
+
+  it('says nothing about a call that was cancelled', async () => {
+    vi.mocked(phoneFetch).mockReturnValue(new Promise(() => {}))
+    const ending = new AbortController()
+    const answer = call({ signal: ending.signal }).catch((failure) => failure)
+    ending.abort()
+    expect(await answer).toEqual({ errMsg: 'request:fail abort' })
+    expect(toast.value).toBeNull()
+  })
+
+  it.each([
+    { loading: 1, isLeftUp: false },
+    { loading: 2, isLeftUp: true },
+  ] as const)('loading $loading leaves the indicator up after a good answer: $isLeftUp', async ({ loading: mode, isLeftUp }) => {
+    answerWith({ code: 200 })
+    const answer = call({ custom: { loading: mode } })
+    expect(loading.value).toMatchObject({ mask: true })
+    await answer
+    expect(loading.value !== null).toBe(isLeftUp)
+  })
+})
+
+describe('an answer that nobody is signed in', () => {
+  const EXPIRED = { code: 40099, msg: '登录凭证解析失败' }
+
+  it.each([{ code: 401 }, { code: 40004 }, EXPIRED, { code: 40099, message: '用户未登录' }])('%o leads to the sign-in page without a word', async (answer) => {
+    signIn('T1')
+    answerWith(answer)
+    await expect(call()).rejects.toEqual(answer)
+    expect(reLaunch).toHaveBeenCalledExactlyOnceWith(SIGN_IN)
+    expect(toast.value).toBeNull()
+    expect([getStorage('token'), getStorage('userInfo'), useStore().isLogin, useStore().user]).toEqual([undefined, undefined, false, null])
+  })
+
+  it('relaunches once for five calls that fail together, of a passenger or a guest', async () => {
+    answerWith(EXPIRED)
+    signIn('T1')
+    await Promise.allSettled(Array.from({ length: 5 }, () => call()))
+    expect(reLaunch).toHaveBeenCalledTimes(1)
+    await Promise.allSettled(Array.from({ length: 5 }, () => call()))
+    expect(reLaunch).toHaveBeenCalledTimes(2)
+  })
+
+  it('that comes late leaves the next sign-in alone', async () => {
+    signIn('T1')
+    vi.mocked(phoneFetch).mockImplementation(async () => {
+      signIn('T2')
+      return json(EXPIRED)
+    })
+    await call().catch(() => {})
+    expect(getStorage('token')).toBe('T2')
+    expect(useStore().isLogin).toBe(true)
+    expect(reLaunch).not.toHaveBeenCalled()
+  })
+
+  it('only signs out on the sign-in page itself', async () => {
+    signIn('T1')
+    vi.mocked(currentPage).mockReturnValue({ path: SIGN_IN } as ReturnType<typeof currentPage>)
+    answerWith(EXPIRED)
+    await call().catch(() => {})
+    expect(getStorage('token')).toBeUndefined()
+    expect(reLaunch).not.toHaveBeenCalled()
+  })
+})
+
+describe('the map services', () => {
+  it.each([
+    { used: 'K2', infocode: '10003', chosen: 'K3' },
+    { used: 'K3', infocode: 10003, chosen: 'K1' },
+    { used: 'gone', infocode: '40002', chosen: 'K1' },
+    { used: 'K2', infocode: '20000', chosen: 'K2' },
+  ])('a failure $infocode with key $used chooses $chosen for the next call', async ({ used, infocode, chosen }) => {
+    const keys = ['K1', 'K2', 'K3'].map((keyValue) => ({ keyValue }))
+    useStore().updateAMapSDKList({ mapLBSkey: null, mapSearchKey: keys })
+    setStorage('quvanoMapKey', { mapLBSkey: 'L1', mapSearchKey: 'K2' })
+    answerWith({ status: '0', info: 'DAILY_QUERY_OVER_LIMIT', infocode })
+    await call({ custom: { apiHostKey: 'amap_url', mapKey: used, mapApiType: 'mapSearchKey' } }).catch(() => {})
+    expect(getStorage('quvanoMapKey')).toEqual({ mapLBSkey: 'L1', mapSearchKey: chosen })
+    expect(phoneFetch).toHaveBeenCalledTimes(1)
+  })
+
+  it("bring Tencent's places in the form of AMap's", async () => {
+    const place = (title: string, adcode: number, location?: object) => ({ title, adcode, location })
+    answerWith({ status: 0, count: 3, data: [place('大三巴', 820001, { lat: 22.19, lng: 113.54 }), place('nowhere', 820001), place('口岸', 440402, { lat: 22.21, lng: 113.55 })] })
+    const answer = await request<never, { tips: object[] }>({ url: '/', custom: { apiHostKey: 'tencent_url' } })
+    expect(answer).toMatchObject({ count: 3, info: 'OK', infocode: '10000', status: '1' })
+    expect(answer.tips).toEqual([
+      expect.objectContaining({ name: '大三巴', title: '大三巴', location: '113.54,22.19', adcode: '820000' }),
+      expect.objectContaining({ name: '口岸', location: '113.55,22.21', adcode: '440402' }),
+    ])
+  })
+})

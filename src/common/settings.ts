@@ -1,0 +1,28 @@
+import { webAddress } from './webAddress'
+
+export { webAddress }
+
+/** Keys and addresses that differ from one installation to the next; each is an entry of the .env files. */
+export const settings = {
+  /** The page around the app's pages in a driver app that shows them in a frame. */
+  driverHostOrigin: webAddress(import.meta.env.VITE_DRIVER_HOST_ORIGIN),
+  /** Companies whose web pages may know the passenger and ask something of the app. */
+  partnerOrigins: (import.meta.env.VITE_PARTNER_ORIGINS ?? '').split(/[\s,]+/).map(webAddress),
+  /** Used when the back end lends no key. */
+  mapLBSkey: import.meta.env.VITE_MAP_LBS_KEY ?? '',
+  mapSearchKey: import.meta.env.VITE_MAP_SEARCH_KEY ?? '',
+  /** Signs Tencent map requests when the configuration brings no key for it. */
+  tencentSigningKey: import.meta.env.VITE_TENCENT_SIGNING_KEY ?? '',
+  /** By what name map apps know this one. */
+  mapSourceName: import.meta.env.VITE_MAP_SOURCE_NAME ?? '',
+  /** Where the map apps can be had on Android. */
+  mapDownloadPages: {
+    amap: import.meta.env.VITE_AMAP_DOWNLOAD_URL ?? '',
+    baidumap: import.meta.env.VITE_BAIDUMAP_DOWNLOAD_URL ?? '',
+    qqmap: import.meta.env.VITE_QQMAP_DOWNLOAD_URL ?? '',
+  },
+  /** Of the addresses that open the App Store. */
+  appStoreHost: import.meta.env.VITE_APP_STORE_HOST ?? '',
+  /** The operator's accounts at other companies. */
+  miniProgramId: import.meta.env.VITE_MINI_PROGRAM_ID ?? '',
+}

@@ -1,0 +1,19 @@
+import { effectScope } from 'vue'
+import { expect, it, vi } from 'vitest'
+import { useDelay } from './useDelay'
+
+it('goes on after the time, and never when the page has gone', async () => {
+  vi.useFakeTimers()
+  const scope = effectScope()
+  const delay = scope.run(useDelay)!
+  const steps: string[] = []
+  void delay(1500).then(() => steps.push('back'))
+  void delay(2000).then(() => steps.push('too late'))
+  await vi.advanceTimersByTimeAsync(1499)
+  expect(steps).toEqual([])
+  await vi.advanceTimersByTimeAsync(1)
+  scope.stop()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(steps).toEqual(['back'])
+  vi.useRealTimers()
+})

@@ -1,0 +1,80 @@
+import { describe, expect, it, vi } from 'vitest'
+import { inPage } from '../../../tests/in-page'
+import { usePagedList } from './usePagedList'
+
+type Query = { pageNum: number; pageSize: number }
+type Answer = { rows: string[]; total: number }
+
+/** A back end that answers when the test says so. */
+function list() {
+  const calls: (Query & { answer: (answer: Answer) => Promise<void>; fail: () => Promise<void> })[] = []
+  const settled = () => new Promise<void>((resolve) => setTimeout(resolve))
+  const load = (query: Query) =>
+    new Promise<Answer>((resolve, reject) =>
+      calls.push({ ...query, answer: (answer) => (resolve(answer), settled()), fail: () => (reject({ code: 500 }), settled()) }),
+    )
+  return { calls, ...inPage(() => usePagedList(load, { pageSize: 2 })) }
+}
+
+describe('a paged list', () => {
+  it('comes page by page, one load at a time, and says when it is complete', async () => {
+    const { calls, result, page } = list()
+    void result.refresh()
+    expect(result.status.value).toBe('loading')
+    await calls[0]!.answer({ rows: ['a', 'b'], total: 3 })
+    expect(result.status.value).toBe('loadmore')
+
+    page.run('reachBottom')
+    page.run('reachBottom')
+    expect(calls.map((call) => call.pageNum)).toEqual([1, 2])
+    await calls[1]!.answer({ rows: ['c'], total: 3 })
+    expect(result.rows.value).toEqual(['a', 'b', 'c'])
+    expect(result.status.value).toBe('nomore')
+    page.run('reachBottom')
+    expect(calls).toHaveLength(2)
+  })
+
+  it('asks for the same page again after a failure', async () => {
+    const { calls, result } = list()
+    void result.refresh()
+    await calls[0]!.answer({ rows: ['a', 'b'], total: 4 })
+    void result.loadMore()
+    await calls[1]!.fail()
+    expect(result.status.value).toBe('loadmore')
+    void result.loadMore()
+    expect(calls[2]!.pageNum).toBe(2)
+  })
+
+  it('drops what another tab asked for', async () => {
+    const { calls, result } = list()
+    void result.refresh()
+    await calls[0]!.answer({ rows: ['old 1', 'old 2'], total: 9 })
+    void result.loadMore()
+    void result.refresh({ isOther: true })
+    expect(result.rows.value).toEqual([])
+    expect(result.isLoaded.value).toBe(false)
+    await calls[1]!.answer({ rows: ['old 3'], total: 9 })
+    expect(result.status.value).toBe('loading')
+    await calls[2]!.answer({ rows: [], total: 0 })
+    expect(result.rows.value).toEqual([])
+    expect(result.status.value).toBe('nomore')
+  })
+
+  it.each(['answer', 'fail'] as const)('ends the pull-down indicator on %s and keeps the rows until then', async (end) => {
+    const { calls, result, page } = list()
+    void result.refresh()
+    await calls[0]!.answer({ rows: ['a'], total: 1 })
+    page.isRefreshing.value = true
+    page.run('pullDownRefresh')
+    expect(result.rows.value).toEqual(['a'])
+    expect(page.isRefreshing.value).toBe(true)
+    await calls[1]![end]({ rows: ['b'], total: 1 })
+    expect(page.isRefreshing.value).toBe(false)
+    expect(result.rows.value).toEqual([end === 'answer' ? 'b' : 'a'])
+  })
+
+  it('shows a fault of ours to the log instead of an empty list', async () => {
+    const { result } = inPage(() => usePagedList(vi.fn().mockRejectedValue(new TypeError('x is undefined'))))
+    await expect(result.refresh()).rejects.toThrow(TypeError)
+  })
+})

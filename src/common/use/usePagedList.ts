@@ -1,0 +1,75 @@
+import { computed, ref, shallowRef } from 'vue'
+import { onPullDownRefresh, onReachBottom, usePage } from '@/shell/lifecycle'
+import { useNewest } from './useNewest'
+
+type PageQuery = { pageNum: number; pageSize: number }
+type PageOfRows<Row> = { rows?: Row[]; total?: number }
+
+/** What the line under a list says. */
+export type LoadStatus = 'loadmore' | 'loading' | 'nomore'
+
+/**
+ * A list that comes page by page. The page's pull-down gesture loads it anew, its bottom loads the next page.
+ *
+ *     const { rows, status, refresh } = usePagedList((page) => orderList({ ...page, searchStatus: tab.value }))
+ *     onLoad(refresh)
+ *     watch(tab, () => refresh({ isOther: true }))
+ */
+export function usePagedList<Row>(load: (query: PageQuery) => Promise<PageOfRows<Row>>, { pageSize = 10 } = {}) {
+  const page = usePage()
+  const newest = useNewest()
+  const rows = shallowRef<Row[]>([])
+  const total = ref(0)
+  /** False until there is a first answer: an empty list isn't known to be empty before. */
+  const isLoaded = ref(false)
+  const isLoading = ref(false)
+  const isComplete = ref(false)
+  let lastPage = 0
+
+  const status = computed<LoadStatus>(() => {
+    if (isLoading.value) return 'loading'
+    return isComplete.value ? 'nomore' : 'loadmore'
+  })
+
+  function take(pageNum: number, answer: PageOfRows<Row>) {
+    const added = answer.rows ?? []
+    rows.value = pageNum === 1 ? added : [...rows.value, ...added]
+    total.value = answer.total ?? rows.value.length
+    isComplete.value = added.length === 0 || (answer.total === undefined ? added.length < pageSize : rows.value.length >= answer.total)
+    isLoaded.value = true
+    lastPage = pageNum
+  }
+
+  async function loadPage(pageNum: number) {
+    isLoading.value = true
+    try {
+      take(pageNum, await newest(load({ pageNum, pageSize })))
+    } catch (failure) {
+      // What a back end refuses is no Error, and the request layer has shown it.
+      if (failure instanceof Error) throw failure
+    } finally {
+      isLoading.value = false
+      page.isRefreshing.value = false
+    }
+  }
+
+  /** Loads the first page anew. `isOther`: the rows in sight belong to another tab, filter or keyword and go at once. */
+  function refresh({ isOther = false } = {}) {
+    if (isOther) {
+      rows.value = []
+      isLoaded.value = false
+      isComplete.value = false
+      lastPage = 0
+    }
+    return loadPage(1)
+  }
+
+  /** The next page, unless one is on its way or all rows are here. */
+  async function loadMore() {
+    if (!isLoading.value && !isComplete.value) await loadPage(lastPage + 1)
+  }
+
+  onPullDownRefresh(() => void refresh())
+  onReachBottom(() => void loadMore())
+  return { rows, total, isLoaded, status, refresh, loadMore }
+}

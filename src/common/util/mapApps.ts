@@ -1,0 +1,66 @@
+import { settings } from '@/common/settings'
+import { isAppInstalled, openUrl } from '@/platform/otherApps'
+import { systemInfo } from '@/platform/system'
+import { showActionSheet } from '@/shell/actionSheet'
+
+type Point = { latitude: number | string; longitude: number | string }
+export type MapDestination = Point & { storeAddress: string }
+export type MapOrigin = { latitude: number | string | null; longitude: number | string | null } | null | undefined
+type MapAppName = 'amap' | 'baidumap' | 'qqmap' | 'maps'
+export type MapAppEntry = { title: string; hasApp: boolean; name: MapAppName; androidName: string; iosName: string }
+
+const MAP_APPS: Omit<MapAppEntry, 'hasApp'>[] = [
+  { name: 'amap', title: '高德地圖', androidName: 'com.autonavi.minimap', iosName: 'iosamap://' },
+  { name: 'baidumap', title: '百度地圖', androidName: 'com.baidu.BaiduMap', iosName: 'baidumap://' },
+  { name: 'qqmap', title: '騰訊地圖', androidName: 'com.tencent.map', iosName: 'qqmap://' },
+  { name: 'maps', title: 'Apple地圖', androidName: '', iosName: 'maps://' },
+]
+const APP_STORE_IDS: Record<MapAppName, number> = { amap: 461703208, baidumap: 452186370, qqmap: 481623196, maps: 915056765 }
+
+const MY_POSITION = encodeURIComponent('我的位置')
+const BAR = encodeURIComponent('|')
+
+const isOnIos = () => systemInfo().platform === 'ios'
+const isPoint = (point: MapOrigin): point is Point => !!point?.latitude && !!point.longitude
+const coordinates = ({ latitude, longitude }: Point) => `${latitude},${longitude}`
+
+/** Each value is encoded as it goes in, so that "A&B #3" arrives whole. */
+function routeLink(name: MapAppName, destination: MapDestination, origin: MapOrigin): string {
+  const place = encodeURIComponent(destination.storeAddress)
+  const source = encodeURIComponent(settings.mapSourceName)
+  const there = coordinates(destination)
+  const here = isPoint(origin) ? coordinates(origin) : ''
+  if (name === 'maps') return `maps://?q=${place}&ll=${there}`
+  if (name === 'qqmap') {
+    const from = here && `&from=${MY_POSITION}&fromcoord=${here}`
+    return `qqmap://map/routeplan?type=drive${from}&to=${place}&tocoord=${there}&referer=${source}`
+  }
+  if (name === 'baidumap') {
+    const from = here && `origin=name:${MY_POSITION}${BAR}latlng:${here}&`
+    const caller = isOnIos() ? 'ios.baidu.openAPIdemo' : 'andr.baidu.openAPIdemo'
+    return `baidumap://map/direction?${from}destination=name:${place}${BAR}latlng:${there}&mode=driving&coord_type=gcj02&src=${caller}`
+  }
+  const start = isOnIos() ? `iosamap://path?sourceApplication=${source}` : 'amapuri://route/plan/?sid=&did='
+  return `${start}&dlat=${destination.latitude}&dlon=${destination.longitude}&dname=${place}&dev=0&t=0`
+}
+
+export function openMapURL({ name, androidName }: MapAppEntry, destination: MapDestination, origin: MapOrigin): void {
+  openUrl(routeLink(name, destination, origin), { androidPackage: androidName }).catch(() => {})
+}
+
+/** The page where a missing map app can be had. */
+export function openBrowserURL({ name }: MapAppEntry): void {
+  const isFromStore = isOnIos() || name === 'maps'
+  openUrl(isFromStore ? `https://${settings.appStoreHost}/cn/app/id${APP_STORE_IDS[name]}` : settings.mapDownloadPages[name]).catch(() => {})
+}
+
+/** Hands a place to the map app that the passenger chooses. */
+export async function goThirdAppMap(destination: MapDestination, origin?: MapOrigin): Promise<void> {
+  const offered = MAP_APPS.filter((app) => isOnIos() || app.androidName)
+  const entries = await Promise.all(offered.map(async (app) => ({ ...app, hasApp: await isAppInstalled(app).catch(() => false) })))
+  const items = entries.map(({ title, hasApp }) => (hasApp ? title : `${title}（未安裝）`))
+  const entry = entries[await showActionSheet({ title: '請選擇地圖', items, cancelText: '取消' })]
+  if (!entry) return
+  if (entry.hasApp) openMapURL(entry, destination, origin)
+  else openBrowserURL(entry)
+}

@@ -1,0 +1,53 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { downloadFile, removeSavedFile, saveFile, savedFiles } from '@/platform/files'
+import { getAssetsCache, getLocalFileByte, removeAllSavedFile } from './savedFiles'
+
+vi.mock('@/platform/files')
+
+/** The phone's saved files by their paths. */
+const files = new Map<string, number>()
+const PICTURE = 'https://operator.mo/taxi.png'
+const picture = async () => {
+  const path = await getAssetsCache(PICTURE, 'detail', 7)
+  // The saving goes on behind the answer.
+  await new Promise((resolve) => setTimeout(resolve))
+  return path
+}
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  files.clear()
+  vi.mocked(savedFiles).mockImplementation(async () => [...files].map(([filePath, size]) => ({ filePath, size })))
+  vi.mocked(downloadFile).mockResolvedValue('temporary/taxi.png')
+  vi.mocked(saveFile).mockImplementation(async () => {
+    const path = `saved/${files.size + 1}.png`
+    files.set(path, 2048)
+    return path
+  })
+  vi.mocked(removeSavedFile).mockImplementation(async (path) => {
+    if (!files.delete(path)) throw new Error('no such file')
+  })
+})
+
+it('a picture comes from the phone from the second time on, until the system removes it', async () => {
+  expect(await picture()).toBe(PICTURE)
+  expect(await picture()).toBe('saved/1.png')
+  files.clear()
+  expect(await picture()).toBe(PICTURE)
+  expect(await picture()).toBe('saved/1.png')
+  expect(downloadFile).toHaveBeenCalledTimes(2)
+})
+
+it('a picture that cannot be saved keeps its own address', async () => {
+  vi.mocked(downloadFile).mockRejectedValue(new Error('offline'))
+  vi.mocked(savedFiles).mockRejectedValue(new Error('no storage'))
+  expect(await picture()).toBe(PICTURE)
+})
+
+it('clearing removes all files, also when one resists', async () => {
+  files.set('a', 1000).set('b', 24)
+  expect(await getLocalFileByte()).toBe(1024)
+  vi.mocked(removeSavedFile).mockRejectedValueOnce(new Error('in use'))
+  await removeAllSavedFile()
+  expect([...files.keys()]).toEqual(['a'])
+})

@@ -1,0 +1,29 @@
+import { t } from '@/locale'
+import { copyText } from '@/platform/clipboard'
+import { type Card, share } from '@/platform/share'
+import { showActionSheet } from '@/shell/actionSheet'
+import { success } from './toast'
+
+/** With a `miniProgram` friends get its card; elsewhere `href` is shared. */
+export type ShareContent = Omit<Card, 'target'>
+export type ShareTarget = 'weChatFriends' | 'weChatMoments' | 'copyLink'
+
+const ways: Record<ShareTarget, (content: ShareContent) => Promise<void>> = {
+  weChatFriends: (content) => share({ ...content, target: content.miniProgram ? 'miniProgram' : 'friends' }),
+  weChatMoments: (content) => share({ ...content, miniProgram: undefined, target: 'moments' }),
+  copyLink: async ({ href }) => {
+    await copyText(href)
+    success(t('common.tip.operationSuccessful'))
+  },
+}
+
+/** The menu of ways to share. Resolves with whether something was shared. */
+export async function openShareSheet(content: ShareContent, targets: ShareTarget[] = ['weChatFriends', 'weChatMoments', 'copyLink']): Promise<boolean> {
+  const items = targets.map((target) => t(`mine.inviteFriends.${target}`))
+  const chosen = targets[await showActionSheet({ items, cancelText: t('mine.inviteFriends.cancel') })]
+  if (!chosen) return false
+  return ways[chosen](content).then(
+    () => true,
+    () => false,
+  )
+}

@@ -1,0 +1,38 @@
+import { type UserInfo, exchangeH5Token } from '@/common/api/customer'
+import { request } from '@/common/request'
+import { t } from '@/locale'
+import { getStorage } from '@/platform/storage'
+import { showDialog } from '@/shell/dialog'
+
+type Session = { isLogin: boolean; signIn(token: string): Promise<void> }
+
+const ownerOf = (token: string) =>
+  request<UserInfo>({ url: '/app/customer/getInfo', header: { Authorization: token }, custom: { notShowErr: true } })
+
+/** Enough to know one's own account by. */
+const labelOf = ({ name = '', phone = '' }: Partial<UserInfo>) => `${name} (*${phone.slice(-4)})`.trim()
+
+/** Another account takes over only with the passenger's consent. */
+async function mayTakeOver(token: string): Promise<boolean> {
+  const { data: newcomer } = await ownerOf(token)
+  const current = getStorage<UserInfo>('userInfo')
+  if (current && String(current.id) === String(newcomer.id)) return true
+  const { confirm } = await showDialog({
+    title: t('app.takeOver.title'),
+    content: t('app.takeOver.text', { newcomer: labelOf(newcomer), current: labelOf(current ?? {}) }),
+    confirmText: t('app.takeOver.confirm'),
+    cancelText: t('app.takeOver.cancel'),
+  })
+  return confirm
+}
+
+/** Signs in with the one-time code that a driver app passed on. Whatever fails leaves the session as it was. */
+export async function signInByCode(code: string, session: Session): Promise<void> {
+  try {
+    const { data: token } = await exchangeH5Token({ code })
+    if (session.isLogin && !(await mayTakeOver(token))) return
+    await session.signIn(token)
+  } catch {
+    // The request layer has said what went wrong.
+  }
+}

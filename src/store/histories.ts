@@ -1,0 +1,64 @@
+import { type ShallowRef, shallowRef } from 'vue'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+
+const NAMES = ['vicariousHistory', 'flightHistory', 'addressSearchHistory', 'purchaseHistory'] as const
+export type HistoryName = (typeof NAMES)[number]
+
+export type HistoryChange = {
+  history: unknown
+  objType: HistoryName
+  /** 0 puts the entry first, anything else takes it out. */
+  operType: number
+  maxSize?: number
+}
+
+const DEFAULT_SIZE = 10
+
+/** Each passenger has histories of their own, told apart by the phone number. */
+function keyOf(name: HistoryName): string {
+  const phone = getStorage<{ phone?: string }>('userInfo')?.phone
+  return phone ? `${name}_${phone}` : name
+}
+
+function readStored(key: string): unknown[] {
+  try {
+    const list: unknown = JSON.parse(getStorage(key) ?? '[]')
+    return Array.isArray(list) ? list : []
+  } catch {
+    return []
+  }
+}
+
+/** What was searched or chosen before, newest first. */
+export function useHistories() {
+  const lists = Object.fromEntries(NAMES.map((name) => [name, shallowRef<unknown[]>([])])) as Record<HistoryName, ShallowRef<unknown[]>>
+  /** The key that a list in memory was read from: another passenger's list is never shown or carried on. */
+  const owners = new Map<HistoryName, string>()
+
+  function getHistory<Entry>(name: HistoryName): Entry[] {
+    const held = lists[name].value
+    const key = keyOf(name)
+    return (held.length > 0 && owners.get(name) === key ? held : readStored(key)) as Entry[]
+  }
+
+  function hold(name: HistoryName, list: unknown[]) {
+    owners.set(name, keyOf(name))
+    lists[name].value = list
+  }
+
+  function updateHistory({ history, objType, operType, maxSize }: HistoryChange) {
+    if (!history) return
+    const text = JSON.stringify(history)
+    const others = getHistory(objType).filter((entry) => JSON.stringify(entry) !== text)
+    const list = (operType === 0 ? [history, ...others] : others).slice(0, maxSize || DEFAULT_SIZE)
+    hold(objType, list)
+    setStorage(keyOf(objType), JSON.stringify(list))
+  }
+
+  function clearHistory({ objType }: { objType: HistoryName }) {
+    hold(objType, [])
+    removeStorage(keyOf(objType))
+  }
+
+  return { ...lists, getHistory, updateHistory, clearHistory }
+}

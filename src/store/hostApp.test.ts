@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { settings } from '@/common/settings'
+import { type HostBridge, askHostApp, tellHostApp } from './hostApp'
+
+const ANSWER = { code: 200, data: { token: 'T1' } }
+const REFUSAL = { code: 500, data: { token: '' } }
+
+function runIn(app: boolean): HostBridge {
+  const bridge = { getEnv: vi.fn((answer) => answer({ app })), postMessage: vi.fn() }
+  window.quvanoUni = bridge
+  return bridge
+}
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  delete window.quvanoUni
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+it('without a driver app the question fails at once, and a message goes nowhere', async () => {
+  await expect(askHostApp()).rejects.toThrow('There is no host app')
+  expect(() => tellHostApp({ action: 'openWebviewUrl' })).not.toThrow()
+})
+
+describe('in an app', () => {
+  it('the answer comes by the function of its name', async () => {
+    const bridge = runIn(true)
+    const answer = askHostApp()
+    expect(bridge.postMessage).toHaveBeenCalledWith({ data: { action: 'getAppToken', params: undefined } })
+    window.getAppToken!(ANSWER)
+    expect(await answer).toEqual(ANSWER)
+    const refused = askHostApp()
+    window.getAppToken!(REFUSAL)
+    await expect(refused).rejects.toEqual(REFUSAL)
+  })
+
+  it('that never answers is given up', async () => {
+    runIn(true)
+    const answer = askHostApp().catch((failure) => failure.message)
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(await answer).toBe('The host app keeps silent')
+    expect(window.getAppToken).toBeUndefined()
+  })
+})
+
+describe('in a frame', () => {
+  const parent = { postMessage: vi.fn() } as unknown as Window
+  const say = (data: unknown, origin = settings.driverHostOrigin, source = parent) => window.dispatchEvent(Object.assign(new Event('message'), { data, origin, source }))
+
+  it('only the page around it is heard', async () => {
+    vi.stubGlobal('parent', parent)
+    const answer = askHostApp()
+    expect(parent.postMessage).toHaveBeenCalledWith({ action: 'getAppToken', params: undefined }, settings.driverHostOrigin)
+    say({ ...ANSWER, action: 'getAppToken', data: { token: 'stolen' } }, 'https://stranger.mo')
+    say({ ...ANSWER, action: 'getAppToken', data: { token: 'stolen' } }, undefined, window)
+    say(null)
+    say({ ...ANSWER, action: 'somethingElse' })
+    say({ ...ANSWER, action: 'getAppToken' })
+    expect((await answer).data.token).toBe('T1')
+  })
+})

@@ -1,0 +1,84 @@
+import { settings } from '@/common/settings'
+
+/** What a driver app tells of itself and takes from the pages that it shows. */
+export type HostBridge = {
+  getEnv(answer: (env: { app: boolean }) => void): void
+  postMessage(message: { data: HostMessage }): void
+}
+export type HostMessage = { action: string; params?: unknown }
+export type HostAnswer = { code: number; data: { token: string }; msg?: string }
+
+declare global {
+  interface Window {
+    quvanoUni?: HostBridge
+    getAppToken?: (answer: HostAnswer) => void
+  }
+}
+
+const ACTION = 'getAppToken'
+/** Pages wait for the answer before they show anything. */
+const PATIENCE = 3000
+
+/** A page in a frame without a bridge of its own talks to the page around it. */
+const frameBridge: HostBridge = {
+  getEnv: (answer) => answer({ app: false }),
+  postMessage: () => {},
+}
+
+const isFramed = () => window.parent !== window && settings.driverHostOrigin !== ''
+const findBridge = () => window.quvanoUni ?? (isFramed() ? frameBridge : undefined)
+
+export const hasHostApp = () => findBridge() !== undefined
+
+/** Posts to the driver app around these pages. In any other surroundings nothing happens. */
+export function tellHostApp(message: HostMessage): void {
+  const bridge = findBridge()
+  bridge?.getEnv(({ app }) => app && bridge.postMessage({ data: message }))
+}
+
+type Receive = (answer: HostAnswer) => void
+
+/** Hears the answer of an app, which calls a function by its name. */
+function hearApp(receive: Receive) {
+  window.getAppToken = receive
+  return () => {
+    if (window.getAppToken === receive) delete window.getAppToken
+  }
+}
+
+type FrameAnswer = HostAnswer & { action?: string; data?: { action?: string } }
+
+/** Hears the answer of the page around the frame, and of nobody else. */
+function hearParent(receive: Receive) {
+  const listener = ({ source, origin, data }: MessageEvent<FrameAnswer | null>) => {
+    if (source !== window.parent || origin !== settings.driverHostOrigin) return
+    if (data && (data.data?.action ?? data.action) === ACTION) receive(data)
+  }
+  window.addEventListener('message', listener)
+  return () => window.removeEventListener('message', listener)
+}
+
+/** Asks the driver app for the driver's sign-in token. Fails without a driver app, on its refusal and when it keeps silent. */
+export function askHostApp(params?: unknown): Promise<HostAnswer> {
+  return new Promise((resolve, reject) => {
+    const bridge = findBridge()
+    if (!bridge) return reject(new Error('There is no host app'))
+    let isOver = false
+    let stopHearing = () => {}
+    const timer = setTimeout(() => end(() => reject(new Error('The host app keeps silent'))), PATIENCE)
+    const end = (settle: () => void) => {
+      isOver = true
+      clearTimeout(timer)
+      stopHearing()
+      settle()
+    }
+    const receive: Receive = (answer) => end(() => (answer.code === 200 ? resolve(answer) : reject(answer)))
+    bridge.getEnv(({ app }) => {
+      if (isOver) return
+      stopHearing = app ? hearApp(receive) : hearParent(receive)
+      const message = { action: ACTION, params }
+      if (app) bridge.postMessage({ data: message })
+      else window.parent.postMessage(message, settings.driverHostOrigin)
+    })
+  })
+}
