@@ -1,5 +1,6 @@
 import { type Name, type Road, type RoadKind, cityOutline } from './city/outline'
-import { type LngLat, type Spot, between, boxOf, crossing, distance, lengthOf, nearestOn, toLngLat, toSpot, touches } from './city/plane'
+import { type LngLat, type PlaceOnLine, type Spot, between, boxOf, distance, isNear, lengthOf } from './city/plane'
+import { meetings, nearestOnLine, toLngLat, toSpot, touches } from './city/plane'
 
 export type { LngLat } from './city/plane'
 
@@ -7,32 +8,29 @@ export type { LngLat } from './city/plane'
 export type Street = { line: Spot[]; ends: [Corner, Corner]; length: number; effort: number; name?: Name }
 /** Where streets meet or end. */
 export type Corner = { spot: Spot; streets: Street[] }
-/** A place on a street, behind so many points of its line. */
-type Place = { street: Street; spot: Spot; behind: number; away: number }
+type Place = PlaceOnLine & { street: Street }
+type End = 0 | 1
 
 /** Drivers prefer the larger roads. */
 const EFFORT: Record<RoadKind, number> = { lane: 2, street: 1.2, road: 1, bridge: 1 }
 
-/** The points of a road with those where it meets others; the latter are corners. */
-function withCorners(road: Road, roads: Road[]): { spot: Spot; isCorner: boolean }[] {
-  const others = roads.filter((other) => other !== road && touches(boxOf(other.line), boxOf(road.line)))
-  const points = [{ spot: road.line[0]!, isCorner: true }]
+/** A road in the pieces between those places where it meets others. */
+function piecesOf(road: Road, roads: Road[]): Spot[][] {
+  const others = roads.filter((other) => other !== road && touches(boxOf(other.line), boxOf(road.line))).map((other) => other.line)
+  const pieces = [[road.line[0]!]]
   for (let index = 1; index < road.line.length; index++) {
     const [from, to] = [road.line[index - 1]!, road.line[index]!]
-    const shares: number[] = []
-    for (const { line } of others) {
-      for (let i = 1; i < line.length; i++) {
-        const meeting = crossing(from, to, line[i - 1]!, line[i]!)
-        if (meeting) shares.push(meeting[0])
-      }
+    for (const share of meetings(from, to, others)) {
+      const corner = between(from, to, share)
+      pieces.at(-1)!.push(corner)
+      pieces.push([corner])
     }
-    for (const share of shares.sort((a, b) => a - b)) points.push({ spot: between(from, to, share), isCorner: true })
-    points.push({ spot: to, isCorner: index === road.line.length - 1 })
+    pieces.at(-1)!.push(to)
   }
-  return points
+  return pieces
 }
 
-/** All streets that can be reached from the first corner given. */
+/** All streets that can be reached from a corner. */
 function reachable(start: Corner): Set<Street> {
   const streets = new Set<Street>()
   const corners = [start]
@@ -56,17 +54,12 @@ function build(): Street[] {
     return corner
   }
   for (const road of roads) {
-    let line: Spot[] = []
-    for (const { spot, isCorner } of withCorners(road, roads)) {
-      line.push(spot)
-      if (!isCorner || line.length < 2) continue
-      const ends: [Corner, Corner] = [cornerAt(line[0]!), cornerAt(spot)]
+    for (const line of piecesOf(road, roads)) {
+      const ends: [Corner, Corner] = [cornerAt(line[0]!), cornerAt(line.at(-1)!)]
+      if (ends[0] === ends[1]) continue
       const length = lengthOf(line)
-      if (ends[0] !== ends[1]) {
-        const street: Street = { line, ends, length, effort: length * EFFORT[road.kind], name: road.name }
-        for (const end of ends) end.streets.push(street)
-      }
-      line = [spot]
+      const street = { line, ends, length, effort: length * EFFORT[road.kind], name: road.name }
+      for (const end of ends) end.streets.push(street)
     }
   }
   // A few roads of the drawing lie apart; nobody drives there.
@@ -75,98 +68,92 @@ function build(): Street[] {
   for (const corner of corners.values()) {
     if (corner.streets.some((street) => seen.has(street))) continue
     const group = reachable(corner)
-    group.forEach((street) => seen.add(street))
+    for (const street of group) seen.add(street)
     if (group.size > largest.size) largest = group
   }
   return [...largest]
 }
 
 let streets: Street[] | undefined
-const allStreets = () => (streets ??= build())
+export const allStreets = () => (streets ??= build())
 
-function nearestPlace(spot: Spot): Place {
+export const otherEnd = (street: Street, corner: Corner): Corner => (street.ends[0] === corner ? street.ends[1] : street.ends[0])
+
+/** A street's points, driven from one of its corners. */
+export const lineFrom = (street: Street, corner: Corner): Spot[] => (street.ends[0] === corner ? street.line : street.line.toReversed())
+
+function nearestPlace(point: LngLat): Place {
+  const spot = toSpot(point)
   let nearest: Place | undefined
   for (const street of allStreets()) {
-    for (let behind = 1; behind < street.line.length; behind++) {
-      const place = nearestOn(street.line[behind - 1]!, street.line[behind]!, spot)
-      const away = distance(place, spot)
-      if (!nearest || away < nearest.away) nearest = { street, spot: place, behind, away }
-    }
+    if (nearest && !isNear(boxOf(street.line), spot, nearest.away)) continue
+    const place = nearestOnLine(street.line, spot)
+    if (!nearest || place.away < nearest.away) nearest = { ...place, street }
   }
   return nearest!
 }
 
 /** The place on a road that is nearest to a point, its road's name if it has one, and how many metres it is away. */
 export function nearestRoad(point: LngLat): { point: LngLat; name?: Name; distance: number } {
-  const { spot, street, away } = nearestPlace(toSpot(point))
+  const { spot, street, away } = nearestPlace(point)
   return { point: toLngLat(spot), name: street.name, distance: away }
 }
 
-/** The street from one of its ends to the other. */
-export const lineFrom = (street: Street, corner: Corner): Spot[] => (street.ends[0] === corner ? street.line : street.line.toReversed())
+/** From a place to an end of its street. */
+function lineTo({ street: { line }, spot, behind }: Place, end: End): Spot[] {
+  return [spot, ...(end === 1 ? line.slice(behind) : line.slice(0, behind).reverse())]
+}
 
-/** From a place to one end of its street. */
-function lineTo(place: Place, end: 0 | 1): Spot[] {
-  const { line } = place.street
-  return [place.spot, ...(end === 1 ? line.slice(place.behind) : line.slice(0, place.behind).reverse())]
+function effortTo(place: Place, end: End): number {
+  return (lengthOf(lineTo(place, end)) / place.street.length) * place.street.effort
 }
 
 type Step = { corner: Corner; effort: number; before?: Step; street?: Street }
 
-function stepsBetween(from: Place, to: Place): Step | undefined {
-  const effortOf = (place: Place, end: 0 | 1) => (lengthOf(lineTo(place, end)) / place.street.length) * place.street.effort
-  const open: Step[] = ([0, 1] as const).map((end) => ({ corner: from.street.ends[end], effort: effortOf(from, end) }))
+/** The way of least effort from one street to another, told by its last corner. */
+function search(from: Place, to: Place): Step {
+  const open: Step[] = ([0, 1] as const).map((end) => ({ corner: from.street.ends[end], effort: effortTo(from, end) }))
   const done = new Set<Corner>()
-  let best: (Step & { total: number }) | undefined
+  let best: { step: Step; effort: number } | undefined
   while (open.length > 0) {
-    const index = open.reduce((least, step, i) => (step.effort < open[least]!.effort ? i : least), 0)
-    const [step] = open.splice(index, 1) as [Step]
-    if (best && step.effort >= best.total) return best
+    const next = open.reduce((least, step, index) => (step.effort < open[least]!.effort ? index : least), 0)
+    const [step] = open.splice(next, 1) as [Step]
+    if (best && step.effort >= best.effort) break
     if (done.has(step.corner)) continue
     done.add(step.corner)
     const end = to.street.ends.indexOf(step.corner)
-    if (end >= 0) {
-      const total = step.effort + effortOf(to, end as 0 | 1)
-      if (!best || total < best.total) best = { ...step, total }
-    }
-    for (const street of step.corner.streets) {
-      const next = street.ends[0] === step.corner ? street.ends[1] : street.ends[0]
-      if (!done.has(next)) open.push({ corner: next, effort: step.effort + street.effort, before: step, street })
-    }
+    const effort = end < 0 ? Infinity : step.effort + effortTo(to, end as End)
+    if (effort < (best?.effort ?? Infinity)) best = { step, effort }
+    for (const street of step.corner.streets) open.push({ corner: otherEnd(street, step.corner), effort: step.effort + street.effort, before: step, street })
   }
-  return best
+  return best!.step
+}
+
+function lineAlong(from: Place, to: Place): Spot[] {
+  const before = (place: Place) => lengthOf(lineTo(place, 0))
+  if (before(from) > before(to)) return lineAlong(to, from).reverse()
+  return [from.spot, ...from.street.line.slice(from.behind, to.behind), to.spot]
 }
 
 function lineBetween(from: Place, to: Place): Spot[] {
-  if (from.street === to.street) {
-    const isForward = from.behind < to.behind || (from.behind === to.behind && distance(from.street.line[from.behind - 1]!, from.spot) <= distance(from.street.line[from.behind - 1]!, to.spot))
-    const [first, last] = isForward ? [from, to] : [to, from]
-    const line = [first.spot, ...first.street.line.slice(first.behind, last.behind), last.spot]
-    return isForward ? line : line.reverse()
-  }
-  const steps: Step[] = []
-  for (let step = stepsBetween(from, to); step; step = step.before) steps.unshift(step)
-  const start = from.street.ends.indexOf(steps[0]!.corner) as 0 | 1
-  const end = to.street.ends.indexOf(steps.at(-1)!.corner) as 0 | 1
-  const way = steps.slice(1).flatMap(({ street, before }) => lineFrom(street!, before!.corner))
-  return [...lineTo(from, start), ...way, ...lineTo(to, end).reverse()]
+  if (from.street === to.street) return lineAlong(from, to)
+  const last = search(from, to)
+  const way: Spot[][] = [lineTo(to, to.street.ends.indexOf(last.corner) as End).reverse()]
+  let step = last
+  for (; step.before; step = step.before) way.unshift(lineFrom(step.street!, step.before.corner))
+  return [lineTo(from, from.street.ends.indexOf(step.corner) as End), ...way].flat()
 }
 
 /** The way by road between the places on the roads that are nearest to two points. */
 export function route(from: LngLat, to: LngLat): LngLat[] {
-  const line = lineBetween(nearestPlace(toSpot(from)), nearestPlace(toSpot(to)))
+  const line = lineBetween(nearestPlace(from), nearestPlace(to))
   return line.filter((spot, index) => index === 0 || distance(spot, line[index - 1]!) > 0.01).map(toLngLat)
 }
 
 /** Metres. */
 export const lengthOfRoute = (path: LngLat[]): number => lengthOf(path.map(toSpot))
 
-/** Where somebody is who has driven so many metres along a way, and where the car points: degrees clockwise from north. */
-export function drive(path: LngLat[], metres: number): { point: LngLat; direction: number } {
-  const { spot, direction } = driveLine(path.map(toSpot), metres)
-  return { point: toLngLat(spot), direction }
-}
-
+/** Where somebody is after so many metres along a line, and where the car points: degrees clockwise from north. */
 export function driveLine(line: Spot[], metres: number): { spot: Spot; direction: number } {
   let left = Math.max(0, metres)
   let index = 1
@@ -174,8 +161,14 @@ export function driveLine(line: Spot[], metres: number): { spot: Spot; direction
     left -= distance(line[index - 1]!, line[index]!)
     index++
   }
-  const [from, to = from] = [line[index - 1]!, line[index]]
-  const length = distance(from!, to!)
-  const direction = (Math.atan2(to!.x - from!.x, to!.y - from!.y) * 180) / Math.PI
-  return { spot: length > 0 ? between(from!, to!, Math.min(1, left / length)) : from!, direction: Math.round((direction + 360) % 360) }
+  const from = line[index - 1]!
+  const to = line[index] ?? from
+  const direction = (Math.atan2(to.x - from.x, to.y - from.y) * 180) / Math.PI
+  const share = Math.min(1, left / (distance(from, to) || 1))
+  return { spot: between(from, to, share), direction: Math.round(direction + 360) % 360 }
+}
+
+export function drive(path: LngLat[], metres: number): { point: LngLat; direction: number } {
+  const { spot, direction } = driveLine(path.map(toSpot), metres)
+  return { point: toLngLat(spot), direction }
 }

@@ -1,0 +1,2 @@
+/** What the page heard, in order. */
+export const log: string[] = []
