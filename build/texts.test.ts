@@ -20,9 +20,9 @@ it('turns groups and lists into dotted keys; empty groups have none', () => {
 
 it('parts the texts and fills in traditional Chinese where a language has none', () => {
   write('zh-Hant/login.json', { login: { both: '兩者', onlyHant: '只有繁體' } })
-  write('zh-Hant/title.json', { 'tabbar.travel': '首頁' })
+  write('zh-Hant/index.json', { index: { a: '甲' } })
   write('en/login.json', { login: { both: 'Both' } })
-  write('en/title.json', { 'tabbar.travel': 'Home' })
+  write('en/index.json', { index: { a: 'A' } })
   expect(completeTexts(folder, 'en', 'rest')).toEqual({ 'login.both': 'Both', 'login.onlyHant': '只有繁體' })
-  expect(completeTexts(folder, 'en', 'start')).toEqual({ 'tabbar.travel': 'Home' })
+  expect(completeTexts(folder, 'en', 'start')).toEqual({ 'index.a': 'A' })
 })

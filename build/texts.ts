@@ -4,10 +4,10 @@ import type { Plugin } from 'vite'
 
 const PREFIX = 'virtual:texts/'
 const FALLBACK = 'zh-Hant'
-/** What the first screen reads; all other packs come in a second file. */
-const START = ['title', 'common', 'index']
+/** What the first screen reads, errors included; all other texts come in a second file. */
+const START = /^(index|shell|common\.(button|error|tip))\.|^common\.advertiseText$/
 /** Later packs win where two spell the same key. */
-const ORDER = ['title', 'common', 'index', 'login', 'travel', 'mine', 'order', 'message', 'HkMacao', 'life', 'outside', 'mainMall', 'mall']
+const ORDER = ['title', 'shell', 'common', 'index', 'login', 'travel', 'mine', 'order', 'message', 'HkMacao', 'life', 'outside', 'mainMall', 'mall']
 
 export type TextPart = 'start' | 'rest'
 type Tree = { [name: string]: Tree | string }
@@ -22,22 +22,34 @@ export function flatten(tree: Tree, prefix = ''): Record<string, string> {
   return flat
 }
 
-/** One flat table of a language's packs: the first screen's ("start") or all others ("rest"). */
+/** One flat table of a language's texts: the first screen's ("start") or all others ("rest"). */
 export function readTexts(folder: string, locale: string, part: TextPart): Record<string, string> {
   const packs = readdirSync(join(folder, locale))
     .filter((file) => file.endsWith('.json'))
     .map((file) => file.slice(0, -5))
-    .filter((pack) => START.includes(pack) === (part === 'start'))
     .sort((a, b) => ORDER.indexOf(a) - ORDER.indexOf(b))
   const table: Record<string, string> = {}
   for (const pack of packs) Object.assign(table, flatten(JSON.parse(readFileSync(join(folder, locale, `${pack}.json`), 'utf8'))))
-  return table
+  return Object.fromEntries(Object.entries(table).filter(([key]) => START.test(key) === (part === 'start')))
 }
 
 /** A text that a language lacks is there in traditional Chinese, so that the app needs no second language. */
 export function completeTexts(folder: string, locale: string, part: TextPart): Record<string, string> {
   return { ...readTexts(folder, FALLBACK, part), ...readTexts(folder, locale, part) }
 }
+
+/** Runs in the page. A wrong guess of the language costs one small file. */
+const preloadTexts = `function (files) {
+  try { var language = localStorage.getItem('quvano:phone.locale').slice(1, -1) } catch {}
+  language ||= navigator.language
+  var code = /^en/.test(language) ? 'en' : /^zh(?!.*(hant|hk|mo|tw))/i.test(language) ? 'zh-Hans' : 'zh-Hant'
+  var link = document.createElement('link')
+  link.rel = 'preload'
+  link.as = 'script'
+  link.crossOrigin = ''
+  link.href = files[code]
+  document.head.append(link)
+}`
 
 /** Texts are one JSON file a feature and language; the app gets two flat tables a language. */
 export function texts(folder: string): Plugin {
@@ -49,6 +61,16 @@ export function texts(folder: string): Plugin {
       const [locale, part] = id.slice(PREFIX.length + 1).split('/') as [string, TextPart]
       // Parsing a text is quicker than parsing a program as long.
       return `export default JSON.parse(${JSON.stringify(JSON.stringify(completeTexts(folder, locale, part)))})`
+    },
+    /** The first screen's texts come beside the program, not after it. A preload that fails harms nothing: the program asks again. */
+    transformIndexHtml(_, { bundle }) {
+      const files: Record<string, string> = {}
+      for (const chunk of Object.values(bundle ?? {})) {
+        const locale = chunk.type === 'chunk' && new RegExp(`${PREFIX}(.+)/start$`).exec(chunk.facadeModuleId ?? '')?.[1]
+        if (locale) files[locale] = `/${chunk.fileName}`
+      }
+      if (Object.keys(files).length === 0) return []
+      return [{ tag: 'script', children: `(${preloadTexts})(${JSON.stringify(files)})`, injectTo: 'head' }]
     },
     /** A changed, new or removed pack reloads the page with its texts. */
     hotUpdate({ file }) {

@@ -16,7 +16,10 @@ vi.mock('@/shell/navigation', async () => ({
 const HOME = '/pages/travel/index'
 const openers = ['reLaunch', 'switchTab', 'navigateTo'] as const
 const moves = () => openers.flatMap((name) => vi.mocked(shell[name]).mock.calls.map(([address]) => `${name} ${address}`))
-const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
+async function pass(milliseconds: number) {
+  await vi.advanceTimersByTimeAsync(milliseconds)
+  await vi.dynamicImportSettled()
+}
 
 /** Starts the app anew: what the listener modules remember is forgotten. */
 async function start({ isSignedIn = false, link = '', push = null as ReturnType<typeof launchPush> } = {}) {

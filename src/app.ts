@@ -1,33 +1,16 @@
 import { apiNeeds } from '@/common/api/needs'
 import { requestNeeds } from '@/common/request'
-import { getUrlParams } from '@/common/util/address'
 import { clearLaunchArgument, launchArgument, onAppHide, onAppShow } from '@/platform/app'
 import { launchPush } from '@/platform/push'
-import { getStorage } from '@/platform/storage'
-import { navigateTo, pageUrl, switchTab } from '@/shell/navigation'
-import { homePath } from '@/shell/routes'
 import { useStore } from '@/store'
 
 /** How long after a show the phone may take to hand over the link that opened the app. */
 const LINK_DELAY = 1000
-const CASHIER = 'pages/order/paymentOrder'
-
-/** What stands between "quvano://" and the query, and the page that it opens. */
-const LINK_PAGES: Record<string, string> = {
-  goodDetails: '/pages/life/purchase/detail',
-  boothDetails: '/pages/life/purchase/boothList',
-  [CASHIER]: `/${CASHIER}`,
-}
-
 const pushMessages = () => import('@/common/pushMessages')
 
-function openLink() {
+function followLink() {
   const link = launchArgument()
-  const host = link.split('//')[1]?.split('?')[0]
-  // A driver app's payment link brings its own sign-in.
-  if (!host || (!getStorage('token') && host !== CASHIER)) return
-  const page = Object.hasOwn(LINK_PAGES, host) && LINK_PAGES[host]
-  void (page ? navigateTo(pageUrl(page, getUrlParams(link))) : switchTab(homePath))
+  if (link) import('@/common/links').then(({ openLink }) => openLink(link)).catch(() => {})
 }
 
 /** Fills what the lower rooms need of the store. */
@@ -52,7 +35,7 @@ function followApp() {
   let linkTimer: ReturnType<typeof setTimeout>
 
   function show() {
-    linkTimer = setTimeout(openLink, LINK_DELAY)
+    linkTimer = setTimeout(followLink, LINK_DELAY)
     if (store.isLogin) pushMessages().then(({ attendPushMessages }) => attendPushMessages()).catch(() => {})
   }
 

@@ -9,9 +9,6 @@ import AppFrame from '@/shell/AppFrame.vue'
 import { startNavigation } from '@/shell/navigation'
 import { startApp } from './app'
 
-/** A screen's file is its route; what belongs to one screen alone lies beside it under a capital letter. */
-const screens = import.meta.glob(['./pages*/**/[a-z]*.vue', './pages/order/charteredBus/ToBeSubmitted.vue', '!./pages/index/index.vue'])
-
 async function start() {
   await startPhone()
   await loadTexts('start')
@@ -19,7 +16,8 @@ async function start() {
   const app = createApp(AppFrame).use(createPinia())
   startApp()
   startNavigation({
-    screens: { ...screens, './pages/index/index.vue': async () => ({ default: LaunchScreen }) },
+    entry: LaunchScreen,
+    screens: async () => (await import('./screens')).screens,
     beforePage: () => loadTexts('rest'),
   })
   app.mount('#app')

@@ -4,7 +4,7 @@ import { getStorage, setStorage } from '@/platform/storage'
 import { type QueryValue, pageUrl } from '@/shell/address'
 import { currentPage, reLaunch } from '@/shell/navigation'
 import type { MapKeyKind, MapKeyRecord } from './api/needs'
-import { type Answer, isKeySpent, isMapHost, isSignedOut, isSuccess, nextKey, toSuggestions, toastOf } from './answers'
+import { type Answer, isKeySpent, isMapHost, isSignedOut, isSuccess, nextKey, toastOf } from './answers'
 import { type HostKey, getBaseUrl, getCommonHeader } from './env'
 import { getCid } from './util/pushId'
 import { alert, error, hideLoading, showLoading } from './util/toast'
@@ -172,7 +172,10 @@ export async function request<T = unknown, Reply = ApiResponse<T>>(options: Requ
     throw failure
   }
   if (custom.loading === 1) hideLoading()
-  if (isSuccess(answer, hostKey)) return (hostKey === 'tencent_url' ? toSuggestions(answer) : answer) as Reply
+  if (isSuccess(answer, hostKey)) {
+    const result = hostKey === 'tencent_url' ? (await import('./suggestions')).toSuggestions(answer) : answer
+    return result as Reply
+  }
   if (isKeySpent(answer, hostKey)) changeMapKey(custom)
   if (!custom.notShowErr && !isMapHost(hostKey)) reportRefusal(answer, sentToken)
   throw answer

@@ -24,7 +24,7 @@ describe('packs', () => {
   })
 
   it('names every page and holds the common texts', () => {
-    const keys = Object.keys(readTexts(FOLDER, 'en', 'start'))
+    const keys = Object.keys({ ...readTexts(FOLDER, 'en', 'start'), ...readTexts(FOLDER, 'en', 'rest') })
     const count = (beginning: string) => keys.filter((key) => key.startsWith(beginning)).length
     expect([count('tabbar.'), count('navigationBarTitleText.'), count('common.'), count('index.')]).toEqual([5, 76, 63, 23])
   })
@@ -59,7 +59,7 @@ describe('translating', () => {
   let texts: typeof import('./index')
   beforeEach(async () => {
     texts = await start('en')
-    await texts.loadTexts('start')
+    await texts.loadTexts('rest')
   })
 
   it('shows a key without a text as it is, groups too', () => {

@@ -1,4 +1,5 @@
-type CapacitorHost = { isNativePlatform?: () => boolean }
-
-/** Packed by Capacitor on a phone, not opened in a browser. */
-export const isInstalled = (globalThis as { Capacitor?: CapacitorHost }).Capacitor?.isNativePlatform?.() === true
+/**
+ * Packed for phones ("vite build --mode phone"), not opened in a browser. Known when the app is built,
+ * so that neither kind carries what only the other one needs.
+ */
+export const isInstalled = import.meta.env.MODE === 'phone'

@@ -42,6 +42,7 @@ beforeEach(() => {
     methods: Object.keys(methods).map((method) => ({ name: method, rtype: method === 'addListener' ? 'callback' : 'promise' })),
   }))
   const later = () => new Promise((resolve) => setTimeout(resolve))
+  vi.stubEnv('MODE', 'phone')
   vi.stubGlobal('androidBridge', {})
   vi.stubGlobal('Capacitor', {
     PluginHeaders,
@@ -53,7 +54,10 @@ beforeEach(() => {
     },
   })
   vi.resetModules()
-  return () => vi.unstubAllGlobals()
+  return () => {
+    vi.unstubAllGlobals()
+    vi.unstubAllEnvs()
+  }
 })
 
 it('on a phone everything is known before the first page, even where a plugin fails', async () => {

@@ -5,6 +5,26 @@ import type { ScanOptions, ScanResult } from './scanner'
 import type { Card } from './share'
 import type { Identity, SignInProvider } from './signIn'
 
+/** A web page in a view of its own. It lies behind the app's screen, which is clear there. Lengths in px. */
+export type ChildPage = {
+  id: string
+  url: string
+  x: number
+  y: number
+  width: number
+  height: number
+  isVisible: boolean
+  /** Else touches go to what the app shows over the page. */
+  takesTouches: boolean
+  /** The last word of the view's user agent. */
+  userAgentWord: string
+  /** Only pages of these may use the camera and the position. */
+  trustedOrigins: string[]
+}
+
+/** `origin` is what the phone itself reports of the view's main frame; frames inside the page aren't heard. */
+export type ChildPageMessage = { id: string; origin: string; data: unknown }
+
 /**
  * What no public plugin offers. The Android and iOS projects bring a plugin named "QuvanoPhone" with these methods;
  * a method rejects when the phone can't do it or the person cancels. Import it only where the app is installed.
@@ -36,6 +56,14 @@ type QuvanoPhonePlugin = {
   /** One call of the banks' plugin; resolves when the person is back from the bank's app. */
   callBank(options: { operation: BankOperation; params: object }): Promise<void>
   addListener(eventName: 'payResult', listener: (report: BankReport) => void): Promise<PluginListenerHandle>
+
+  /** Every page in the view finds an object `quvanoUni`, whose `postMessage({ data })` comes back as a `pageMessage`. */
+  openPage(page: ChildPage): Promise<void>
+  placePage(page: Pick<ChildPage, 'id'> & Partial<ChildPage>): Promise<void>
+  runInPage(options: { id: string; script: string }): Promise<void>
+  closePage(options: { id: string }): Promise<void>
+  addListener(eventName: 'pageMessage', listener: (message: ChildPageMessage) => void): Promise<PluginListenerHandle>
+  addListener(eventName: 'pageState', listener: (change: { id: string; state: 'shown' | 'failed' }) => void): Promise<PluginListenerHandle>
 }
 
 export const QuvanoPhone = registerPlugin<QuvanoPhonePlugin>('QuvanoPhone')

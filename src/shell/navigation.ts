@@ -9,8 +9,15 @@ import type { BackSource } from './surface'
 
 export { pageUrl } from './address'
 
-type Screens = Record<string, () => Promise<unknown>>
-type Module = { default: Component }
+type ScreenFile = () => Promise<unknown>
+type Start = {
+  /** The component of the entry page, which is there from the start. */
+  entry?: Component
+  /** The files of all other pages and popup windows by their place in the source. */
+  screens: () => Promise<Record<string, ScreenFile>>
+  /** What every page but the entry needs, loaded beside its file. */
+  beforePage: () => Promise<unknown>
+}
 
 /** A second tap on the same row within this time opens nothing new. */
 const DOUBLE_TAP = 500
@@ -18,8 +25,7 @@ const DOUBLE_TAP = 500
 /** Every living page in the order of its opening: the stack, and the tabs that wait for their turn. */
 export const livingPages = shallowReactive<Page[]>([])
 const stack = shallowReactive<Page[]>([])
-let screens: Screens = {}
-let beforePage: () => Promise<unknown> = async () => {}
+let app: Start
 let isInFront = true
 let lastOpening = { address: '', time: 0 }
 
@@ -32,25 +38,29 @@ export function isCovered(page: Page): boolean {
   return !(currentPage().isTransparent && page === stack.at(-2))
 }
 
-/** The file of a page or popup window, found by its path. */
-export function screenFile(path: string): (() => Promise<unknown>) | undefined {
-  return screens[`.${path}.vue`]
+/** The component of a page or popup window, found by its path; nothing when it isn't built yet. */
+export async function loadScreen(path: string): Promise<Component | undefined> {
+  const screens = await app.screens()
+  const module = (await screens[`.${path}.vue`]?.()) as { default: Component } | undefined
+  return module?.default
+}
+
+function stand(page: Page, component: Component) {
+  page.component.value = component
+  if (page === currentPage() && isInFront) page.show()
+  page.state.value = 'standing'
 }
 
 /** Loads the page's file; a page whose file can't be had offers to try again. */
 export async function loadPage(page: Page): Promise<void> {
-  const file = screenFile(page.path)
-  if (!file) {
-    page.state.value = 'missing'
-    return page.arrive()
-  }
+  if (app.entry && page.path === entryPath) return stand(page, app.entry)
   page.state.value = 'loading'
   try {
-    const [module] = await Promise.all([file() as Promise<Module>, page.path === entryPath ? null : beforePage()])
+    const [component] = await Promise.all([loadScreen(page.path), app.beforePage()])
     if (page.isClosed) return
-    page.component.value = module.default
-    if (page === currentPage() && isInFront) page.show()
-    page.state.value = 'standing'
+    if (component) return stand(page, component)
+    page.state.value = 'missing'
+    page.arrive()
   } catch {
     page.state.value = 'failed'
   }
@@ -171,17 +181,9 @@ function browserOpened(addresses: string[]) {
   historyChanged()
 }
 
-type Start = {
-  /** The pages' files by their place in the source. */
-  screens: Screens
-  /** What every page but the first needs, loaded beside its file. */
-  beforePage: () => Promise<unknown>
-}
-
 /** Opens the page that the address bar names, with those that lay below it, or the entry page. */
 export function startNavigation(start: Start): void {
-  screens = start.screens
-  beforePage = start.beforePage
+  app = start
   const remembered = startHistory({ stack: () => stack.map((page) => page.address), back: browserWentBack, open: browserOpened }).filter(findRoute)
   stack.push(...(remembered.length > 0 ? remembered : [entryPath]).map(create))
   reveal()

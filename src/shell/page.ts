@@ -25,6 +25,7 @@ export class Page extends Surface {
   /** This page's end of the line to its opener. */
   readonly opener: Channel
   readonly windows: PopupWindow[]
+  /** The element in which the page's content scrolls. */
   scroller: HTMLElement | null = null
   isClosed = false
   /** The page stands. */
@@ -49,9 +50,21 @@ export class Page extends Surface {
     return this.style.background === 'transparent'
   }
 
+  attach(scroller: HTMLElement) {
+    this.scroller = scroller
+  }
+
+  scrolled(scrollTop: number) {
+    this.scrollTop.value = scrollTop
+    this.run('pageScroll', { scrollTop })
+  }
+
   close() {
     this.isClosed = true
-    for (const window of this.windows) window.unload()
+    for (const window of this.windows) {
+      window.unload()
+      window.arrive()
+    }
     this.unload()
     this.arrive()
   }
@@ -63,6 +76,9 @@ export class PopupWindow extends Surface {
   readonly isOpen = ref(false)
   readonly animation = ref<{ name: string; duration: number }>({ name: 'none', duration: 0 })
   readonly style = reactive<Record<string, string | number>>({})
+  /** The window stands and hears events. */
+  arrive!: () => void
+  arrived = this.awaitArrival()
 
   constructor(
     readonly record: PopupWindowRecord,
@@ -71,9 +87,14 @@ export class PopupWindow extends Surface {
     super()
     Object.assign(this.style, record.style)
   }
+
+  awaitArrival(): Promise<void> {
+    return (this.arrived = new Promise((resolve) => (this.arrive = resolve)))
+  }
 }
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
+export const windowKey: InjectionKey<PopupWindow> = Symbol('window')
 
 /** The page in which a component stands, also for components of its popup windows. */
 export function usePage(): Page {

@@ -1,6 +1,6 @@
-import { type Component, type InjectionKey, inject, nextTick } from 'vue'
-import { currentPage, livingPages, screenFile } from './navigation'
-import type { PopupWindow } from './page'
+import { inject } from 'vue'
+import { currentPage, livingPages, loadScreen } from './navigation'
+import { type PopupWindow, windowKey } from './page'
 
 export type WindowAnimation = 'none' | 'fade-in' | 'fade-out' | 'zoom-out' | 'zoom-fade-out' | 'slide-in-bottom' | 'slide-out-bottom'
 
@@ -16,8 +16,6 @@ export type PopupHandle = {
   onHide(listener: () => void): () => void
 }
 
-export const windowKey: InjectionKey<PopupWindow> = Symbol('window')
-
 function handleOf(window: PopupWindow): PopupHandle {
   const leave = (animation: WindowAnimation, duration: number) => {
     window.animation.value = { name: animation, duration }
@@ -32,20 +30,20 @@ function handleOf(window: PopupWindow): PopupHandle {
     async show(animation = 'none', duration = 200) {
       window.animation.value = { name: animation, duration }
       if (!window.component.value) {
-        const file = screenFile(window.record.path)
-        if (!file) throw new Error(`The window ${window.record.id} isn't built yet`)
-        window.component.value = ((await file()) as { default: Component }).default
+        window.component.value = await loadScreen(window.record.path)
+        if (!window.component.value) throw new Error(`The window ${window.record.id} isn't built yet`)
       }
       if (window.page.isClosed) return
       window.show()
       window.isOpen.value = true
-      await nextTick()
+      await window.arrived
     },
     hide: (animation = 'none', duration = 200) => leave(animation, duration),
     close() {
       leave('none', 0)
       window.unload()
       window.component.value = undefined
+      void window.awaitArrival()
     },
     setStyle: (style) => void Object.assign(window.style, style),
     onHide: (listener) => window.add('hide', listener),

@@ -20,5 +20,5 @@ window.town = Object.assign(window.town ?? {}, town)
 await startPhone()
 await loadTexts('start')
 const screens = { './pages/travel/index.vue': async () => ({ default: MapPage }), './pages/order/history.vue': async () => ({ default: OtherPage }) }
-startNavigation({ screens, beforePage: async () => {} })
+startNavigation({ screens: async () => screens, beforePage: async () => {} })
 createApp(AppFrame).mount('#app')

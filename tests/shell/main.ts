@@ -39,5 +39,5 @@ window.shell = shell
 
 await startPhone()
 await loadTexts('start')
-navigation.startNavigation({ screens, beforePage: async () => {} })
+navigation.startNavigation({ screens: async () => screens, beforePage: async () => {} })
 createApp(AppFrame).mount('#app')
