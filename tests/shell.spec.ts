@@ -56,8 +56,9 @@ test('a refused browser back leaves page and address; the next one asks again', 
 test('two quick browser backs on a page that refuses the first', async ({ page }) => {
   await open(page, '/pages/order/orderList', '/pages/order/history', '/pages/order/call/callDetails')
   await page.evaluate(() => {
+    // The second comes as soon as a thumb could press again.
+    window.addEventListener('popstate', () => setTimeout(() => history.back(), 40), { once: true })
     history.back()
-    setTimeout(() => history.back(), 2)
   })
   await expect.poll(async () => (await log(page)).filter((entry) => entry === 'asked backbutton').length).toBe(2)
   await onTop(page, '/pages/order/history')

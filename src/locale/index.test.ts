@@ -90,7 +90,7 @@ describe('translating', () => {
     const tables = texts.langMessage()
     await texts.setLocale('zh-Hant')
     expect(texts.langMessage()).toBe(tables)
-    expect(tables['zh-Hant']['common.button.confirm']).toBe('確認')
+    expect(tables['zh-Hant']['common.Macao']).toBe('澳門')
   })
 })
 

@@ -15,15 +15,14 @@ const PATIENCE = 300
 let mirrored: Mirrored
 let work = Promise.resolve()
 let arrived: (() => void) | null = null
-/** Steps back that the user took while our own step forward was on its way. */
-let missedBacks = 0
 
 const here = () => history.state as Entry | null
 const entryOf = (stack: string[]): Entry => ({ i: stack.length - 1, stack })
 const hashOf = (stack: string[]) => `#${stack.at(-1) ?? '/'}`
 
-function enqueue(task: () => Promise<void> | void) {
-  work = work.then(task)
+/** A browser may refuse a step (too many at once): the next one puts things right. */
+function enqueue(task: () => Promise<void>) {
+  work = work.then(task).catch(() => {})
 }
 
 function nextArrival(): Promise<boolean> {
@@ -38,14 +37,19 @@ function nextArrival(): Promise<boolean> {
   })
 }
 
+/** Steps over what was followed inside embedded web pages, which `history.go` would count as well. */
+function travel(steps: number) {
+  const { navigation } = window
+  const entry = navigation?.entries()[(navigation.currentEntry?.index ?? 0) + steps]
+  if (entry) navigation.traverseTo(entry.key)
+  else history.go(steps)
+}
+
 /** The browser drops old entries: an entry that can't be reached is given up after a moment. */
 async function moveTo(i: number) {
   for (let at = here()?.i; at !== undefined && at !== i; at = here()?.i) {
-    const isForward = i > at
-    history.go(i - at)
+    travel(i - at)
     if (!(await nextArrival())) return
-    const now = here()?.i
-    if (isForward && now !== undefined && now < at) missedBacks++
   }
 }
 
@@ -68,7 +72,6 @@ export function historyChanged() {
   enqueue(async () => {
     await moveTo(stack.length - 1)
     write(stack)
-    for (; missedBacks > 0; missedBacks--) mirrored.back(stack.length - 2)
   })
 }
 

@@ -1,0 +1,35 @@
+import { addButton, ask, print } from './page.js'
+
+const requests = [
+  { action: 'checkLogin', params: { userId: '1', userAreaCode: '00853', userPhone: '66881234' } },
+  { action: 'getLogin', params: { appId: 'sandbox', code: 'one-time' } },
+  { action: 'requestPayment', params: { url: '/pages/outside/paymentOrder?transactionId=1&appEname=LUNET' } },
+  { action: 'navigateTo', url: '/pages/personal/setting/index' },
+  { action: 'redirectTo', url: '/pages/personal/setting/about' },
+  { action: 'reLaunch', url: '/pages/personal/index' },
+  { action: 'switchTab', url: '/pages/order/index' },
+  { action: 'scanCode' },
+  { action: 'scanCode', type: 'preDetail' },
+  { action: 'QVSScanCode', params: { scanType: ['qrCode', 'barCode'] } },
+  { action: 'share' },
+  { action: 'share', navigateTo: 'webview' },
+  { action: 'download', imgUrl: `${location.origin}/picture.svg` },
+  { action: 'QVSUserLocation', params: { type: 'gcj02' } },
+  { action: 'QVSKeyboardHeight' },
+  { action: 'QVSDeviceInfo' },
+  { action: 'QVSNoticeInfo' },
+  { action: 'QVSFriends' },
+  { action: 'QVSGeneralFriends', params: { path: '/pages/life/purchase/detail?id=1', title: '一起去吃早茶', imageUrl: `${location.origin}/picture.svg`, type: 0 } },
+  { action: 'QVSToWxMini', params: { path: '/pages/index/index' } },
+  { action: 'QVSUpdateTitle', params: { title: '雨天出行', frontColor: '#ffffff', backgroundColor: '#008043' } },
+  { action: 'quvanoCallPhone', params: { phone: '+853 2888 8888' } },
+  { action: 'QVSCloseWebView' },
+  { action: 'somethingNew' },
+]
+
+for (const request of requests) {
+  const detail = request.type ?? request.navigateTo
+  addButton(detail ? `${request.action}, ${detail}` : request.action, () => ask(request))
+}
+
+for (const name of new Set([...requests.map(({ action }) => action), 'webViewShare', 'getScanCode', 'QVSUndefined'])) window[name] = (answer) => print(name, answer)

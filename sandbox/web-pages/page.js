@@ -1,0 +1,26 @@
+// What the pages of the three hosts have in common: they print what the app has told them and what it answers.
+const find = (selector) => document.querySelector(selector)
+
+export const ask = (...requests) => window.quvanoUni.postMessage({ data: requests })
+
+export function print(name, answer) {
+  const line = document.createElement('li')
+  line.textContent = `${name} ${JSON.stringify(answer)}`
+  find('#answers').prepend(line)
+}
+
+export function addButton(text, act) {
+  const button = document.createElement('button')
+  button.textContent = text
+  button.onclick = act
+  find('.buttons').append(button)
+}
+
+/** The page's address, with the query of its route. */
+const told = new URLSearchParams(`${location.search.slice(1)}&${location.hash.split('?')[1] ?? ''}`)
+for (const [name, value] of told) {
+  const [term, text] = [document.createElement('dt'), document.createElement('dd')]
+  term.textContent = name
+  text.textContent = value
+  find('#told').append(term, text)
+}

@@ -1,0 +1,33 @@
+import { addButton, print } from './page.js'
+
+const app = [window.parent, window.top]
+const actions = ['checkLogin', 'getLogin', 'requestPayment', 'navigateTo', 'reLaunch', 'QVSUserLocation', 'QVSDeviceInfo', 'QVSCloseWebView', 'share', 'somethingNew']
+const request = (action) => ({ action, url: '/pages/personal/index', params: { appId: 'x', code: 'x', url: '/pages/outside/paymentOrder', userId: '1' } })
+
+/** Everything that would be a way into the app. */
+const attempts = {
+  'read the app': () => window.top.document.title,
+  'call the app': () => window.top.eval('1'),
+  'move the app': () => (window.top.location.href = location.href),
+  'ask the app': () => app.forEach((target) => target.postMessage(actions.map(request), '*')),
+  'ask one by one': () => app.forEach((target) => actions.forEach((action) => target.postMessage(request(action), '*'))),
+}
+
+function tryAll() {
+  for (const [name, attempt] of Object.entries(attempts)) {
+    try {
+      const result = attempt()
+      print(name, result ?? 'sent')
+    } catch (failure) {
+      print(name, failure.name)
+    }
+  }
+  navigator.geolocation.getCurrentPosition(
+    () => print('position', 'found'),
+    ({ message }) => print('position', message),
+  )
+}
+
+window.addEventListener('message', ({ data }) => print('heard', data))
+addButton('Try again', tryAll)
+tryAll()

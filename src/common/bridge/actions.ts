@@ -1,0 +1,63 @@
+import { getAppLocation } from '@/common/util/device'
+import { alert } from '@/common/util/toast'
+import * as shell from '@/shell/navigation'
+import { findRoute } from '@/shell/routes'
+import { storedUser } from './context'
+import type { H5BridgeRequest } from './protocol'
+import type { Action, Actions, Asked } from './useBridge'
+
+/** Whether a request brings a parameter of the given kind. If not, a toast tells the page's makers. */
+export function requiredProps({ params }: H5BridgeRequest, name: string, type: 'string' | 'number'): boolean {
+  const value = params?.[name]
+  const isMissing = value === undefined || value === null || value === ''
+  if (!params) alert('请传入参数')
+  else if (isMissing) alert(`${name}为必填项`)
+  else if (typeof value !== type) alert(`${name}为${type}类型`)
+  else return true
+  return false
+}
+
+/** Opens pages of the route table, and nothing else. */
+const opener =
+  (open: 'switchTab' | 'reLaunch' | 'redirectTo' | 'navigateTo'): Action =>
+  ({ request: { url } }) => {
+    const route = typeof url === 'string' ? findRoute(url) : undefined
+    if (route && (open !== 'switchTab' || route.meta?.isTabBar)) return shell[open](url as string)
+  }
+
+const isSame = (one: unknown, other: unknown) => String(one) === String(other)
+
+/** Whether the page's own passenger is the one who is signed in here. */
+function checkLogin({ request, params, reply }: Asked) {
+  if (!request.params) return
+  const user = storedUser()
+  const isHere = user && isSame(user.id, params.userId) && isSame(user.phone, params.userPhone) && isSame(user.phoneAreaCode, params.userAreaCode)
+  reply({ data: { checkResult: isHere ? 0 : 1 } })
+}
+
+export function getLogin({ request, goNextPage }: Asked) {
+  if (requiredProps(request, 'appId', 'string') && requiredProps(request, 'code', 'string')) goNextPage('/pages/outside/userInfo')
+}
+
+function requestPayment({ request, params, goNextPage }: Asked) {
+  if (requiredProps(request, 'url', 'string')) goNextPage(params.url as string)
+}
+
+async function userLocation({ params, reply }: Asked) {
+  const type = params.type === 'gcj02' ? 'gcj02' : 'wgs84'
+  const { code, data } = await getAppLocation(type)
+  if (code !== 1) return reply({ code: 500 })
+  reply({ data: { type, toType: type, latitude: data.latitude, longitude: data.longitude } })
+}
+
+/** What every embedded page may ask, wherever it stands. */
+export const commonActions: Actions = {
+  switchTab: opener('switchTab'),
+  reLaunch: opener('reLaunch'),
+  redirectTo: opener('redirectTo'),
+  navigateTo: opener('navigateTo'),
+  checkLogin,
+  getLogin,
+  requestPayment,
+  QVSUserLocation: userLocation,
+}

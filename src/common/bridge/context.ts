@@ -1,0 +1,78 @@
+import type { UserInfo } from '@/common/api/customer'
+import type { AddressDetails } from '@/common/use/travel/records'
+import { getSourceType } from '@/common/util/navigation'
+import { getLocaleLang } from '@/locale'
+import { getStorage } from '@/platform/storage'
+import { systemInfo } from '@/platform/system'
+import type { H5ContextQuery } from './address'
+import { isOfBackEnd, isTrusted } from './trust'
+
+/** A page of the back end that takes the sign-in under the back end's own name for it. */
+const ZORB_PAGE = '/app/life/zorb/zorbPage'
+
+export const storedUser = () => getStorage<UserInfo | ''>('userInfo') || undefined
+export const storedToken = () => getStorage('token') || ''
+
+/** The pick-up that the map pages keep as JSON text. */
+function storedSite() {
+  try {
+    return (JSON.parse(getStorage('mapAddress') || '{}') as Partial<AddressDetails>).result
+  } catch {
+    return undefined
+  }
+}
+
+function place(): H5ContextQuery {
+  const site = storedSite()
+  if (!site) return {}
+  const { adCode, location } = site
+  return { ...(adCode && { adminCode: adCode }), ...(location?.lat && location.lng && { location: `${location.lng},${location.lat}` }) }
+}
+
+function passenger(): H5ContextQuery {
+  const { id = '', phoneAreaCode = '', phone = '' } = storedUser() ?? {}
+  return { userId: String(id), uPCode: phoneAreaCode, uPhone: phone }
+}
+
+function language(): H5ContextQuery {
+  return { lang: getLocaleLang(), language: getLocaleLang() }
+}
+
+/** Whether a page takes the sign-in as `Authorization`. */
+const wantsAuthorization = (address: string) => isOfBackEnd(address) || (isTrusted(address) && new URL(address).pathname.includes(ZORB_PAGE))
+
+const externalUserId = () => String(storedUser()?.id ?? '')
+
+/** What the web-view page tells the page it shows, in the order in which it stands in the address. */
+export function pageContext(address: string, needsUser: boolean): H5ContextQuery {
+  const hasAuthorization = wantsAuthorization(address)
+  return {
+    channelId: 'quvano',
+    ...language(),
+    ...place(),
+    ...(hasAuthorization && { Authorization: storedToken() }),
+    ...(needsUser && !hasAuthorization && { token: storedToken() }),
+    sourceType: String(getSourceType()),
+    entApp: 'quvano',
+    ...passenger(),
+    timestamp: String(Date.now()),
+    appVersion: systemInfo().appVersion,
+    externalUserId: externalUserId(),
+  }
+}
+
+/** The same for a tab that shows a web page of its own. */
+export function tabContext(address: string, needsUser: boolean): H5ContextQuery {
+  return {
+    channelId: 'quvano',
+    ...language(),
+    isOrder: '1',
+    ...place(),
+    ...(needsUser && { token: storedToken() }),
+    ...(wantsAuthorization(address) && { Authorization: storedToken() }),
+    sourceType: String(getSourceType()),
+    ...passenger(),
+    timestamp: String(Date.now()),
+    externalUserId: externalUserId(),
+  }
+}

@@ -1,0 +1,73 @@
+import { BUSINESS_MARKET_TYPE } from '@/common/const/life'
+import { getCommonHeader } from '@/common/env'
+import { checkNotificationPermission } from '@/common/util/notification'
+import { alert } from '@/common/util/toast'
+import { downloadFile } from '@/platform/files'
+import { dial } from '@/platform/otherApps'
+import { savePictureToAlbum } from '@/platform/pictures'
+import { type CodeKind, scanCode as scan } from '@/platform/scanner'
+import { getStorage } from '@/platform/storage'
+import { navigateBack, navigateTo, pageUrl } from '@/shell/navigation'
+import { measureKeyboard } from './keyboard'
+import { isRecord, textOf } from './protocol'
+import type { Actions, Asked } from './useBridge'
+
+const KINDS: CodeKind[] = ['qrCode', 'barCode']
+
+/** A code that names a deal opens it, but nothing can be bought there. */
+function openPreview(text: string) {
+  let deal: unknown
+  try {
+    deal = JSON.parse(text)
+  } catch {
+    return
+  }
+  if (!isRecord(deal)) return
+  const { id, marketType, flashId } = deal as Record<string, string | number | undefined>
+  const isFlash = marketType === BUSINESS_MARKET_TYPE.flashSale
+  return navigateTo(pageUrl('/pages/life/purchase/detail', { id, marketType, flashId: isFlash ? flashId : undefined, pageAction: 'preDetail' }))
+}
+
+/** A scan that fails or is given up answers nothing. */
+async function scanCode({ request, params, reply, call }: Asked) {
+  const wanted = KINDS.filter((kind) => Array.isArray(params.scanType) && params.scanType.includes(kind))
+  const scanned = await scan({ scanType: wanted.length > 0 ? wanted : undefined, autoZoom: params.autoZoom === true }).catch(() => null)
+  if (!scanned) return
+  if (request.type === 'preDetail' || params.type === 'preDetail') return openPreview(scanned.result)
+  if (request.action === 'QVSScanCode') reply({ data: scanned })
+  else call('getScanCode', scanned.result)
+}
+
+async function savePicture({ request: { imgUrl } }: Asked) {
+  const file = await downloadFile(textOf(imgUrl)).catch(() => null)
+  if (!file) return alert('文件下载失败!')
+  const isSaved = await savePictureToAlbum(file).then(
+    () => true,
+    () => false,
+  )
+  alert(isSaved ? '文件保存成功!' : '文件保存失败!')
+}
+
+function deviceInfo({ reply }: Asked) {
+  const { 'Source-Type': sourceType, ...device } = getCommonHeader()
+  reply({ data: { ...device, sourceType, cid: getStorage('quvano_cid') ?? '' } })
+}
+
+/** Digits only: codes with "*" and "#" would act on the phone. */
+async function callPhone({ params }: Asked) {
+  const phone = textOf(params.phone).replace(/[^\d+]/g, '')
+  if (phone) await dial(phone).catch(() => {})
+}
+
+/** What the web-view page does with the phone for the page that it shows. */
+export const phoneActions: Actions = {
+  scanCode,
+  QVSScanCode: scanCode,
+  download: savePicture,
+  QVSCloseWebView: () => navigateBack(),
+  QVSKeyboardHeight: async ({ reply }) => reply({ data: { keyboardHeight: await measureKeyboard() } }),
+  QVSDeviceInfo: deviceInfo,
+  QVSNoticeInfo: async ({ reply }) => reply({ data: { enabled: (await checkNotificationPermission()).notificationEnabled } }),
+  quvanoCallPhone: callPhone,
+  '*': ({ reply }) => reply({ code: 500, data: { action: 'QVSUndefined' }, msg: '暫未定義該方法' }),
+}

@@ -1,0 +1,98 @@
+import type { Ref } from 'vue'
+import { onShow, usePage } from '@/shell/lifecycle'
+import { currentPage, navigateTo } from '@/shell/navigation'
+import { findRoute } from '@/shell/routes'
+import { useStore } from '@/store'
+import { type H5BridgeReply, type H5BridgeRequest, type PageMessage, type WebView, isPageFunction, isRequest, refusal } from './protocol'
+import { isTrusted } from './trust'
+
+/** A request, and the ways back to the page that made it. */
+export type Asked = {
+  request: H5BridgeRequest
+  params: Record<string, unknown>
+  /** Goes to the request's own function unless `data.action` names another. Without a code all went well. */
+  reply(reply?: { code?: number; data?: object; msg?: string }): void
+  /** Calls one of the page's functions with a bare argument. */
+  call(name: string, argument: unknown): void
+  /** Opens a page of the app that leaves its answer in the store; the asking page gets it when it shows again. */
+  goNextPage(route: string): void
+  /** The passenger is being asked whether this page may know them. */
+  isActionLock: boolean
+}
+
+export type Action = (asked: Asked) => unknown
+/** By the names of the requests. "*" takes every name that the table lacks. */
+export type Actions = Record<string, Action>
+
+/** What a page may ask even while another page covers it; everything else moves the app or takes the screen. */
+const QUIET = ['checkLogin', 'QVSUserLocation', 'QVSDeviceInfo', 'QVSNoticeInfo', 'QVSUpdateTitle']
+
+/**
+ * The door between a page of the app and the web page that it shows in `currentWebview`, whose messages go to `postMess`.
+ * Only trusted origins are heard, and an answer reaches only the origin that asked.
+ */
+export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions: Actions) {
+  const store = useStore()
+  const page = usePage()
+  /** Who waits for the answer of a page of the app. */
+  let waiting: { origin: string; action: string } | null = null
+
+  function call(origin: string, name: string, argument: unknown) {
+    // Only plain data can travel.
+    if (isPageFunction(name) && isTrusted(origin)) currentWebview.value?.call(origin, name, JSON.parse(JSON.stringify(argument)))
+  }
+
+  function pushDataToH5({ origin, action }: { origin: string; action: string }, { code, data, msg }: H5BridgeReply) {
+    const name = data?.action || action
+    call(origin, name, { code, data: { ...data, action: name }, msg })
+  }
+
+  function goNextPage(route: string, from: { origin: string; action: string }, params: object) {
+    if (!findRoute(route)) return
+    waiting = from
+    // An answer that nobody took belongs to an earlier question.
+    store.updateThirdAction({ isChange: false, data: null })
+    store.updateWebviewAction({ action: from.action, data: params })
+    void navigateTo(route)
+  }
+
+  async function handle(origin: string, request: H5BridgeRequest) {
+    const { action } = request
+    const params = request.params ?? {}
+    const from = { origin, action }
+    const run = Object.hasOwn(actions, action) ? actions[action] : actions['*']
+    await run?.({
+      request,
+      params,
+      reply: ({ code = 200, data, msg = '' } = {}) => pushDataToH5(from, { code, data: { ...data }, msg }),
+      call: (name, argument) => call(origin, name, argument),
+      goNextPage: (route) => goNextPage(route, from, params),
+      isActionLock: waiting?.action === 'getLogin',
+    })
+  }
+
+  function postMess({ origin, requests }: PageMessage) {
+    if (!isTrusted(origin)) return
+    const isOnTop = currentPage() === page
+    for (const request of requests.filter(isRequest)) {
+      if (!isOnTop && !QUIET.includes(request.action)) continue
+      handle(origin, request).catch((failure) => {
+        // What a back end refuses is no Error, and the request layer has shown it.
+        if (failure instanceof Error) throw failure
+      })
+    }
+  }
+
+  onShow(() => {
+    const asked = waiting
+    waiting = null
+    if (!asked) return
+    const { isChange, data } = store.thirdAction
+    store.updateThirdAction({ isChange: false, data: null })
+    if (isChange) pushDataToH5(asked, data as H5BridgeReply)
+    // The page was left before it had loaded.
+    else if (asked.action === 'getLogin') pushDataToH5(asked, refusal())
+  })
+
+  return { postMess }
+}

@@ -1,0 +1,35 @@
+import { type Ref, ref } from 'vue'
+import { addContext } from './address'
+import { commonActions } from './actions'
+import { tabContext } from './context'
+import type { WebView } from './protocol'
+import { comesToTrust } from './trust'
+import { useBridge } from './useBridge'
+
+type ThirdUrl = {
+  url: string
+  /** `true` or 1; a text doesn't count. */
+  needToken?: unknown
+}
+
+/**
+ * For a tab that shows a web page of its own:
+ *
+ *     const { webViewUrl, postMess, changeThirdUrl } = useH5BridgeMixin(useTemplateRef('currentWebview'))
+ *     <WebFrame ref="currentWebview" :src="webViewUrl" @message="postMess" @retry="changeThirdUrl({ url })" />
+ */
+export function useH5BridgeMixin(currentWebview: Readonly<Ref<WebView | null>>) {
+  const webViewUrl = ref('')
+
+  async function setUrl({ url, needToken }: ThirdUrl): Promise<string> {
+    const isTrusted = await comesToTrust(url)
+    return addContext(url, tabContext(url, needToken === true || needToken === 1), isTrusted)
+  }
+
+  /** The address with what the app tells the page; also kept as `webViewUrl`. */
+  async function changeThirdUrl(third: ThirdUrl): Promise<string> {
+    return (webViewUrl.value = await setUrl(third))
+  }
+
+  return { webViewUrl, changeThirdUrl, ...useBridge(currentWebview, commonActions) }
+}

@@ -1,0 +1,39 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { createApp, h, nextTick } from 'vue'
+import type { WebView } from '@/common/bridge/protocol'
+import { type ChildPageMessage, QuvanoPhone } from '@/platform/native'
+import { dialog } from '@/shell/dialog'
+import { currentPage, startNavigation } from '@/shell/navigation'
+import { pageKey } from '@/shell/page'
+import { surfaceKey } from '@/shell/surface'
+import ChildView from './ChildView.vue'
+
+vi.mock('@/platform/native', () => ({
+  QuvanoPhone: { addListener: vi.fn(async () => ({ remove: vi.fn() })), openPage: vi.fn(async () => {}), placePage: vi.fn(), runInPage: vi.fn(), closePage: vi.fn() },
+}))
+
+beforeEach(() => void vi.stubGlobal('ResizeObserver', class { observe() {} disconnect() {} }))
+
+it('a phone shows the page behind the app, hears its main frame and runs scripts in it', async () => {
+  startNavigation({ screens: async () => ({}), beforePage: async () => {} })
+  const page = currentPage()
+  const onMessage = vi.fn()
+  const app = createApp({ render: () => h(ChildView, { ref: 'view', src: 'https://m.partner.test\\@x.test/', onMessage }) })
+  const root = app.provide(pageKey, page).provide(surfaceKey, page).mount(document.createElement('div'))
+
+  const opened = vi.mocked(QuvanoPhone.openPage).mock.lastCall![0]
+  expect(opened).toMatchObject({ url: 'https://m.partner.test/@x.test/', isVisible: true, takesTouches: true, userAgentWord: 'quvano' })
+
+  const hear = vi.mocked(QuvanoPhone.addListener).mock.calls.find(([name]) => (name as string) === 'pageMessage')![1] as unknown as (message: ChildPageMessage) => void
+  hear({ id: 'another view', origin: 'https://a.mo', data: {} })
+  hear({ id: opened.id, origin: 'https://m.partner.test', data: { action: 'checkLogin' } })
+  expect(onMessage.mock.calls).toEqual([[{ origin: 'https://m.partner.test', requests: [{ action: 'checkLogin' }] }]])
+  ;(root.$refs.view as WebView).call('https://m.partner.test', 'checkLogin', { code: 200 })
+  expect(QuvanoPhone.runInPage).toHaveBeenCalledWith({ id: opened.id, script: expect.stringContaining('location.origin === "https://m.partner.test"') })
+
+  dialog.value = { options: { content: '?' }, answer: () => {} }
+  await nextTick()
+  expect(QuvanoPhone.placePage).toHaveBeenLastCalledWith({ id: opened.id, isVisible: true, takesTouches: false })
+  app.unmount()
+  expect(QuvanoPhone.closePage).toHaveBeenCalledWith({ id: opened.id })
+})

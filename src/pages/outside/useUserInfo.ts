@@ -1,0 +1,47 @@
+import { shallowRef } from 'vue'
+import { type UserInfo, getInfo } from '@/common/api/customer'
+import { outsideCheckAppCode } from '@/common/api/partner'
+import { storedUser } from '@/common/bridge/context'
+import { type H5BridgeReply, refusal } from '@/common/bridge/protocol'
+import { alert } from '@/common/util/toast'
+import { useSending } from '@/common/use/useSending'
+import { onUnload } from '@/shell/lifecycle'
+import { navigateBack } from '@/shell/navigation'
+import { useStore } from '@/store'
+
+/** Six digits from the end on, four are hidden. */
+export const maskPhone = (phone = ''): string => (phone ? `${phone.slice(0, Math.max(0, phone.length - 6))}****${phone.slice(-2)}` : '')
+
+const known = (user: UserInfo | undefined) => (user?.id ? user : undefined)
+
+/** Asks the passenger whether a partner's page may know them. However this page is left, it leaves one answer. */
+export function useUserInfo() {
+  const store = useStore()
+  const paramsData = store.webviewData as { appId: string; code: string }
+  const userInfo = shallowRef(known(storedUser()))
+  let permission: H5BridgeReply | undefined
+
+  async function loadUser(): Promise<UserInfo | undefined> {
+    userInfo.value ??= known((await getInfo()).data)
+    return userInfo.value
+  }
+
+  /** Without the passenger's record there is nothing to hand over; the next tap tries again. */
+  const { isSending, send: permit } = useSending(async () => {
+    const user = await loadUser()
+    if (!user) return
+    await outsideCheckAppCode(paramsData).catch((failure) => {
+      alert(failure.msg)
+      throw failure
+    })
+    const { id, name, phone, phoneAreaCode } = user
+    permission = { code: 200, data: { userId: id, userName: name, userPhone: phone, userAreaCode: phoneAreaCode, action: 'getLogin' }, msg: '' }
+    await navigateBack()
+  })
+
+  onUnload(() => store.updateThirdAction({ isChange: true, data: permission ?? refusal() }))
+
+  // The request layer has told what went wrong.
+  loadUser().catch(() => {})
+  return { userInfo, isSending, permit }
+}

@@ -1,0 +1,104 @@
+import { type Ref, ref } from 'vue'
+import { commonActions, getLogin } from '@/common/bridge/actions'
+import { addContext, addParams, getParams } from '@/common/bridge/address'
+import { pageContext, storedToken } from '@/common/bridge/context'
+import { phoneActions } from '@/common/bridge/phoneActions'
+import { type WebView, textOf } from '@/common/bridge/protocol'
+import { createShare, miniProgramActions } from '@/common/bridge/share'
+import { comesToTrust } from '@/common/bridge/trust'
+import { type Asked, useBridge } from '@/common/bridge/useBridge'
+import { webAddress } from '@/common/settings'
+import { useDelay } from '@/common/use/useDelay'
+import { onShow, onUnload, usePage } from '@/shell/lifecycle'
+import { navigateBack, navigateTo, pageUrl } from '@/shell/navigation'
+
+/** The title and the way to the sign-in page wait until this page stands. */
+const MOMENT = 100
+const COLOR = /^#[\da-f]{6}$/i
+
+/** The title bar follows the web page: by `appTitle` in its address, and by its own wish. */
+function usePageTitle() {
+  const page = usePage()
+  let titleTimer: ReturnType<typeof setTimeout> | undefined
+
+  const clearTitleName = () => clearTimeout(titleTimer)
+
+  function setTitleName(title: string) {
+    clearTitleName()
+    titleTimer = setTimeout(() => (page.title.value = title), MOMENT)
+  }
+
+  function updateTitle({ params: { title, frontColor, backgroundColor } }: Asked) {
+    if (title) {
+      clearTitleName()
+      page.title.value = textOf(title)
+    }
+    const [front, background] = [textOf(frontColor), textOf(backgroundColor)]
+    if (COLOR.test(front) && COLOR.test(background)) Object.assign(page.barColor, { background, front: front.toLowerCase() === '#ffffff' ? 'white' : 'black' })
+  }
+
+  onUnload(clearTitleName)
+  return { setTitleName, updateTitle }
+}
+
+/** Shows the web page that the query names, and lets it talk to the app. */
+export function useWebviewPage(currentWebview: Readonly<Ref<WebView | null>>) {
+  const { query: opts } = usePage()
+  const url = webAddress(opts.url)
+  const webViewUrl = ref('')
+  const delay = useDelay()
+  const { setTitleName, updateTitle } = usePageTitle()
+  const { loadShare, shareApp } = createShare()
+  let goToLogin = false
+
+  async function signInFirst() {
+    await delay(MOMENT)
+    goToLogin = true
+    await navigateTo(pageUrl('/pages/login/index', { url: '/pages/webview/webview' }))
+  }
+
+  /** The address with what the app tells the page, or false when the passenger must sign in first. */
+  async function setUrl(): Promise<string | false> {
+    const { appTitle, needToken } = getParams(url)
+    if (appTitle) setTitleName(appTitle)
+    const needsUser = opts.needToken === 'true' || needToken === 'true'
+    if (needsUser && !storedToken()) {
+      void signInFirst()
+      return false
+    }
+    const isTrusted = await comesToTrust(url)
+    return addContext(url, pageContext(url, needsUser), isTrusted)
+  }
+
+  async function initData() {
+    if (opts.noAdd === '1') {
+      webViewUrl.value = addParams(url, { timestamp: String(Date.now()) })
+      return
+    }
+    const address = await setUrl()
+    if (!address) return
+    webViewUrl.value = address
+    const { shareId } = getParams(url)
+    // The request layer has told what went wrong; the general invitation stays.
+    if (shareId) await loadShare(shareId).catch(() => {})
+  }
+
+  onShow(() => {
+    if (!goToLogin) return
+    goToLogin = false
+    if (storedToken()) void initData()
+    else void navigateBack()
+  })
+
+  void initData()
+
+  const { postMess } = useBridge(currentWebview, {
+    ...commonActions,
+    ...phoneActions,
+    ...miniProgramActions,
+    getLogin: (asked) => !asked.isActionLock && getLogin(asked),
+    share: shareApp,
+    QVSUpdateTitle: updateTitle,
+  })
+  return { webViewUrl, initData, postMess }
+}

@@ -1,0 +1,186 @@
+import { type FrameLocator, type Page, expect, test } from '@playwright/test'
+import { signIn, smsCode, solvePuzzle } from './passenger'
+import { answerPhone, steerPhone, tellPhone } from './phone'
+
+const WEB_PAGE = '/pages/webview/webview'
+const HOME = '/pages/travel/index'
+
+/** A back end of the test's own. */
+test.beforeEach(async ({ context, baseURL }) => {
+  await context.addCookies([{ name: 'world', value: crypto.randomUUID(), url: baseURL! }])
+})
+
+const onTop = (page: Page, path: string) => expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
+const embedded = (page: Page) => page.frameLocator('.page-frame:visible iframe')
+const answers = (frame: FrameLocator) => frame.locator('#answers li')
+const told = (frame: FrameLocator) => frame.locator('#told')
+const ask = (page: Page, name: string) => embedded(page).getByRole('button', { name, exact: true }).click()
+
+/** Opens a web page over the app's settings. */
+async function open(page: Page, site: 'operator' | 'partner' | 'stranger', { path = '/', needToken = 'true' } = {}) {
+  await page.goto('/#/pages/login/selectAreaCode')
+  await onTop(page, '/pages/login/selectAreaCode')
+  const url = `http://${site}.localhost${path}`
+  await page.evaluate((hash) => (location.hash = hash), `${WEB_PAGE}?${new URLSearchParams({ url, needToken })}`)
+}
+
+/** Posts requests as the embedded page does. */
+const post = (page: Page, requests: unknown[]) =>
+  embedded(page)
+    .locator('body')
+    .evaluate((_, data) => window.parent.postMessage(data, '*'), requests)
+
+test('the operator’s page gets its answers, a list of requests in its order', async ({ page }) => {
+  await signIn(page, { phone: '66123456' })
+  await open(page, 'operator', { path: '/?appTitle=接送機' })
+  await expect(page.getByRole('heading', { name: '接送機' })).toBeVisible()
+  await expect(told(embedded(page))).toContainText('66123456')
+
+  const user = await page.evaluate(() => JSON.parse(localStorage.getItem('quvano:userInfo')!))
+  const userParams = { userId: String(user.id), userAreaCode: user.phoneAreaCode, userPhone: user.phone }
+  await post(page, [{ action: 'checkLogin', params: userParams }, 'rubbish', { action: 'constructor' }, { action: 'checkLogin', params: { ...userParams, userId: 'other' } }, { action: 'QVSDeviceInfo' }])
+  await expect(answers(embedded(page))).toHaveText([/QVSDeviceInfo.*"sourceType":1/, /checkResult":1/, /QVSUndefined.*500.*暫未定義該方法/, /checkResult":0/])
+
+  await ask(page, 'QVSUpdateTitle')
+  await expect(page.getByRole('heading', { name: '雨天出行' })).toBeVisible()
+  await ask(page, 'QVSScanCode')
+  await answerPhone(page, 'allow')
+  await page.getByPlaceholder('碼的內容').fill(`'"\\</script>`)
+  await answerPhone(page, 'scan')
+  await expect(answers(embedded(page)).first()).toContainText(JSON.stringify(`'"\\</script>`))
+})
+
+test('a stranger is told nothing, gets nothing and moves nothing', async ({ page }) => {
+  await signIn(page, { phone: '66123456' })
+  await open(page, 'stranger')
+  const stranger = embedded(page)
+  await expect(answers(stranger).filter({ hasText: 'SecurityError' })).toHaveCount(3)
+  await expect(answers(stranger).filter({ hasText: 'position' })).toContainText('policy')
+  await expect(told(stranger)).toContainText('channelId')
+  await expect(told(stranger)).not.toContainText(/token|Authorization|uPhone|66123456|location|userId/)
+  // By now an answer to the first round would have come.
+  await ask(page, 'Try again')
+  await expect(answers(stranger).filter({ hasText: 'position' })).toHaveCount(2)
+  await expect(answers(stranger).filter({ hasText: 'heard' })).toHaveCount(0)
+  await onTop(page, WEB_PAGE)
+})
+
+test('a trusted page takes nothing along to a stranger, whom it goes on to or shows in a frame', async ({ page }) => {
+  await steerPhone(page, { permissions: { location: 'not determined' } })
+  await signIn(page)
+  await open(page, 'partner')
+  await ask(page, 'Show a stranger in a frame')
+  const inner = embedded(page).frameLocator('iframe')
+  await expect(answers(inner).filter({ hasText: 'one by one' })).toBeVisible()
+
+  await ask(page, 'Ask where I am, and go on to a stranger')
+  await expect(embedded(page).getByRole('heading', { name: 'A stranger' })).toBeVisible()
+  await answerPhone(page, 'allow')
+  await ask(page, 'Try again')
+  await expect(answers(embedded(page)).filter({ hasText: 'position' })).toHaveCount(2)
+  await expect(answers(embedded(page)).filter({ hasText: 'heard' })).toHaveCount(0)
+  await onTop(page, WEB_PAGE)
+})
+
+test.describe('a partner asks who the passenger is', () => {
+  const CONSENT = '/pages/outside/userInfo'
+  const request = { action: 'getLogin', params: { appId: 'noodles', code: 'one-time' } }
+  const permit = (page: Page) => page.getByRole('button', { name: '允許' })
+  const agree = (page: Page) => page.getByRole('checkbox').check()
+
+  test.beforeEach(async ({ page }) => {
+    await signIn(page, { phone: '66123456', name: '陳大文' })
+    await open(page, 'partner')
+    await expect(told(embedded(page))).toContainText('token')
+  })
+
+  test('once, and gets one answer', async ({ page }) => {
+    await post(page, [request, request])
+    await onTop(page, CONSENT)
+    await expect(page.getByText('853-66****56')).toBeVisible()
+    await expect(permit(page)).toBeDisabled()
+    await agree(page)
+    await page.getByRole('link', { name: '《隱私政策》' }).click()
+    await onTop(page, WEB_PAGE)
+    await page.goBack()
+    await permit(page).click()
+    await onTop(page, WEB_PAGE)
+    await expect(answers(embedded(page))).toHaveText([/getLogin.*200.*"userName":"陳大文","userPhone":"66123456"/])
+    await expect(page.locator(`[data-path="${CONSENT}"]`)).toHaveCount(0)
+  })
+
+  test('and hears of a refusal by the back key', async ({ page }) => {
+    await ask(page, 'Sign in with Quvano')
+    await onTop(page, CONSENT)
+    await tellPhone(page, { back: true })
+    await expect(answers(embedded(page))).toHaveText([/getLogin.*-1.*"action":"getLogin".*取消授權/])
+  })
+
+  test('and never gets an empty passenger, nor one whom the back end refuses', async ({ page }) => {
+    const fault = (path: string, reply: object) => page.request.post('/sandbox/faults', { data: { path, kind: 'reply', reply, times: 1 } })
+    await page.evaluate(() => localStorage.removeItem('quvano:userInfo'))
+    await page.reload()
+    await fault('customer/getInfo', { code: 500, msg: '系統繁忙' })
+    await ask(page, 'Sign in with Quvano')
+    await expect(page.getByText('系統繁忙')).toBeVisible()
+    await agree(page)
+    await fault('checkAppCode', { code: 1001, msg: '授權碼已失效' })
+    await permit(page).click()
+    await expect(page.getByText('授權碼已失效')).toBeVisible()
+    await permit(page).click()
+    await expect(answers(embedded(page))).toHaveText([/getLogin.*200.*66123456/])
+  })
+})
+
+test('a page that needs a passenger waits for the sign-in, or closes without one', async ({ page }) => {
+  await open(page, 'partner')
+  await onTop(page, '/pages/login/index')
+  await page.goBack()
+  await onTop(page, '/pages/login/selectAreaCode')
+
+  await open(page, 'partner')
+  await onTop(page, '/pages/login/index')
+  await page.getByPlaceholder('請輸入手機號碼').fill('66123456')
+  await page.getByLabel('我已閱讀並同意').check()
+  await page.getByRole('button', { name: '下一步' }).click()
+  await solvePuzzle(page, { phone: '66123456' })
+  await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toBeFocused()
+  await page.keyboard.type(await smsCode(page))
+  await onTop(page, WEB_PAGE)
+  await expect(told(embedded(page))).toContainText('66123456')
+})
+
+test('back closes the share menu first; what was shared is told to the page', async ({ page }) => {
+  await signIn(page)
+  await open(page, 'operator', { path: '/?shareId=1' })
+  await ask(page, 'share')
+  const friends = page.getByRole('button', { name: '微信好友' })
+  await expect(friends).toBeVisible()
+  await tellPhone(page, { back: true })
+  await expect(friends).toBeHidden()
+  await ask(page, 'share')
+  await friends.click()
+  await answerPhone(page, 'send')
+  await expect(answers(embedded(page))).toHaveText([/webViewShare.*"title":"同行有禮".*"action":"webViewShare"/])
+})
+
+test('only pages of the app can be opened', async ({ page }) => {
+  await open(page, 'operator', { needToken: 'false' })
+  await expect(told(embedded(page))).toContainText('channelId')
+  const urls = ['https://evil.test/', 'javascript:alert(1)', '/pages/unknown', '//evil.test', 5]
+  await post(page, [...urls.map((url) => ({ action: 'navigateTo', url })), { action: 'requestPayment', params: { url: 'https://evil.test/' } }, { action: 'switchTab', url: '/pages/personal/setting/about' }, { action: 'QVSDeviceInfo' }])
+  await expect(answers(embedded(page))).toHaveText([/QVSDeviceInfo/])
+  await onTop(page, WEB_PAGE)
+  await post(page, [{ action: 'switchTab', url: HOME }])
+  await onTop(page, HOME)
+})
+
+test('a page that doesn’t load can be tried again', async ({ page }) => {
+  await steerPhone(page, { online: false })
+  await page.goto(`/#${WEB_PAGE}?${new URLSearchParams({ url: 'http://operator.localhost/' })}`)
+  const retry = page.getByRole('button', { name: '重試' })
+  await expect(retry).toBeVisible()
+  await steerPhone(page, { online: true })
+  await retry.click()
+  await expect(embedded(page).getByRole('heading', { name: 'Quvano' })).toBeVisible()
+})
