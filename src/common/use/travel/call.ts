@@ -1,0 +1,40 @@
+import type { SiteResult } from './records'
+
+const TIP = 'travel.travel.tip.'
+
+export type Ride = {
+  /** 0 now, 1 booked, 2 airport pick-up */
+  tabIndex: number
+  pickup: SiteResult
+  /** The pin stands, and its place has a name. */
+  isNamed: boolean
+  /** Immediate calls are suspended. */
+  isStopCall: boolean
+  /** An order is still under way. */
+  hasOrder: boolean
+  hasFlight: boolean
+  /** Why no taxi can stop at the pick-up; empty where one can. */
+  forbidden: string
+  /** Title of the drop-off where one is required. */
+  dropOff?: string
+  aimType: 'start' | 'end'
+}
+
+/** What the call button does: nothing, tell something, remind of the order, or open the page that comes next. */
+export type Step = { tell?: string; remind?: true; open?: string }
+
+export const scopeTip = (aimType: Ride['aimType']) => `${TIP}${aimType === 'end' ? 'scopeEnd' : 'scope'}`
+
+/** The first thing in the way decides. */
+export function nextStep(ride: Ride): Step {
+  const { tabIndex, dropOff } = ride
+  if (tabIndex === 0 && ride.isStopCall) return {}
+  if (!ride.isNamed) return { tell: `${TIP}fromAddress` }
+  if (tabIndex === 0 && ride.hasOrder) return { remind: true }
+  if (tabIndex === 2) return ride.hasFlight ? { open: '/pages/travel/confirmCar/momentCar' } : { tell: 'travel.pickUp_pickUp.enterFlightNumber' }
+  if (!ride.pickup.scope) return { tell: scopeTip(ride.aimType) }
+  if (ride.forbidden) return { tell: ride.forbidden }
+  if (dropOff === undefined) return { open: '/pages/travel/confirmCar/momentCar' }
+  if (!dropOff) return { tell: `${TIP}toAddressEmpty` }
+  return { open: tabIndex === 1 ? '/pagesTravel/pages/travel/bookService' : '/pagesTravel/pages/travel/linePlan' }
+}

@@ -1,0 +1,33 @@
+import type { Value } from '@/common/api/call'
+import type { PlatformWithdrawal } from '@/common/api/notice'
+import type { PickupPoint, ServiceArea } from '@/common/api/taxi'
+
+/** GCJ-02 degrees, as numbers or as their decimal texts. */
+export type Place = { lat: Value; lng: Value }
+
+/** A chosen pick-up or drop-off. */
+export type SiteResult = {
+  title: string
+  address: string
+  adCode: string
+  /** Inside the service area. */
+  scope: boolean
+  location: Place
+}
+
+/** A ride's places, as one page hands them to the next; `result` is the pick-up. */
+export type AddressDetails = { result: SiteResult; toAddress?: string; toLat?: Value; toLon?: Value; scope?: boolean }
+
+/** A recommended pick-up point as it is shown around the pin. */
+export type NearbyPoint = PickupPoint & {
+  /** Metres from the pin. */
+  distance: number
+  /** The pick-up-limit area that it belongs to. */
+  areaData?: ServiceArea
+}
+
+export type NoticeType = 'withdrawal' | 'flightIndex' | 'flightMacao'
+/** The notice window inside a page. */
+export type PageNotice = { list: (PlatformWithdrawal | { promptContent: string })[]; show: boolean; type: NoticeType }
+
+export const noSite = (): SiteResult => ({ scope: true, address: '', title: '', adCode: '820004', location: { lat: '', lng: '' } })

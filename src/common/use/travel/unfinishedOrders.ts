@@ -1,0 +1,25 @@
+import type { Id } from '@/common/api/call'
+import type { UnfinishedOrder } from '@/common/api/order'
+
+/** A radio call's three ids for the ride page, or what other services know an order by. */
+export type OrderInfo =
+  | { orderType: number; liveryId: Id; orderId?: Id; telecallOrderNo: string }
+  | { orderType: number; orderId?: Id; orderNo?: string; appEname?: string }
+export type Reminder = { isUnpaid: boolean; info: OrderInfo }
+
+export const ORDINARY_TAXI = 8
+const ORDINARY_UNPAID = 40
+const UNPAID = 145
+/** Submitted, the driver is coming, the ride runs. */
+const UNDER_WAY = [100, 135, 140]
+
+/** What a passenger is reminded of for an order; nothing for a state that needs nobody's attention. */
+export function reminderOf({ orderType, status, orderId, detail, id, orderNo, appEname }: UnfinishedOrder): Reminder | null {
+  if (orderType === ORDINARY_TAXI) return { isUnpaid: status === ORDINARY_UNPAID, info: { orderType, orderId: id, orderNo, appEname } }
+  if (!detail || ![UNPAID, ...UNDER_WAY].includes(status)) return null
+  return { isUnpaid: status === UNPAID, info: { orderType, liveryId: detail.id, orderId, telecallOrderNo: detail.telecallOrderNo } }
+}
+
+export function firstReminder(orders: readonly UnfinishedOrder[]): Reminder | null {
+  return orders.map(reminderOf).find(Boolean) ?? null
+}

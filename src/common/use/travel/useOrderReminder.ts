@@ -1,0 +1,59 @@
+import { ref, shallowRef } from 'vue'
+import { type UnfinishedOrder, queryUnfinishOrderList } from '@/common/api/order'
+import { goAppNextPage } from '@/common/util/openPages'
+import { getStorage } from '@/platform/storage'
+import { navigateTo, pageUrl } from '@/shell/navigation'
+import { useStore } from '@/store'
+import { ORDINARY_TAXI, type OrderInfo, type Reminder, firstReminder } from './unfinishedOrders'
+
+export type ReminderRule = {
+  /** Of which order the passenger is reminded. */
+  find?: (orders: UnfinishedOrder[]) => Reminder | null
+  /** The web page of an order that is no taxi's. */
+  addressOf?: (order: OrderInfo) => string | undefined
+}
+
+/** Orders that are still under way or unpaid: a bar, and a window over the page. */
+export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRule = {}) {
+  const store = useStore()
+  const noPayinfo = shallowRef<OrderInfo | null>(null)
+  const noProgressinfo = shallowRef<OrderInfo | null>(null)
+  /** The window of the unpaid order, and that of the order under way. */
+  const modalvisible = ref(false)
+  const modalvisibles = ref(false)
+
+  /** Ends in every case. Windows that are open stay open. */
+  async function getOrder() {
+    if (!getStorage('token')) return
+    const answer = await queryUnfinishOrderList({ searchType: 1 }).catch(() => null)
+    if (!answer) return
+    const reminder = find(answer.rows ?? [])
+    noPayinfo.value = reminder?.isUnpaid ? reminder.info : null
+    noProgressinfo.value = reminder && !reminder.isUnpaid ? reminder.info : null
+    if (noPayinfo.value) modalvisible.value = true
+    if (noProgressinfo.value) modalvisibles.value = true
+  }
+
+  function openOrder(info: OrderInfo) {
+    if ('liveryId' in info) return navigateTo(pageUrl('/pages/order/call/callDetails', { info: JSON.stringify(info) }))
+    const isOrdinaryTaxi = info.orderType === ORDINARY_TAXI
+    const address = isOrdinaryTaxi ? store.kestoDetailUrl && `${store.kestoDetailUrl}?orderNo=${encodeURIComponent(info.orderNo ?? '')}` : addressOf?.(info)
+    // Before the home tab has brought the addresses, the list of orders is the nearest place.
+    return goAppNextPage(address || '/pages/order/index')
+  }
+
+  /** The order may have moved on since the window opened. */
+  async function goNoComplate() {
+    modalvisibles.value = false
+    await getOrder()
+    if (noProgressinfo.value) await openOrder(noProgressinfo.value)
+  }
+
+  async function goPayDetail() {
+    modalvisible.value = false
+    await getOrder()
+    if (noPayinfo.value) await openOrder(noPayinfo.value)
+  }
+
+  return { noPayinfo, noProgressinfo, modalvisible, modalvisibles, getOrder, goNoComplate, goPayDetail }
+}

@@ -1,0 +1,44 @@
+import type { AdvertRecord, AppNotice } from '@/common/api/notice'
+import type { NoticeTime } from '@/components/notice-model/hiding'
+
+/** A notice as its dialog shows it: 1 plain text, 2 rich text. */
+export type ShownNotice = AppNotice & { renderType: 1 | 2 }
+
+const TEXTS = ['contentZhHant', 'contentZhHans', 'contentEn'] as const
+
+/** Rich text travels URI-encoded. */
+export function isEncoded(text: string | undefined): boolean {
+  try {
+    return !!text && text.includes('%') && decodeURI(text) !== text
+  } catch {
+    return false
+  }
+}
+
+/** A text that can't be decoded stays as it is. */
+function decoded(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+export function detailDecode(notice: AppNotice): ShownNotice {
+  if (!isEncoded(notice.contentZhHant)) return { ...notice, renderType: 1 }
+  const texts = Object.fromEntries(TEXTS.map((name) => [name, decoded(notice[name] ?? '')]))
+  return { ...notice, ...texts, renderType: 2 }
+}
+
+/** Which notices aren't hidden now, and the hidings that go on; those of notices that are no more are forgotten. */
+export function sortNotices(rows: readonly AppNotice[], stored: unknown, now: number): { shown: ShownNotice[]; hidden: NoticeTime[] } {
+  const times = Array.isArray(stored) ? (stored as NoticeTime[]) : []
+  const hidden = times.filter(({ id, time }) => time >= now && rows.some((row) => row.id === id))
+  const shown = rows.filter((row) => !hidden.some(({ id }) => id === row.id))
+  return { shown: shown.map(detailDecode), hidden }
+}
+
+/** An absent place is no place, an empty one is the first. */
+export function popupAdverts(adverts: readonly AdvertRecord[]): AdvertRecord[] {
+  return adverts.filter(({ type, bannerPosition }) => Number(type) === 2 && Number(bannerPosition ?? NaN) === 0)
+}

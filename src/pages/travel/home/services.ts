@@ -1,0 +1,51 @@
+import type { AppBusinessConfig } from '@/common/api/order'
+import type { Place } from '@/common/use/travel/records'
+import type { LocaleCode } from '@/locale'
+import { pageUrl } from '@/shell/address'
+
+/** A business line as the grid shows it. */
+export type Service = AppBusinessConfig & { index: number; name: string }
+/** The services that stand on one page of the grid. */
+export type ServicePage = { child: Service[] }
+
+const NAMES = { 'zh-Hant': 'indexNameZhHant', 'zh-Hans': 'indexNameZhHans', en: 'indexNameEn' } as const
+/** More than these don't fit into one page of large icons. */
+const LARGE = 8
+const DENSE_PAGE = 10
+/** Under which the ordinary-taxi service keeps its orders. */
+const KESTO_ORDERS = 'pagesTravel/pages/itinerary/Index'
+const TWIN_MAP = '/pages/travel/macao'
+
+const isWeb = (link: string) => link.startsWith('http')
+
+export const toServices = (rows: readonly AppBusinessConfig[], language: LocaleCode): Service[] => rows.map((row, index) => ({ ...row, index, name: row[NAMES[language]] }))
+
+export function toPages(services: readonly Service[]): ServicePage[] {
+  if (services.length <= LARGE) return services.length > 0 ? [{ child: [...services] }] : []
+  return Array.from({ length: Math.ceil(services.length / DENSE_PAGE) }, (_, page) => ({ child: services.slice(page * DENSE_PAGE, (page + 1) * DENSE_PAGE) }))
+}
+
+/** Small icons, five in a row, once the services are many. Five large ones still stand side by side. */
+export function gridOf(pages: readonly ServicePage[]): { isDense: boolean; columns: 4 | 5 } {
+  const count = pages.reduce((sum, { child }) => sum + child.length, 0)
+  const isDense = count > LARGE
+  return { isDense, columns: isDense || count === 5 ? 5 : 4 }
+}
+
+/** Where a service leads. Web pages are told their title, the twin of the taxi map where the pin stands. */
+export function linkOf({ indexLink, name }: Pick<Service, 'indexLink' | 'name'>, pin: Place | null): string {
+  const link = isWeb(indexLink) ? pageUrl(indexLink, { appTitle: name }) : indexLink
+  return pin && link.includes(TWIN_MAP) ? pageUrl(link, { lat: pin.lat, lng: pin.lng }) : link
+}
+
+/** The web pages of single orders, by the code of the business. */
+export function orderPages(services: readonly Service[]): Record<string, string> {
+  return Object.fromEntries(services.filter(({ indexLink }) => isWeb(indexLink)).map(({ businessCode, orderDetailUrl }) => [businessCode, orderDetailUrl ?? '']))
+}
+
+export function kestoOf(services: readonly Service[]): { isOpen: boolean; url: string; detailUrl: string } {
+  const kesto = services.find(({ businessCode }) => ['KESTO', 'Kesto'].includes(businessCode))
+  if (!kesto) return { isOpen: false, url: '', detailUrl: '' }
+  const base = kesto.indexLink.endsWith('/') ? kesto.indexLink : `${kesto.indexLink}/`
+  return { isOpen: true, url: kesto.indexLink, detailUrl: kesto.orderDetailUrl || base + KESTO_ORDERS }
+}

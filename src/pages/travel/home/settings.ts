@@ -1,0 +1,28 @@
+import { advertList } from '@/common/api/notice'
+import { functionPageConfigList, sysAppFunctionCategoryByCategory } from '@/common/api/partner'
+import { configKey } from '@/common/api/pay'
+import { ADVERT_VARIETY } from '@/common/const/advert'
+import { setStorage } from '@/platform/storage'
+import { useStore } from '@/store'
+
+// What the home tab asks for on behalf of other screens.
+
+/** The personal tab's way to work with the operator. */
+export async function getJoinUs() {
+  const [title, entries] = await Promise.all([sysAppFunctionCategoryByCategory(), functionPageConfigList()])
+  setStorage('mine_joinUsTitle', JSON.stringify(title.data))
+  setStorage('mine_joinUsList', JSON.stringify((entries.rows ?? []).filter(({ showFlag }) => String(showFlag) === '1')))
+}
+
+/** Blue taxis can be called unless the operator has closed them. */
+export async function getBlueTaxi() {
+  const { msg } = await configKey({ id: 'orvexa.blue.close' })
+  useStore().updateBlueTaxi(String(msg) !== '1')
+}
+
+/** Pictures of the taxis on the map, in place of the app's own. */
+export async function getAdvertIcon() {
+  const { data } = await advertList({ type: ADVERT_VARIETY.carIcon })
+  const pictureOf = (kind: number) => (data ?? []).find(({ carType }) => Number(carType) === kind)?.pic ?? ''
+  useStore().updateCarIcon({ blueIcon: pictureOf(1), redIcon: pictureOf(2) })
+}

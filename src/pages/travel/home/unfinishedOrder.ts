@@ -1,0 +1,12 @@
+import type { UnfinishedOrder } from '@/common/api/order'
+import { ORDINARY_TAXI, type Reminder, reminderOf } from '@/common/use/travel/unfinishedOrders'
+
+const RADIO_CALLS = [1, 2, 3]
+
+/** The home tab reminds of the first order only, and of orders of every business. */
+export function homeReminder([first]: readonly UnfinishedOrder[]): Reminder | null {
+  if (!first) return null
+  const { orderType, id, orderNo, appEname } = first
+  if ([...RADIO_CALLS, ORDINARY_TAXI].includes(orderType)) return reminderOf(first)
+  return { isUnpaid: false, info: { orderType, orderId: id, orderNo, appEname } }
+}

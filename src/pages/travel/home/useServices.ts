@@ -1,0 +1,63 @@
+import { shallowRef } from 'vue'
+import { addCustomerLog } from '@/common/api/log'
+import { orderTabConfig } from '@/common/api/order'
+import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
+import { SCENE_LIST } from '@/common/const/personal'
+import type { Place } from '@/common/use/travel/records'
+import { useNewest } from '@/common/use/useNewest'
+import { goAppNextPage } from '@/common/util/openPages'
+import { getLocaleLang } from '@/locale'
+import { getStorage, setStorage } from '@/platform/storage'
+import { systemInfo } from '@/platform/system'
+import { onShow } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+import { type Service, type ServicePage, kestoOf, linkOf, orderPages, toPages, toServices } from './services'
+
+const CACHE_KEY = 'quvano_indexTabList'
+/** Whose openings the operator counts. */
+const LOGGED: Record<string, string> = {
+  HK_MO_JET: LOG_PAGE.HK_MO_JET,
+  OVERSEAS_TAXI: LOG_PAGE.OVERSEAS_TAXI,
+  LUNET: LOG_PAGE.LUNET_BUY,
+  SHOP: LOG_PAGE.INDEX_SHOP,
+  KESTO: LOG_PAGE.INDEX_KESTO,
+}
+
+/** The service grid, and what the business lines tell other screens about themselves. */
+export function useServices() {
+  const store = useStore()
+  const newest = useNewest()
+  const indexTabList = shallowRef(getStorage<ServicePage[]>(CACHE_KEY) ?? [])
+  /** Where orders of other businesses are shown, by business code. */
+  const thridDetailUrl = shallowRef<Record<string, string>>({})
+
+  function tellOthers(services: readonly Service[]) {
+    const codes = services.map(({ businessCode }) => businessCode)
+    const kesto = kestoOf(services)
+    const charter = services.find(({ businessCode }) => businessCode === 'TRAVEL_CHARTER')
+    thridDetailUrl.value = { ...thridDetailUrl.value, ...orderPages(services) }
+    store.updateKestoTaxi(kesto)
+    store.updateThirdAppPath({ travelIndex: charter?.indexLink ?? '', kesteIndex: kesto.url })
+    store.updataSceneList(SCENE_LIST.filter(({ businessCode }) => codes.includes(businessCode)))
+  }
+
+  /** Without an answer everything stays as it was. */
+  async function getIndexTabList() {
+    const request = orderTabConfig({ appVersion: `V${systemInfo().appVersion}`, indexShow: 1 })
+    const answer = await newest(request).catch(() => null)
+    if (!answer?.data?.length) return
+    const services = toServices(answer.data, getLocaleLang())
+    indexTabList.value = toPages(services)
+    setStorage(CACHE_KEY, indexTabList.value)
+    tellOthers(services)
+  }
+
+  /** `pin`: where the passenger stands, once the map knows it. */
+  function goNextPage(service: Service, pin: Place | null) {
+    addCustomerLog(LOGGED[service.businessCode], LOG_OPERATOR.VIEW)?.catch(() => {})
+    return goAppNextPage(linkOf(service, pin), true)
+  }
+
+  onShow(() => void getIndexTabList())
+  return { indexTabList, thridDetailUrl, goNextPage }
+}

@@ -1,0 +1,108 @@
+import { ref, shallowRef } from 'vue'
+import { type Coupon, getLoginCoupon } from '@/common/api/coupon'
+import { type AdvertRecord, type PlatformWithdrawal, getAppNotice, getAppVersionUpdate, sysAppPlatformWithdrawal } from '@/common/api/notice'
+import type { Travel } from '@/common/use/travel/useTravel'
+import { useDelay } from '@/common/use/useDelay'
+import { judgeAppPush, pushInfoToCloud } from '@/common/util/device'
+import { requestPermission } from '@/platform/permissions'
+import { getStorage, setStorage } from '@/platform/storage'
+import { systemInfo } from '@/platform/system'
+import { emitAppEvent, onAppEvent } from '@/shell/events'
+import { currentPage } from '@/shell/navigation'
+import { homePath } from '@/shell/routes'
+import { type WindowAnimation, popupWindow } from '@/shell/windows'
+import { type UserInfo, useStore } from '@/store'
+import { NOTICE_TIMES_KEY } from '@/components/notice-model/hiding'
+import { type PopupType, popupChain } from './popupChain'
+
+/** Milliseconds in which the last window fades. */
+const BETWEEN = 300
+/** The first Android that asks for notifications itself. */
+const ASKING_ANDROID = 13
+const BOOKING_TAB = 1
+
+async function open(id: string, animation: WindowAnimation = 'fade-in', duration = 300, event?: [name: string, content: object]) {
+  await popupWindow(id)?.show(animation, duration)
+  if (event) emitAppEvent(...event)
+}
+
+function pushQuestion(): 'none' | 'system' | 'window' {
+  const { platform, osVersion } = systemInfo()
+  if (getStorage('isPush') || platform !== 'android' || judgeAppPush()) return 'none'
+  return Number.parseFloat(osVersion) >= ASKING_ANDROID ? 'system' : 'window'
+}
+
+/** The windows that greet the passenger, and the platform's notice when it stands still. */
+export function useStartPopups(adverts: () => readonly AdvertRecord[], { stopCalls, tabbarChange }: Travel) {
+  const store = useStore()
+  const delay = useDelay()
+  /** The platform's notice as a bar; null without one, undefined while nobody knows. */
+  const withdrawal = shallowRef<PlatformWithdrawal | null>()
+  const couponList = shallowRef<Coupon[]>([])
+  const couponShow = ref(false)
+  /** The passenger has read the notice by choice: closing it leads nowhere. */
+  let isDetail = false
+
+  const showStop = (record: PlatformWithdrawal) => open('noticePopup', 'fade-in', 300, ['notice-popup', { type: 'withdrawal', list: [record] }])
+
+  const chain = popupChain({
+    adverts,
+    isLogin: () => store.isLogin,
+    isCovered: () => currentPage().path !== homePath,
+    async askUpdate() {
+      const { platform, appVersion } = systemInfo()
+      const { code, data } = await getAppVersionUpdate({ version: `V${appVersion}`, appType: platform === 'ios' ? 2 : 1 })
+      return code === 200 && data && Object.keys(data).length > 0 ? data : null
+    },
+    pushQuestion,
+    async askSystem() {
+      await requestPermission('notification')
+      setStorage('isPush', true)
+    },
+    registerPush() {
+      const user = getStorage<UserInfo>('userInfo')
+      if (user) void pushInfoToCloud(user.phoneAreaCode, user.phone)
+    },
+    askPlatformStop: async () => (await sysAppPlatformWithdrawal({ type: 2 })).data || null,
+    followCallStop: () => void sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' }).then(({ data }) => stopCalls(data || null), () => {}),
+    askNotices: async () => (await getAppNotice({})).rows ?? [],
+    noticeTimes: { read: () => getStorage(NOTICE_TIMES_KEY), write: (times) => setStorage(NOTICE_TIMES_KEY, times) },
+    showUpdate: (update) => open('upgradePopup', 'zoom-fade-out', 500, ['upgrade-popup', { update }]),
+    showPushQuestion: () => open('pushPopup'),
+    showStop,
+    showStopBar: (record) => void (withdrawal.value = record),
+    async showNotices(list) {
+      await delay(BETWEEN)
+      await open('noticePopup', 'fade-in', 300, ['notice-popup', { type: 'notice', list }])
+    },
+    async showAdverts(list) {
+      await delay(BETWEEN)
+      await open('bannerPopup', 'fade-in', 300, ['page-popup', { list }])
+    },
+    async showCoupons() {
+      const { data } = await getLoginCoupon()
+      couponList.value = data ?? []
+      await delay(BETWEEN)
+      couponShow.value = couponList.value.length > 0
+    },
+  })
+
+  function closeNotice(type: PopupType) {
+    if (type === 'flightIndex') return void tabbarChange(BOOKING_TAB)
+    if (type === 'withdrawal' && isDetail) return
+    void chain.closed(type)
+  }
+  onAppEvent<{ popupType: PopupType }>('close-travel-popup', ({ popupType }) => closeNotice(popupType))
+
+  function showDetailWithdrawal() {
+    isDetail = true
+    if (withdrawal.value) void showStop(withdrawal.value)
+  }
+
+  /** Not when the passenger has gone on to another page. */
+  function checkUpdate() {
+    if (currentPage().path === homePath) void chain.start()
+  }
+
+  return { withdrawal, couponList, couponShow, checkUpdate, closeNotice, showDetailWithdrawal }
+}

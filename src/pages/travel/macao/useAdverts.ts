@@ -1,0 +1,21 @@
+import { computed, ref, shallowRef } from 'vue'
+import { type AdvertRecord, advertList as askAdverts } from '@/common/api/notice'
+import { ADVERT_VARIETY, QUVA_ADVERT_TYPE, TRAVEL_BANNER_POSITION } from '@/common/const/advert'
+
+/** The page's banner, and the adverts that open over it. */
+export function useAdverts() {
+  const advertList = shallowRef<AdvertRecord[]>([])
+  const advertVisible = ref(false)
+  const banners = computed(() => advertList.value.filter(({ type, bannerPosition }) => type === ADVERT_VARIETY.banner && bannerPosition === TRAVEL_BANNER_POSITION.top))
+  const advertShowList = computed(() => advertList.value.filter(({ type, bannerPosition }) => type === ADVERT_VARIETY.popup && Number(bannerPosition) === 0))
+
+  /** Without an answer the page has none; the request layer has said why. */
+  async function getAdvert() {
+    const answer = await askAdverts({ adPage: QUVA_ADVERT_TYPE.CALL }).catch(() => null)
+    if (!answer) return
+    advertList.value = answer.data ?? []
+    if (advertShowList.value.length > 0) advertVisible.value = true
+  }
+
+  return { banners, advertShowList, advertVisible, getAdvert }
+}

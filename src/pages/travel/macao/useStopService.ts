@@ -1,0 +1,37 @@
+import { computed, nextTick, ref } from 'vue'
+import { sysAppPlatformWithdrawal } from '@/common/api/notice'
+import { isNowWithin } from '@/common/use/travel/useStopCall'
+import type { Travel } from '@/common/use/travel/useTravel'
+import { currentPage } from '@/shell/navigation'
+
+/** What the operator tells about stopped taxi calls: in a window, in a bar, or in both. The page's adverts wait for the window's end. */
+export function useStopService({ notice, page, stopCalls }: Travel, getAdvert: () => Promise<void>) {
+  const showBar = ref(false)
+  const bar = computed(() => {
+    const [record] = notice.value.list
+    return showBar.value && record && 'rollPromptPosition' in record && record.promptContent ? record : null
+  })
+
+  async function showModalWithdrawal() {
+    await nextTick()
+    if (currentPage() === page) notice.value = { ...notice.value, show: true, type: 'withdrawal' }
+  }
+
+  async function checkTaxiCalls() {
+    const { data: record } = await sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL' })
+    if (record) notice.value = { ...notice.value, list: [record] }
+    const prompts = record && isNowWithin(record.withdrawalBeginTime, record.withdrawalEndTime) ? String(record.promptType) : ''
+    showBar.value = prompts.includes('2')
+    await (prompts.includes('1') ? showModalWithdrawal() : getAdvert())
+  }
+
+  async function checkImmediateCalls() {
+    const { data: record } = await sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' })
+    stopCalls(record)
+  }
+
+  /** Whatever can't be asked leaves the page as it is. */
+  const getBusinessStop = () => Promise.allSettled([checkTaxiCalls(), checkImmediateCalls()])
+
+  return { bar, showModalWithdrawal, getBusinessStop }
+}

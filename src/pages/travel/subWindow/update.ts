@@ -1,0 +1,14 @@
+import type { AppVersionUpdate } from '@/common/api/notice'
+import { pageUrl } from '@/shell/address'
+
+type Phone = { isAndroid: boolean; language: string; storeHost: string; now: number }
+
+/** What the phone opens to bring the new version: a package on Android, the store's page of the app elsewhere; nothing when the address leads nowhere. */
+export function addressOfUpdate({ appUrl }: Pick<AppVersionUpdate, 'appUrl'>, { isAndroid, language, storeHost, now }: Phone): string {
+  if (!appUrl) return ''
+  if (isAndroid) return pageUrl(appUrl, { lang: language, timestamp: now })
+  const [storeId] = /\d+/.exec(appUrl.slice(appUrl.lastIndexOf('/') + 1)) ?? []
+  return storeId ? `itms-apps://${storeHost}/cn/app/id${storeId}?mt=8` : ''
+}
+
+export const isMandatory = ({ isMustUpdate }: AppVersionUpdate): boolean => Number(isMustUpdate) === 1

@@ -1,0 +1,190 @@
+import { type Page, expect, test } from '@playwright/test'
+import type { AppNotice, PlatformWithdrawal } from '../src/common/api/notice'
+import { signIn, smsCode, solvePuzzle } from './passenger'
+import { steerPhone } from './phone'
+
+const HOME = '/#/pages/travel/index'
+const [PAST, FUTURE] = ['2020-01-01 00:00:00', '2099-01-01 00:00:00']
+const DAY = 86_400_000
+
+test.beforeEach(async ({ context, page, baseURL }) => {
+  await context.addCookies([{ name: 'world', value: crypto.randomUUID(), url: baseURL! }])
+  await steerPhone(page, { permissions: { notification: 'authorized' } })
+})
+
+const news = (page: Page, data: object) => page.request.put('/sandbox/home', { data })
+const fault = (page: Page, data: object) => page.request.post('/sandbox/faults', { data })
+const hidden = (page: Page) => page.evaluate(() => (JSON.parse(localStorage.getItem('quvano:quva_noticeTime') ?? '[]') as { id: number }[]).map(({ id }) => id))
+const onTop = (page: Page, path: string) => expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
+const tab = (page: Page, name: string) => page.locator('.tab-bar:visible').getByRole('button', { name })
+const update = { appUrl: 'http://operator.localhost/app.apk', isMustUpdate: 0, version: '9.9' }
+const notice = (id: number, contentZhHant: string): AppNotice => ({ id, openInterval: 60, contentZhHant, contentZhHans: '', contentEn: '' })
+const stop = (fields: Partial<PlatformWithdrawal>) => ({ withdrawalBeginTime: PAST, withdrawalEndTime: FUTURE, promptType: '1,2', promptContent: '<p>八號風球懸掛期間，服務暫停。</p>', rollPromptPosition: '3', ...fields })
+
+/** Nobody greets the passenger. */
+const quiet = (page: Page) => fault(page, { path: 'getAppVersionUpdate', kind: 'silent' })
+
+/** A finger that goes up or down from a place. */
+async function swipe(page: Page, [x, y]: [number, number], distance: number) {
+  const phone = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', moved: number) =>
+    phone.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x, y: y + moved }] })
+  await touch('touchStart', 0)
+  for (let step = 1; step <= 10; step++) await touch('touchMove', (distance * step) / 10)
+  await touch('touchEnd', distance)
+}
+
+test('at the start one window follows the other, each when the last is closed', async ({ page }) => {
+  await steerPhone(page, { osVersion: '12', permissions: { notification: 'denied' } })
+  await news(page, { update, platform: stop({}), notices: [notice(1, '新上車點'), notice(2, '雨天')] })
+  const times = [{ id: 1, time: Date.now() - DAY }, { id: 2, time: Date.now() + DAY }]
+  await page.addInitScript((value) => localStorage.setItem('quvano:quva_noticeTime', value), JSON.stringify(times))
+  await page.goto(HOME)
+
+  await page.getByRole('dialog', { name: '發現新版本' }).getByRole('button', { name: '暫不升級' }).click()
+  await page.getByRole('dialog', { name: '發送通知' }).getByRole('button', { name: '拒絕' }).click()
+  await page.getByRole('dialog', { name: '溫馨提示' }).getByRole('button', { name: '我已了解' }).click()
+  const notices = page.getByRole('dialog', { name: '尊敬的用户' })
+  await expect(notices.getByText('新上車點')).toBeVisible()
+  await expect(notices.getByText('雨天')).toHaveCount(0)
+  expect(await hidden(page)).toEqual([2])
+  await notices.getByRole('button', { name: '我知道了' }).click()
+  await page.locator('.banner-modal').getByRole('button', { name: '關閉' }).click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(await hidden(page)).toEqual([2, 1])
+  await expect(page.locator('.stop-bar')).toContainText('服務暫停')
+})
+
+test('after a sign-in the windows come anew, and the coupons with them', async ({ page }) => {
+  await news(page, { update })
+  await page.goto(HOME)
+  const later = page.getByRole('dialog', { name: '發現新版本' }).getByRole('button', { name: '暫不升級' })
+  await later.click()
+  await page.evaluate(() => (location.hash = '/pages/login/index'))
+  await page.getByPlaceholder('請輸入手機號碼').fill('66881234')
+  await page.getByLabel('我已閱讀並同意').check()
+  await page.getByRole('button', { name: '下一步' }).click()
+  await solvePuzzle(page)
+  await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toBeFocused()
+  await page.keyboard.type(await smsCode(page))
+  await later.click()
+  await expect(page.getByRole('dialog', { name: '恭喜獲得優惠券' })).toContainText('每日登錄禮')
+})
+
+test('a finger moves the panel between three heights; its list scrolls only when it is open', async ({ page }) => {
+  await quiet(page)
+  await page.goto(HOME)
+  const panel = page.locator('.home-panel')
+  const list = page.locator('.home-list')
+  const top = async () => Math.round((await panel.boundingBox())!.y)
+  await expect(page.locator('.purchase-item').first()).toBeAttached()
+  const middle = await top()
+
+  await swipe(page, [200, 500], -60)
+  await expect.poll(top).toBe(middle)
+  await swipe(page, [200, 500], -200)
+  await expect.poll(top).toBeLessThan(middle - 200)
+  expect(await list.evaluate((element) => element.scrollTop)).toBe(0)
+  await swipe(page, [200, 600], -300)
+  await expect.poll(() => list.evaluate((element) => element.scrollTop)).toBeGreaterThan(100)
+  const open = await top()
+  await swipe(page, [200, 400], 100)
+  expect(await top()).toBe(open)
+
+  // The tab's own item leads back to the top and loads the deals anew.
+  const loaded = page.waitForRequest('**/groupSaleList?*pageNum=1&*')
+  await tab(page, '首頁').click()
+  await loaded
+  await expect.poll(() => list.evaluate((element) => element.scrollTop)).toBe(0)
+  await swipe(page, [200, 400], 400)
+  await expect.poll(top).toBeGreaterThan(middle + 200)
+  await expect(page.getByRole('button', { name: '立即用車' })).toBeInViewport({ ratio: 1 })
+})
+
+test('a start without a network shows the last services; the next show brings the rest', async ({ page }) => {
+  await quiet(page)
+  await page.goto(HOME)
+  const ferry = page.getByRole('button', { name: '船票' })
+  await expect(ferry).toBeVisible()
+  await steerPhone(page, { online: false })
+  await page.reload()
+  await expect(page.getByText('網絡異常')).toBeVisible()
+  await expect(ferry).toBeVisible()
+  await expect(page.locator('.purchase-item')).toHaveCount(0)
+
+  await steerPhone(page, { online: true })
+  await tab(page, '訂單').click()
+  await onTop(page, '/pages/order/index')
+  await tab(page, '首頁').click()
+  await expect(page.locator('.purchase-item')).toHaveCount(10)
+  await expect(page.locator('.home-list .qv-banner').first()).toBeAttached()
+})
+
+test('deals come page by page, and a page that failed is asked for again', async ({ page }) => {
+  await quiet(page)
+  await page.goto(HOME)
+  const deals = page.locator('.purchase-item')
+  const more = page.locator('.deals-more')
+  await expect(deals).toHaveCount(10)
+  await expect(deals.nth(1)).toContainText('距開始')
+  await expect(deals.nth(2)).toContainText('距結束')
+  await fault(page, { path: 'groupSaleList', kind: 'status', times: 1 })
+  await swipe(page, [200, 500], -200)
+  await more.click()
+  await expect(more).toHaveText('加載更多')
+  await more.click()
+  await expect(deals).toHaveCount(20)
+  await more.click()
+  await expect(deals).toHaveCount(25)
+  await expect(more).toHaveText('沒有更多了')
+})
+
+test('an order under way is told of, holds up a further call, and opens', async ({ page }) => {
+  await quiet(page)
+  await signIn(page)
+  const ride = { orderType: 1, status: 140, orderId: 7, detail: { id: 8, telecallOrderNo: 'D8' } }
+  await page.request.put('/sandbox/unfinished-orders', { data: [ride] })
+  await page.goto(HOME)
+  const reminder = page.getByRole('dialog', { name: '您有一筆進行中的訂單' })
+  await expect(reminder).toBeVisible()
+  await page.mouse.click(10, 10)
+  await expect(reminder).toBeHidden()
+  await expect(page.getByText('議事亭前地').first()).toBeVisible()
+  await page.getByRole('button', { name: '立即用車' }).click()
+  await reminder.getByRole('button', { name: '去看看' }).click()
+  await onTop(page, '/pages/order/call/callDetails')
+
+  await page.request.put('/sandbox/unfinished-orders', { data: [] })
+  await page.goBack()
+  await expect(page.locator('.order-bar')).toHaveCount(0)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
+test('immediate calls stop for a while, and the closed airport leads to a booking', async ({ page }) => {
+  const time = (seconds: number) => new Date(Date.now() + seconds * 1000).toLocaleString('sv-SE')
+  const calls = stop({ businessType: 'CALL_IMMEDIATELY', promptType: '', bizWithdrawalFlag: 1, bizWithdrawalBeginTime: PAST, bizWithdrawalEndTime: time(6) })
+  await news(page, { calls })
+  await page.request.put('/sandbox/app-config', { data: { isCloseAirport: 0 } })
+  await page.goto(HOME)
+  await page.locator('.banner-modal').getByRole('button', { name: '關閉' }).click()
+  const call = page.locator('.ride-panel .qv-main-button')
+  await expect(call).toBeDisabled()
+  await expect(call).toBeEnabled({ timeout: 10_000 })
+
+  await page.getByRole('tab', { name: '接機用車' }).click()
+  await page.getByRole('dialog', { name: '溫馨提示' }).getByRole('button', { name: '我已了解' }).click()
+  await expect(page.getByRole('tab', { name: '網上預約' })).toHaveAttribute('aria-selected', 'true')
+})
+
+test('a service opens the twin of the map at the pin, web pages with their title', async ({ page }) => {
+  await quiet(page)
+  await signIn(page)
+  await page.goto(HOME)
+  await expect(page.locator('.pickup-bubble')).toContainText('議事亭前地')
+  await page.getByRole('button', { name: '電召的士' }).click()
+  await expect(page).toHaveURL(/travel\/macao\?lat=22\.19\d*&lng=113\.54/)
+  await page.goBack()
+  await page.getByRole('button', { name: '船票' }).click()
+  await onTop(page, '/pages/webview/webview')
+  expect(decodeURIComponent(page.url())).toContain('/ferry?from=home&appTitle=%E8%88%B9%E7%A5%A8')
+})
