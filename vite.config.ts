@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { compressed } from './build/compressed.ts'
 import { pictures } from './build/pictures.ts'
 import { rpx } from './build/rpx.ts'
 import { sandbox } from './build/sandbox.ts'
@@ -9,7 +10,7 @@ import { texts } from './build/texts.ts'
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export default defineConfig(({ mode }) => ({
-  plugins: [rpx(), texts(here('./src/locale')), vue({ features: { optionsAPI: false }, template: { transformAssetUrls: { includeAbsolute: false } } }), pictures(here('./pictures')), sandbox()],
+  plugins: [rpx(), texts(here('./src/locale')), vue({ features: { optionsAPI: false }, template: { transformAssetUrls: { includeAbsolute: false } } }), pictures(here('./pictures')), compressed(), sandbox()],
   resolve: { alias: { '@': here('./src') } },
   // A test must not lose its page because a file was saved.
   server: { port: 5173, host: 'localhost', ...(mode === 'walk' && { hmr: false, watch: null }) },

@@ -1,0 +1,28 @@
+import { existsSync, readFileSync, statSync } from 'node:fs'
+import { join } from 'node:path'
+import { gzipSync } from 'node:zlib'
+import type { Plugin } from 'vite'
+
+const TYPES: Record<string, string> = { js: 'text/javascript', css: 'text/css' }
+
+/** The built app is served as a web host would: programs and styles compressed. */
+export function compressed(): Plugin {
+  const known = new Map<string, Buffer>()
+  return {
+    name: 'compressed',
+    configurePreviewServer(server) {
+      const folder = server.config.build.outDir
+      server.middlewares.use((request, response, next) => {
+        const path = (request.url ?? '').split('?')[0]!
+        const type = TYPES[path.split('.').at(-1)!]
+        const file = join(server.config.root, folder, path)
+        const isWanted = type && /^(\/\w+)?\/assets\/[\w.-]+$/.test(path) && /gzip/.test(String(request.headers['accept-encoding'])) && existsSync(file)
+        if (!isWanted) return next()
+        const key = `${file} ${statSync(file).mtimeMs}`
+        if (!known.has(key)) known.set(key, gzipSync(readFileSync(file), { level: 9 }))
+        response.writeHead(200, { 'content-type': type, 'content-encoding': 'gzip', 'cache-control': 'max-age=31536000' })
+        response.end(known.get(key))
+      })
+    },
+  }
+}

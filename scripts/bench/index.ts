@@ -1,0 +1,112 @@
+import { type Browser, type Page, chromium } from '@playwright/test'
+import { build, createServer, preview } from 'vite'
+import { measureMap } from './map'
+
+const FOLDER = 'node_modules/.bench'
+const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 2, hasTouch: true, locale: 'zh-HK' }
+const ROUNDS = 5
+const NAMED_PIN = '.pickup-name b:not(:empty)'
+
+const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!
+const say = (name: string, value: string, mark = '') => console.log(`${name.padEnd(64)} ${value.padStart(12)}  ${mark}`)
+
+/** A slow phone on a slow network: 200 kB/s, 150 ms away, a four times slower processor. */
+async function slowDown(page: Page) {
+  const session = await page.context().newCDPSession(page)
+  await session.send('Network.enable')
+  await session.send('Network.emulateNetworkConditions', { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 200_000 })
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+}
+
+/** A passenger who has started the app before. */
+async function newPage(browser: Browser): Promise<Page> {
+  const context = await browser.newContext(PHONE)
+  await context.addInitScript(() => {
+    localStorage.setItem('quvano:new_quva_agreement', '"true"')
+    localStorage.setItem('stand-in', JSON.stringify({ permissions: { notification: 'authorized' } }))
+  })
+  return context.newPage()
+}
+
+/** Compressed kB of the programs that a page had asked for when `selector` came to stand in it. */
+async function weigh(browser: Browser, address: string, selector: string): Promise<number> {
+  const page = await newPage(browser)
+  await page.addInitScript((wanted) => {
+    const watcher = new MutationObserver(() => {
+      if (!document.querySelector(wanted)) return
+      watcher.disconnect()
+      performance.mark('stands')
+    })
+    watcher.observe(document, { childList: true, subtree: true, characterData: true })
+  }, selector)
+  await page.goto(address)
+  await page.locator(selector).first().waitFor()
+  await page.waitForLoadState('networkidle')
+  const bytes = await page.evaluate(() => {
+    const moment = performance.getEntriesByName('stands')[0]!.startTime
+    const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+    return files.filter((file) => file.name.endsWith('.js') && file.startTime < moment).reduce((sum, file) => sum + file.encodedBodySize, 0)
+  })
+  await page.context().close()
+  return bytes / 1000
+}
+
+async function timeUntil(browser: Browser, address: string, selector: string): Promise<number> {
+  const times: number[] = []
+  for (let round = 0; round < ROUNDS; round++) {
+    const page = await newPage(browser)
+    await slowDown(page)
+    const start = performance.now()
+    await page.goto(address, { waitUntil: 'commit' })
+    await page.locator(selector).first().waitFor()
+    times.push(performance.now() - start)
+    await page.context().close()
+  }
+  return median(times)
+}
+
+/** Milliseconds from a call to the next drawn page, with so many pages of 200 rows below it. */
+async function openOver(browser: Browser, address: string): Promise<{ second: number; fiftieth: number }> {
+  const page = await newPage(browser)
+  await page.goto(`${address}/tests/shell/index.html#/pages/travel/index`)
+  await page.locator('.page-frame').first().waitFor()
+  const times = await page.evaluate(async () => {
+    const drawn = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+    const all: number[] = []
+    for (let count = 0; count < 50; count++) {
+      const start = performance.now()
+      await window.shell.navigateTo(`/pages/order/history?n=${count}`)
+      await drawn()
+      all.push(performance.now() - start)
+    }
+    return all
+  })
+  await page.context().close()
+  return { second: median(times.slice(0, 5)), fiftieth: median(times.slice(-5)) }
+}
+
+/** Prints how fast the app is. Ratios of one run mean the same on every machine. */
+export async function bench(): Promise<void> {
+  process.env.NODE_ENV = 'production'
+  await build({ logLevel: 'error', build: { outDir: FOLDER, emptyOutDir: true } })
+  await build({ logLevel: 'error', base: '/bare/', build: { outDir: `${FOLDER}/bare`, rollupOptions: { input: 'scripts/bench/bare.html' } } })
+  const built = await preview({ logLevel: 'error', build: { outDir: FOLDER }, preview: { port: 5180, strictPort: true } })
+  const source = await createServer({ logLevel: 'error', mode: 'walk', cacheDir: 'node_modules/.vite-bench', server: { port: 5181, strictPort: true } })
+  await source.listen()
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM_PATH })
+  const app = 'http://localhost:5180'
+  const taxiMap = `${app}/#/pages/travel/macao`
+
+  say('Programs before the first screen', `${(await weigh(browser, app, '.launch-advert img')).toFixed(1)} kB`, 'at most 50')
+  say('Programs until the taxi map is ready', `${(await weigh(browser, taxiMap, NAMED_PIN)).toFixed(1)} kB`, 'at most 130')
+  const bare = await timeUntil(browser, `${app}/bare/scripts/bench/bare.html`, '.leaflet-tile-loaded')
+  const ready = await timeUntil(browser, taxiMap, NAMED_PIN)
+  say('Slow phone: only a map', `${Math.round(bare)} ms`)
+  say('Slow phone: the taxi map with its pin and name', `${Math.round(ready)} ms`, `${(ready / bare).toFixed(2)} times, at most 2`)
+  const opening = await openOver(browser, 'http://localhost:5181')
+  say('Next page drawn, over one page of 200 rows', `${Math.round(opening.second)} ms`, 'at most 100')
+  say('Next page drawn, over fifty', `${Math.round(opening.fiftieth)} ms`, `${(opening.fiftieth / opening.second).toFixed(2)} times`)
+  say('Map dragged with 40 cars and a route of 500 points', `${Math.round(await measureMap(browser, 'http://localhost:5181'))} pictures/s`, 'at least 55')
+  await browser.close()
+  await Promise.all([built.close(), source.close()])
+}
