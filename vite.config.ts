@@ -2,6 +2,8 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { compressed } from './build/compressed.ts'
+import { firstScreen } from './build/firstScreen.ts'
+import { neighbours } from './build/neighbours.ts'
 import { pictures } from './build/pictures.ts'
 import { rpx } from './build/rpx.ts'
 import { sandbox } from './build/sandbox.ts'
@@ -10,12 +12,12 @@ import { texts } from './build/texts.ts'
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export default defineConfig(({ mode }) => ({
-  plugins: [rpx(), texts(here('./src/locale')), vue({ features: { optionsAPI: false }, template: { transformAssetUrls: { includeAbsolute: false } } }), pictures(here('./pictures')), compressed(), sandbox()],
+  plugins: [rpx(), texts(here('./src/locale')), vue({ features: { optionsAPI: false }, template: { transformAssetUrls: { includeAbsolute: false } } }), pictures(here('./pictures')), firstScreen(), neighbours(), compressed(), sandbox()],
   resolve: { alias: { '@': here('./src') } },
   // A test must not lose its page because a file was saved.
   server: { port: 5173, host: 'localhost', ...(mode === 'walk' && { hmr: false, watch: null }) },
   preview: { port: 5174, host: 'localhost' },
-  build: { target: 'es2022', modulePreload: false, chunkSizeWarningLimit: 700 },
+  build: { target: 'es2022', chunkSizeWarningLimit: 700 },
   test: {
     environment: 'happy-dom',
     include: ['{src,build,sandbox,scripts}/**/*.test.ts'],

@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Plugin } from 'vite'
 
-const PREFIX = 'virtual:texts/'
+export const PREFIX = 'virtual:texts/'
 const FALLBACK = 'zh-Hant'
 /** What the first screen reads, errors included; all other texts come in a second file. */
 const START = /^(index|shell|common\.(button|error|tip))\.|^common\.advertiseText$/
@@ -38,19 +38,6 @@ export function completeTexts(folder: string, locale: string, part: TextPart): R
   return { ...readTexts(folder, FALLBACK, part), ...readTexts(folder, locale, part) }
 }
 
-/** Runs in the page. A wrong guess of the language costs one small file. */
-const preloadTexts = `function (files) {
-  try { var language = localStorage.getItem('quvano:phone.locale').slice(1, -1) } catch {}
-  language ||= navigator.language
-  var code = /^en/.test(language) ? 'en' : /^zh(?!.*(hant|hk|mo|tw))/i.test(language) ? 'zh-Hans' : 'zh-Hant'
-  var link = document.createElement('link')
-  link.rel = 'preload'
-  link.as = 'script'
-  link.crossOrigin = ''
-  link.href = files[code]
-  document.head.append(link)
-}`
-
 /** Texts are one JSON file a feature and language; the app gets two flat tables a language. */
 export function texts(folder: string): Plugin {
   return {
@@ -61,16 +48,6 @@ export function texts(folder: string): Plugin {
       const [locale, part] = id.slice(PREFIX.length + 1).split('/') as [string, TextPart]
       // Parsing a text is quicker than parsing a program as long.
       return `export default JSON.parse(${JSON.stringify(JSON.stringify(completeTexts(folder, locale, part)))})`
-    },
-    /** The first screen's texts come beside the program, not after it. A preload that fails harms nothing: the program asks again. */
-    transformIndexHtml(_, { bundle }) {
-      const files: Record<string, string> = {}
-      for (const chunk of Object.values(bundle ?? {})) {
-        const locale = chunk.type === 'chunk' && new RegExp(`${PREFIX}(.+)/start$`).exec(chunk.facadeModuleId ?? '')?.[1]
-        if (locale) files[locale] = `/${chunk.fileName}`
-      }
-      if (Object.keys(files).length === 0) return []
-      return [{ tag: 'script', children: `(${preloadTexts})(${JSON.stringify(files)})`, injectTo: 'head' }]
     },
     /** A changed, new or removed pack reloads the page with its texts. */
     hotUpdate({ file }) {
