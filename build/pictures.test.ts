@@ -23,6 +23,6 @@ it('has a drawing of every picture that is named', () => {
   expect(named.filter(({ name }) => !drawingOf(drawings, name))).toEqual([])
 })
 
-it('puts names together at run time only for folders that a build takes whole', () => {
-  expect(find('src', /(\/static\/[\w./-]*)\$\{/g).filter(({ name }) => !name.includes('_/'))).toEqual([])
+it('writes every name in full, so that a build finds it', () => {
+  expect(find('src', /(\/static\/[\w./-]*)\$\{/g)).toEqual([])
 })

@@ -1,5 +1,5 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs'
-import { join, relative } from 'node:path'
+import { existsSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { Resvg } from '@resvg/resvg-js'
 import type { Connect, Plugin } from 'vite'
 
@@ -13,16 +13,17 @@ export function drawingOf(root: string, address: string): string | null {
   return existsSync(file) ? file : null
 }
 
+const rendered = new Map<string, Buffer>()
+
 export function render(drawing: string): Buffer {
   const svg = readFileSync(drawing, 'utf8')
-  return new Resvg(svg, { fitTo: { mode: 'zoom', value: TIMES }, font: { loadSystemFonts: false } }).render().asPng()
+  const known = rendered.get(svg) ?? draw(svg)
+  rendered.set(svg, known)
+  return known
 }
 
-function allDrawings(folder: string): string[] {
-  if (!existsSync(folder)) return []
-  return readdirSync(folder, { withFileTypes: true, recursive: true })
-    .filter((entry) => entry.isFile() && entry.name.endsWith('.svg'))
-    .map((entry) => join(entry.parentPath, entry.name))
+function draw(svg: string): Buffer {
+  return new Resvg(svg, { fitTo: { mode: 'zoom', value: TIMES }, font: { loadSystemFonts: false } }).render().asPng()
 }
 
 /**
@@ -31,6 +32,9 @@ function allDrawings(folder: string): string[] {
  */
 export function pictures(folder: string): Plugin {
   const named = new Set<string>()
+  const note = (code: string) => {
+    for (const match of code.matchAll(/\/static\/[\w./-]+\.(?:png|jpe?g|svg)/g)) named.add(match[0])
+  }
   const serve: Connect.NextHandleFunction = (request, response, next) => {
     const drawing = drawingOf(folder, request.url ?? '')
     if (!drawing) return next()
@@ -44,18 +48,12 @@ export function pictures(folder: string): Plugin {
     // What the sandbox names stands in no build of the app.
     configurePreviewServer: (server) => void server.middlewares.use(serve),
     transform(code, id) {
-      if (id.includes('/node_modules/')) return null
-      for (const match of code.matchAll(/\/static\/[\w./-]+\.(?:png|jpe?g|svg)/g)) named.add(match[0])
+      if (!id.includes('/node_modules/')) note(code)
       return null
     },
+    transformIndexHtml: { order: 'pre', handler: (html) => note(html) },
     generateBundle() {
-      const addresses = new Set(named)
-      // Pictures whose names are put together while the app runs live in folders that end in an underscore.
-      for (const file of allDrawings(folder)) {
-        const path = relative(folder, file)
-        if (path.includes('_/')) addresses.add(`/${path.replace(/\.svg$/, '.png')}`)
-      }
-      for (const address of addresses) {
+      for (const address of named) {
         const drawing = drawingOf(folder, address)
         if (!drawing) continue
         const source = address.endsWith('.svg') ? readFileSync(drawing) : render(drawing)

@@ -71,6 +71,8 @@ adverts.push(
 const clicks = slice<Record<string, number>>('adverts', () => ({}))
 
 function asked(context: Context, advert: Advert): boolean {
+  // Strangers get the whole map first.
+  if (advert.adPage === 'travel' && ['1', '2'].includes(advert.bannerPosition) && !passengerOf(context)) return false
   // A popup advert ends the home tab's popups, so whoever can get the coupons that come after it sees none.
   if (advert.adPage === 'travel' && advert.type === '2' && passengerOf(context)) return false
   return (['adPage', 'type', 'bannerPosition'] as const).every((field) => [undefined, '', advert[field]].includes(context.req.query(field)))

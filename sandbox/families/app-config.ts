@@ -61,6 +61,7 @@ const config = (): Required<AppConfig> => ({
 /** Single settings, each asked for by its key and answered in `msg`. */
 const keyedSettings: Record<string, string> = {
   'app.isShow.package': '1',
+  'close.ios.wechat': '1',
   'life.booth.config': '1',
   'life.sold.show.config': '1',
   'order.message.withdraw.minute': '2',
