@@ -79,16 +79,29 @@ const toSimplified = Converter({ from: 'hk', to: 'cn' })
 /** Any script, any case, with or without accents. */
 const plain = (text: string) => toSimplified(text).toLowerCase().normalize('NFD').replace(/\p{M}/gu, '').trim()
 
-/** Addresses whose name holds the keyword; those that begin with it come first. */
+/** Each ideograph is a word of its own: 氹仔碼頭 finds 氹仔客運碼頭. */
+const wordsOf = (keyword: string) => plain(keyword).match(/\p{Script=Han}|[^\p{Script=Han}\s]+/gu) ?? []
+
+/** How far apart the words stand in a name, then how far from its beginning; Infinity when they don't stand there in this order. */
+function farness(name: string, words: string[]): number {
+  const text = plain(name)
+  const start = text.indexOf(words[0]!)
+  let end = start
+  for (const word of words) {
+    const place = text.indexOf(word, end)
+    if (place < 0) return Infinity
+    end = place + word.length
+  }
+  return 1000 * (end - start) + start
+}
+
+/** Addresses whose name holds the keyword; the closest fit comes first. */
 export function findAddresses(keyword: string): Address[] {
-  const wanted = plain(keyword)
-  if (!wanted) return []
-  const found = [...allPlaces(), ...allStreets()].map((address) => {
-    const indexes = [address.name.hant, address.name.en].map((text) => plain(text).indexOf(wanted))
-    return { address, index: Math.min(...indexes.filter((index) => index >= 0)) }
-  })
-  return found
-    .filter(({ index }) => Number.isFinite(index))
-    .sort((one, other) => one.index - other.index)
+  const words = wordsOf(keyword)
+  if (words.length === 0) return []
+  return [...allPlaces(), ...allStreets()]
+    .map((address) => ({ address, far: Math.min(farness(address.name.hant, words), farness(address.name.en, words)) }))
+    .filter(({ far }) => far < Infinity)
+    .sort((one, other) => one.far - other.far)
     .map(({ address }) => address)
 }

@@ -1,11 +1,10 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { FlightInfo } from '@/common/api/taxi'
 import { t } from '@/locale'
-import type { MapHandle } from '@/map/types'
+import type { MapHandle, Point } from '@/map/types'
 import { usePage } from '@/shell/page'
 import { useStore } from '@/store'
-import { isSamePoint } from './naming'
-import { type AddressDetails, type Place, type SiteResult, noSite } from './records'
+import { type AddressDetails, type SiteResult, noSite } from './records'
 
 export type TravelOptions = {
   /** Where a booking begins: INDEX on the home tab, MACAO on the other pages. */
@@ -20,92 +19,65 @@ export const CITY_SCALE = 12
 export const STREET_SCALE = 17
 /** Beside it, tab 0 calls a taxi now and tab 1 books one. */
 export const AIRPORT_TAB = 2
-
 const AIRPORT = { lat: 22.154646, lng: 113.579532 }
-export const AIRPORT_NAME = 'travel.travel.flight.fromText'
+
+/** What is told while the pin's place has no name: it is on its way, or there is none. */
 export const WAITING = { locating: 'travel.travel.tip.pickupLocation', unknown: 'travel.travel.tip.locationWait' }
 
-/** Whatever moves the pin begins a new turn; answers to questions of earlier turns change nothing. */
-function createTurns() {
-  let turn = 0
-  return {
-    begin: () => void turn++,
-    /** Ask it again when the answer has come. */
-    ticket() {
-      const mine = turn
-      return () => mine === turn
-    },
-  }
-}
-
-/** What the parts of the map behaviour share. */
+/** What the parts of the taxi map share. */
 export function createTravelState({ pageFrom = 'MACAO' }: TravelOptions) {
-  const page = usePage()
   const store = useStore()
 
+  /** Where the pin stands. It is lifted while a finger holds it or its place has no name. */
   const map = reactive({ ...START, scale: CITY_SCALE, moving: false })
-  const mapView = shallowRef<MapHandle | null>(null)
-  /** `back`: the next end of a move is the app's own. */
-  const lastLocation: Place & { back: boolean } = { lat: 0, lng: 0, back: false }
+  const tabIndex = ref(0)
+  const isAtAirport = computed(() => tabIndex.value === AIRPORT_TAB)
 
   const addressDetails = shallowRef<AddressDetails>({ result: noSite() })
-  const toAddressDetail = shallowRef<SiteResult>(noSite())
   const flightAddress = computed<AddressDetails>(() => {
     const { macaoAirportLat: lat, macaoAirportLng: lng } = store.config ?? {}
     const location = lat && lng ? { lat: Number(lat), lng: Number(lng) } : AIRPORT
-    return { result: { title: t(AIRPORT_NAME), address: t(AIRPORT_NAME), scope: true, adCode: '820006', location } }
+    const title = t('travel.travel.flight.fromText')
+    return { result: { title, address: title, scope: true, adCode: '820006', location } }
   })
+  const airport = computed((): Point => {
+    const { lat, lng } = flightAddress.value.result.location
+    return { latitude: Number(lat), longitude: Number(lng) }
+  })
+  /** Where the ride of the chosen tab begins. */
+  const pickup = computed(() => (isAtAirport.value ? flightAddress : addressDetails).value.result)
 
-  /** A place's name, or the key of what is told while there is none. */
-  const shownAddress = ref('')
-  const address = computed(() => (shownAddress.value ? t(shownAddress.value) : ''))
+  const waiting = ref(WAITING.locating)
+  const hasAddress = computed(() => isAtAirport.value || (pickup.value.title !== '' && !map.moving))
+  const address = computed(() => (hasAddress.value ? pickup.value.title : t(waiting.value)))
 
-  function remember({ lat, lng }: Place) {
-    Object.assign(lastLocation, { lat, lng })
-  }
-
-  /** Jumps; without a map yet, it begins there. */
-  function moveMap({ lat, lng }: Place, scale = map.scale) {
-    Object.assign(map, { lat: Number(lat), lng: Number(lng), scale })
-    mapView.value?.moveTo({ latitude: map.lat, longitude: map.lng }, scale)
-  }
-
-  /** Jumps to a pick-up that is known: the end of this move asks for no name. */
-  function moveBack(place: Place) {
-    if (!Number(place.lat)) return
-    lastLocation.back = mapView.value !== null
-    moveMap(place)
-  }
-
+  const from = ref(pageFrom)
   const kestoNoCarJumpFlag = ref(0)
-  /** Where a booking began, for the pages that it goes on to. */
-  const origin = () => ({ pageFrom, kestoNoCarJumpFlag: kestoNoCarJumpFlag.value || 0 })
 
   return {
-    page,
+    page: usePage(),
     store,
-    turns: createTurns(),
-    origin,
-    aimType: ref<'start' | 'end'>('start'),
-    tabIndex: ref(0),
+    pageFrom: from,
     kestoNoCarJumpFlag,
-    fightParam: shallowRef<FlightInfo | null>(null),
+    /** Where a booking began, for the pages that it goes on to. */
+    origin: () => ({ pageFrom: from.value, kestoNoCarJumpFlag: kestoNoCarJumpFlag.value || 0 }),
+    aimType: ref<'start' | 'end'>('start'),
     map,
-    mapView,
-    lastLocation,
+    mapView: shallowRef<MapHandle | null>(null),
+    tabIndex,
+    isAtAirport,
+    fightParam: shallowRef<FlightInfo | null>(null),
     addressDetails,
-    toAddressDetail,
     flightAddress,
-    shownAddress,
+    airport,
+    pickup,
+    toAddressDetail: shallowRef<SiteResult>(noSite()),
+    isOpenGetOffAddress: computed(() => Number(store.config?.isOpenGetOffAddress) === 1),
+    waiting,
+    hasAddress,
     /** The pin's bubble and the pick-up box always say the same. */
     departureTopAddress: address,
     departureBottomAddress: address,
-    hasAddress: computed(() => !['', WAITING.locating, WAITING.unknown].includes(shownAddress.value)),
-    isOpenGetOffAddress: computed(() => Number(store.config?.isOpenGetOffAddress) === 1),
-    remember,
-    isLast: (place: Place) => isSamePoint(lastLocation, place),
-    moveMap,
-    moveBack,
   }
 }
 

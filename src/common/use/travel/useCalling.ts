@@ -2,40 +2,40 @@ import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { nextStep } from './call'
-import { AIRPORT_TAB, type TravelState } from './state'
-import type { useAreas } from './useAreas'
+import type { AddressDetails } from './records'
+import type { TravelState } from './state'
+import type { Areas } from './useAreas'
 import type { useOrderReminder } from './useOrderReminder'
 import type { useStopCall } from './useStopCall'
 
-type Neighbours = { areas: ReturnType<typeof useAreas>; stop: ReturnType<typeof useStopCall>; orders: ReturnType<typeof useOrderReminder> }
+type Needs = { areas: Areas; stop: ReturnType<typeof useStopCall>; orders: ReturnType<typeof useOrderReminder> }
 
 /** The call button: it refuses with a reason, or hands the ride over to the booking pages. */
-export function useCalling(state: TravelState, { areas, stop, orders }: Neighbours) {
-  const { addressDetails, aimType, fightParam, flightAddress, hasAddress, isOpenGetOffAddress, map, origin, tabIndex, toAddressDetail } = state
+export function useCalling(state: TravelState, { areas, stop, orders }: Needs) {
+  const { addressDetails, aimType, fightParam, flightAddress, hasAddress, isAtAirport, isOpenGetOffAddress, origin, tabIndex, toAddressDetail } = state
 
   function whyForbidden(): string {
     return areas.isShowForbiddenArea.value ? areas.messageForbiddenArea.value || 'travel.travel.carNumTop' : ''
   }
 
-  function addressOf(path: string): string {
-    const appointment = tabIndex.value
-    if (appointment === AIRPORT_TAB) {
-      const { pageFrom } = origin()
-      return pageUrl(path, { appointment, fightParam: JSON.stringify(fightParam.value), addressDetails: JSON.stringify(flightAddress.value), pageFrom })
-    }
-    return pageUrl(path, { appointment, addressDetails: JSON.stringify(addressDetails.value), ...origin() })
+  function ridePlaces(): AddressDetails {
+    if (isAtAirport.value) return flightAddress.value
+    if (!isOpenGetOffAddress.value) return addressDetails.value
+    const { title, location, scope } = toAddressDetail.value
+    return { ...addressDetails.value, toAddress: title, toLat: location.lat, toLon: location.lng, scope }
   }
 
-  function addDropOff() {
-    const { title, location, scope } = toAddressDetail.value
-    addressDetails.value = { ...addressDetails.value, toAddress: title, toLat: location.lat, toLon: location.lng, scope }
+  function rideQuery() {
+    const { pageFrom, kestoNoCarJumpFlag } = origin()
+    const query = { appointment: tabIndex.value, addressDetails: JSON.stringify(ridePlaces()), pageFrom }
+    return isAtAirport.value ? { ...query, fightParam: JSON.stringify(fightParam.value) } : { ...query, kestoNoCarJumpFlag }
   }
 
   async function goCar() {
     const step = nextStep({
       tabIndex: tabIndex.value,
       pickup: addressDetails.value.result,
-      isNamed: hasAddress.value && !map.moving,
+      isNamed: hasAddress.value,
       isStopCall: stop.isStopCall.value,
       hasOrder: orders.noProgressinfo.value !== null,
       hasFlight: fightParam.value !== null,
@@ -45,9 +45,7 @@ export function useCalling(state: TravelState, { areas, stop, orders }: Neighbou
     })
     if (step.remind) orders.modalvisibles.value = true
     if (step.tell) alert(t(step.tell))
-    if (!step.open) return
-    if (isOpenGetOffAddress.value && tabIndex.value !== AIRPORT_TAB) addDropOff()
-    await navigateTo(addressOf(step.open))
+    if (step.open) await navigateTo(pageUrl(step.open, rideQuery()))
   }
 
   return { goCar }

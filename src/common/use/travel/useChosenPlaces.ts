@@ -6,8 +6,9 @@ import { navigateTo, pageUrl } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 import { scopeTip } from './call'
 import { type AddressDetails, type NoticeType, type SiteResult, noSite } from './records'
-import { AIRPORT_TAB, type TravelState } from './state'
-import type { useAreas } from './useAreas'
+import type { TravelState } from './state'
+import type { Areas } from './useAreas'
+import type { Pin } from './usePin'
 import type { useStopCall } from './useStopCall'
 
 /** From these a ride goes on by itself once both its places are chosen. */
@@ -15,8 +16,9 @@ const MAP_PAGES = [homePath, '/pages/travel/macao']
 const TO_GO_ON = 300
 
 type Aim = 'start' | 'end'
-type Neighbours = {
-  areas: ReturnType<typeof useAreas>
+type Needs = {
+  pin: Pin
+  areas: Areas
   stop: ReturnType<typeof useStopCall>
   showNoticeModal: (text: string, type: NoticeType) => void
   showPickup: () => void
@@ -24,28 +26,25 @@ type Neighbours = {
 }
 
 /** Places that the passenger chooses on other pages: by address, or among an area's points. */
-export function useChosenPlaces(state: TravelState, { areas, stop, showNoticeModal, showPickup, goCar }: Neighbours) {
-  const { addressDetails, isOpenGetOffAddress, map, origin, page, tabIndex, toAddressDetail, turns } = state
+export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoticeModal, showPickup, goCar }: Needs) {
+  const { addressDetails, hasAddress, isAtAirport, isOpenGetOffAddress, origin, page, pickup, tabIndex, toAddressDetail } = state
   const delay = useDelay()
+  /** Another page has just chosen the pick-up. */
+  let isChosen = false
 
   /** The pick-up was chosen by its address: the map follows. */
   async function handleSetStartPoint() {
-    const { location } = addressDetails.value.result
-    turns.begin()
-    state.remember(location)
-    state.moveBack(location)
-    map.moving = false
+    isChosen = !page.visible.value
+    pin.choosePickup(addressDetails.value.result)
     showPickup()
-    void areas.queryAreaCar()
     if (!isOpenGetOffAddress.value || !toAddressDetail.value.title || !MAP_PAGES.includes(page.path)) return
     await delay(TO_GO_ON)
     await goCar()
   }
 
   function whyNoDropOff(): string {
-    const { title, scope } = addressDetails.value.result
-    if (!title) return t('travel.travel.tip.fromAddress')
-    return scope ? '' : t(scopeTip('start'))
+    if (!hasAddress.value) return t('travel.travel.tip.fromAddress')
+    return pickup.value.scope ? '' : t(scopeTip('start'))
   }
 
   async function searchSite(aim: Aim) {
@@ -58,19 +57,17 @@ export function useChosenPlaces(state: TravelState, { areas, stop, showNoticeMod
   }
 
   async function goSelectSite(aim: Aim) {
-    if (tabIndex.value === AIRPORT_TAB) return
+    if (isAtAirport.value) return
     if (aim === 'end' && isOpenGetOffAddress.value) {
       const reason = whyNoDropOff()
       if (reason) return alert(reason)
       if (tabIndex.value === 0 && stop.isStopCall.value) return showNoticeModal(stop.stopRealService.value, 'withdrawal')
     }
     const ride = { tabIndex: tabIndex.value, addressDetails: addressDetails.value, ...origin(), pRoute: page.path }
-    const { isOnLimitArea, pickupPointAdCode, pickupPointInfo, pickupPointSearch, recommendPickUpPointData } = areas
-    const standsOnPoint = isOnLimitArea.value && recommendPickUpPointData.value !== null
-    const choosesPoint = aim === 'start' && standsOnPoint && pickupPointSearch.value
+    const point = aim === 'start' && hasAddress.value && areas.pickupPointSearch.value && areas.recommendPickUpPointData.value
     // The next pages read from it which ride they serve.
-    setStorage('pickupPointInfo', choosesPoint ? { ...pickupPointInfo.value, ...ride } : ride)
-    if (choosesPoint) await navigateTo(pageUrl('/pagesPublic/pages/travel/commitPoint', { adCode: pickupPointAdCode.value, aimType: 'start' }))
+    setStorage('pickupPointInfo', point ? { ...point, guideContent: Boolean(point.guideContent), ...ride } : ride)
+    if (point) await navigateTo(pageUrl('/pagesPublic/pages/travel/commitPoint', { adCode: pickup.value.adCode, aimType: 'start' }))
     else await searchSite(aim)
   }
 
@@ -81,9 +78,11 @@ export function useChosenPlaces(state: TravelState, { areas, stop, showNoticeMod
     await handleSetStartPoint()
   }
 
-  /** At a show: takes what the choosing pages have left, and tells whether one was just open. They leave it where a drop-off is required. */
+  /** At a show: takes what the choosing pages have left, and tells whether the passenger comes from choosing a place. */
   function takeChosenPlaces(): boolean {
-    if (!isOpenGetOffAddress.value) return false
+    const wasChosen = isChosen
+    isChosen = false
+    if (!isOpenGetOffAddress.value) return wasChosen
     const wasOpen = getStorage('isPointBack') === '1'
     removeStorage('isPointBack')
     if (!wasOpen) toAddressDetail.value = noSite()
@@ -93,7 +92,7 @@ export function useChosenPlaces(state: TravelState, { areas, stop, showNoticeMod
       toAddressDetail.value = site
       removeStorage('commitPointData')
     }
-    return wasOpen
+    return wasChosen || wasOpen
   }
 
   return { handleSetStartPoint, goSelectSite, takeChosenPlaces }

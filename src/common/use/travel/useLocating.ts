@@ -1,51 +1,39 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { useDelay } from '@/common/use/useDelay'
 import { usePolling } from '@/common/use/usePolling'
 import { getAppLocation, judgeAppLocation } from '@/common/util/location'
 import { getStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
-import { AIRPORT_TAB, STREET_SCALE, type TravelState, WAITING } from './state'
-import type { useAddressText, usePin } from './usePin'
+import { STREET_SCALE, type TravelState, WAITING } from './state'
+import type { Pin } from './usePin'
 
 /** Written by the home tab once the passenger has been asked. */
 const ASKED_KEY = 'quvano_app_location_auth'
 const SECOND = 1000
+const PATIENCE = 2000
 
 /** Brings the pin to where the phone is. */
-export function useLocating(state: TravelState, text: ReturnType<typeof useAddressText>, { mapGeocode }: ReturnType<typeof usePin>) {
-  const { flightAddress, moveMap, shownAddress, tabIndex, turns } = state
-  const { checkShowAddress, isLoadLocation, openLocation } = text
+export function useLocating({ airport, isAtAirport, mapView, waiting }: TravelState, { newestWish, pinTo }: Pin) {
   const delay = useDelay()
   /** Android asks without saying what for: so the page does. */
   const isShowAuto = ref(false)
   const locationSetting = reactive({ show: false })
+  let openLocation = false
 
   const isAndroid = () => systemInfo().platform === 'android'
 
   async function goOrigin(showFailure = true): Promise<void> {
-    const isCurrent = turns.ticket()
+    const isNewest = newestWish()
     const answer = await getAppLocation()
     isShowAuto.value = false
-    openLocation.value = answer.code === 1
-    if (answer.code !== 1) {
-      if (showFailure) locationSetting.show = true
-      await delay(SECOND)
-      isLoadLocation.value = false
-      return
-    }
-    // Meanwhile the passenger has chosen another place.
-    if (!isCurrent()) return
+    openLocation = answer.code === 1
+    if (answer.code !== 1) return void (locationSetting.show ||= showFailure)
     const { longitude: lng, latitude: lat } = answer.data
-    moveMap({ lng, lat }, STREET_SCALE)
-    await mapGeocode(lng, lat)
+    if (isNewest()) await pinTo({ lng, lat }, STREET_SCALE)
   }
 
   function clickOrigin() {
-    if (tabIndex.value === AIRPORT_TAB) {
-      moveMap(flightAddress.value.result.location)
-      checkShowAddress()
-      return
-    }
+    if (isAtAirport.value) return mapView.value?.moveTo(airport.value)
     if (isAndroid() && !judgeAppLocation()) isShowAuto.value = true
     void goOrigin()
   }
@@ -54,18 +42,25 @@ export function useLocating(state: TravelState, text: ReturnType<typeof useAddre
   const permissionPoll = usePolling(
     async () => {
       if (!judgeAppLocation()) return true
-      if (!openLocation.value) void goOrigin(false)
+      if (!openLocation) void goOrigin(false)
       return false
     },
     { interval: SECOND },
   )
 
   function beginLocating() {
-    isShowAuto.value = isAndroid() && !getStorage(ASKED_KEY)
-    openLocation.value = judgeAppLocation()
-    if (!openLocation.value) permissionPoll.start({ isLater: true })
-    shownAddress.value = openLocation.value ? WAITING.locating : WAITING.unknown
+    openLocation = judgeAppLocation()
+    isShowAuto.value = isAndroid() && !openLocation && !getStorage(ASKED_KEY)
+    if (!openLocation) permissionPoll.start({ isLater: true })
+    waiting.value = openLocation ? WAITING.locating : WAITING.unknown
   }
 
-  return { isShowAuto, locationSetting, goOrigin, clickOrigin, beginLocating }
+  const mapStands = new Promise<void>((resolve) => watch(mapView, () => resolve(), { once: true }))
+
+  /** The map and the pin's first name go before all else that a page loads, but not for ever. */
+  async function settle(start: Promise<void>) {
+    await Promise.race([Promise.all([start, mapStands]), delay(PATIENCE)])
+  }
+
+  return { settle, isShowAuto, locationSetting, goOrigin, clickOrigin, beginLocating }
 }

@@ -1,133 +1,140 @@
-import { onScopeDispose, ref } from 'vue'
+import { watch } from 'vue'
 import { mapGeocode as askMap } from '@/common/api/map'
 import { useDelay } from '@/common/use/useDelay'
 import type { Point, RegionChange } from '@/map/types'
 import { systemInfo } from '@/platform/system'
 import { isSamePoint, nearestPlace } from './naming'
 import type { Place, SiteResult } from './records'
-import { AIRPORT_NAME, AIRPORT_TAB, CITY_SCALE, STREET_SCALE, type TravelState, WAITING } from './state'
+import { type TravelState, WAITING } from './state'
 
 /** A finger that rests for so long has found its place. */
 const REST = 600
-const SETTLING = 500
 const DOUBLE_TAP = 300
+/** An answer that takes longer is lost: phones change from one network to the next. */
+const PATIENCE = 15_000
 
-type Naming = Place & { isCurrent: () => boolean; done: Promise<void> }
-
-/** What the pick-up box and the pin's bubble say. */
-export function useAddressText({ addressDetails, map, shownAddress, tabIndex }: TravelState) {
+/** The pin in the middle of the map: every way in which it moves, and how the place under it becomes the pick-up. */
+export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scope'>) => void) {
+  const { addressDetails, hasAddress, isAtAirport, map, mapView, waiting } = state
   const delay = useDelay()
-  const openLocation = ref(false)
-  /** The app itself still brings the map to its first place. */
-  const isLoadLocation = ref(true)
-  /** The pin has had a name. */
-  const isGetLocation = ref(false)
-
-  function checkShowAddress() {
-    const known = tabIndex.value === AIRPORT_TAB ? AIRPORT_NAME : addressDetails.value.result.title
-    const wasUnknown = shownAddress.value === WAITING.unknown
-    // Who had no place to start from looks at the whole city.
-    if (known && wasUnknown && !openLocation.value && map.scale === CITY_SCALE) map.scale = STREET_SCALE
-    if (known) isGetLocation.value = true
-    shownAddress.value = known || (openLocation.value ? WAITING.locating : WAITING.unknown)
-    void delay(SETTLING).then(() => (isLoadLocation.value = false))
-  }
-
-  return { openLocation, isLoadLocation, isGetLocation, checkShowAddress }
-}
-
-type Listener = {
-  named(place: Omit<SiteResult, 'scope'>): void
-  /** The pin stands again where it had been lifted. */
-  back(): void
-}
-
-/** The pin in the middle of the map: what is under it becomes the pick-up. */
-export function usePin(state: TravelState, text: ReturnType<typeof useAddressText>, tell: Listener) {
-  const { addressDetails, hasAddress, lastLocation, map, tabIndex, turns } = state
-  const { checkShowAddress, isLoadLocation } = text
-
-  let naming: Naming | null = null
-  let timer: ReturnType<typeof setTimeout>
-  /** The pin had no name yet when the finger came. */
-  let wasLifted = false
+  /** The last place with a name; a few metres change nothing about it. */
+  let lastLocation: Place = { lat: 0, lng: 0 }
+  /** The place whose name was asked for. Answers about other places change nothing. */
+  let asked: Place | null = null
+  let wishes = 0
+  /** The pin stood with its name when the finger came. */
+  let wasNamed = false
   let lastTap = 0
 
-  function rest() {
-    map.moving = false
-    checkShowAddress()
-    tell.back()
+  /** Tells later whether the passenger has wished for another place since. */
+  function newestWish() {
+    const wish = wishes
+    return () => wish === wishes
   }
 
-  async function name(place: Place, isCurrent: () => boolean) {
-    const answer = await askMap(place.lng, place.lat).catch(() => null)
-    if (!isCurrent()) return
-    naming = null
+  function beginWish() {
+    wishes++
+    asked = null
+  }
+
+  /** The airport tab's map shows the airport; it comes back to the pin with the other tabs. */
+  function moveMap({ lat, lng }: Place, scale = map.scale) {
+    Object.assign(map, { lat: Number(lat), lng: Number(lng), scale })
+    if (!isAtAirport.value) mapView.value?.moveTo({ latitude: map.lat, longitude: map.lng }, scale)
+  }
+
+  async function askName(place: Place) {
+    if (asked && isSamePoint(asked, place)) return
+    asked = place
+    waiting.value = WAITING.locating
+    const answer = await Promise.race([askMap(place.lng, place.lat).catch(() => null), delay(PATIENCE)])
+    if (asked !== place) return
     const found = answer?.info === 'OK' && nearestPlace(answer.regeocode)
     // The pin stays lifted, and the next move tries again.
-    if (!found) return void (isLoadLocation.value = false)
-    state.remember(place)
+    if (!found) return void (waiting.value = WAITING.unknown)
+    lastLocation = place
     map.moving = false
-    tell.named(found)
+    named(found)
   }
 
-  /** Gives the pin's place a name. Resolves in every case. */
+  /** Makes the pick-up from the place under the pin. Resolves in every case. */
   async function mapGeocode(lng: Place['lng'], lat: Place['lat']): Promise<void> {
     const place = { lng, lat }
-    if (naming?.isCurrent()) {
-      if (isSamePoint(naming, place)) return naming.done
-      turns.begin()
-    }
-    if (state.isLast(place)) return rest()
-    turns.begin()
+    if (isSamePoint(lastLocation, place)) return void (map.moving = false)
     // The name in sight belongs to another place.
-    if (hasAddress.value) map.moving = true
-    const isCurrent = turns.ticket()
-    naming = { ...place, isCurrent, done: name(place, isCurrent) }
-    return naming.done
+    if (addressDetails.value.result.title) map.moving = true
+    await askName(place)
   }
 
-  function mapGeocodeSoon({ lng, lat }: Place) {
-    clearTimeout(timer)
-    timer = setTimeout(() => void mapGeocode(lng, lat), REST)
+  /** Puts the pin somewhere and finds the name. */
+  function pinTo(place: Place, scale?: number): Promise<void> {
+    beginWish()
+    moveMap(place, scale)
+    return mapGeocode(place.lng, place.lat)
   }
 
-  /** A finger on the map wins over whatever the app is about to do with it. */
+  /** Puts the pin onto a place whose name is known. */
+  function setPickup(result: SiteResult) {
+    addressDetails.value = { ...addressDetails.value, result }
+    asked = null
+    lastLocation = result.location
+    moveMap(result.location)
+    map.moving = false
+  }
+
+  /** The same, by the passenger's wish. */
+  function choosePickup(result: SiteResult) {
+    beginWish()
+    setPickup(result)
+  }
+
+  /** The back end knows a better place, though its name in one language only. */
+  function correctPickup(result: SiteResult) {
+    const { lat, lng } = map
+    setPickup(result)
+    if (map.lat !== lat || map.lng !== lng) void askName(result.location)
+  }
+
   function lift() {
-    turns.begin()
-    clearTimeout(timer)
-    isLoadLocation.value = false
-    wasLifted = map.moving
+    beginWish()
+    wasNamed = hasAddress.value
     map.moving = true
+    waiting.value = WAITING.locating
+  }
+
+  /** Wherever the map comes to rest, the pin's place gets a name unless it has one. */
+  async function rest({ latitude: lat, longitude: lng }: Point) {
+    Object.assign(map, { lat, lng })
+    const isNewest = newestWish()
+    if (!isSamePoint(lastLocation, { lat, lng })) await delay(REST)
+    if (isNewest()) await mapGeocode(lng, lat)
   }
 
   function getCenterLanLat(change: RegionChange) {
+    const { scale } = map
+    if (change.type === 'end') map.scale = change.scale
+    // There one only looks around.
+    if (isAtAirport.value) return
     if (change.type === 'begin') return lift()
-    const isOwn = change.cause === 'app'
-    const isPinched = !isOwn && systemInfo().platform === 'android' && change.scale !== map.scale
-    map.scale = change.scale
-    if (isOwn && lastLocation.back) {
-      lastLocation.back = false
-      map.moving = false
-      return
-    }
-    if (isOwn && isLoadLocation.value) return
-    if (tabIndex.value === AIRPORT_TAB) return rest()
-    const { location } = addressDetails.value.result
+    // The app knows where it moves the pin, unless it has ended a drag by that.
+    if (change.cause === 'app' && !map.moving) return
+    const isPinched = change.cause === 'gesture' && change.scale !== scale && systemInfo().platform === 'android'
     // On Android a pinch leaves the pick-up where it is.
-    const goesBack = isPinched && !wasLifted && Number(location.lat) > 0
-    if (goesBack) state.moveMap(location)
-    mapGeocodeSoon(goesBack ? location : { lng: change.centre.longitude, lat: change.centre.latitude })
+    if (isPinched && wasNamed) setPickup(addressDetails.value.result)
+    else void rest(change.centre)
   }
 
-  /** A tap on a recommended point brings the pin there; the quick second one of a double tap is no other wish. */
+  /** A tap on a recommended point; the quick second one of a double tap is no other wish. */
   function handleMapMarker({ latitude: lat, longitude: lng }: Point) {
     if (Date.now() - lastTap < DOUBLE_TAP) return
     lastTap = Date.now()
-    state.moveMap({ lat, lng })
-    void mapGeocode(lng, lat)
+    void pinTo({ lat, lng })
   }
 
-  onScopeDispose(() => clearTimeout(timer))
-  return { getCenterLanLat, mapGeocode, handleMapMarker }
+  /** Resolves when the pick-up is known and no finger holds the pin. */
+  const pinStands = () => new Promise<void>((resolve) => (hasAddress.value ? resolve() : watch(hasAddress, () => resolve(), { once: true })))
+
+  return { newestWish, pinTo, setPickup, choosePickup, correctPickup, getCenterLanLat, handleMapMarker, pinStands }
 }
+
+export type Pin = ReturnType<typeof usePin>

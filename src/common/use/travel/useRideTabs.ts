@@ -5,17 +5,17 @@ import { getLanguageText } from '@/common/util/text'
 import { navigateTo } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 import type { NoticeType } from './records'
-import { AIRPORT_TAB, type TravelState, WAITING } from './state'
-import type { useAddressText } from './usePin'
-import type { useTaxis } from './useTaxis'
+import { AIRPORT_TAB, type TravelState } from './state'
+import type { Pin } from './usePin'
+import type { Taxis } from './useTaxis'
 
 const TO_LOOK_UP = 100
 
-type Neighbours = { text: ReturnType<typeof useAddressText>; taxis: ReturnType<typeof useTaxis>; showNoticeModal: (text: string, type: NoticeType) => void }
+type Needs = { pin: Pin; taxis: Taxis; showNoticeModal: (text: string, type: NoticeType) => void }
 
 /** The kinds of rides: now, booked, or from the airport. */
-export function useRideTabs(state: TravelState, { text, taxis, showNoticeModal }: Neighbours) {
-  const { addressDetails, fightParam, map, page, shownAddress, store, tabIndex } = state
+export function useRideTabs(state: TravelState, { pin, taxis, showNoticeModal }: Needs) {
+  const { addressDetails, fightParam, hasAddress, isAtAirport, page, store, tabIndex } = state
   const delay = useDelay()
 
   const config = computed(() => {
@@ -28,20 +28,14 @@ export function useRideTabs(state: TravelState, { text, taxis, showNoticeModal }
   })
 
   async function tabbarChange(tab: number) {
-    const isAirport = tab === AIRPORT_TAB
-    if (isAirport && config.value.isCloseAirport) {
+    if (tab === AIRPORT_TAB && config.value.isCloseAirport) {
       return showNoticeModal(config.value.closeAirportMessage, page.path === homePath ? 'flightIndex' : 'flightMacao')
     }
     tabIndex.value = tab
-    if (shownAddress.value === WAITING.unknown) return
-    const { scope, location, title } = addressDetails.value.result
     // A pin that still waits for its name stays where the passenger has put it.
-    const isKnown = title !== '' && !map.moving
-    if (isKnown) state.moveBack(location)
-    text.isLoadLocation.value = false
-    text.checkShowAddress()
+    if (hasAddress.value && !isAtAirport.value) pin.setPickup(addressDetails.value.result)
     await delay(TO_LOOK_UP)
-    if (isKnown || isAirport) taxis.checkBeforeQueryEmpty(isAirport || scope)
+    if (hasAddress.value) taxis.checkBeforeQueryEmpty()
   }
 
   async function flight() {

@@ -6,6 +6,7 @@ import { homePath } from '@/shell/routes'
 import type { NoticeType } from './records'
 import { remembering } from './remembering'
 import type { TravelState } from './state'
+import type { Pin } from './usePin'
 
 const MINUTE = 60_000
 const MUTED_MINUTES = 5
@@ -22,7 +23,7 @@ export function tipFor(title: string, labels: readonly AddressLabel[], language:
 }
 
 /** Tips about places where taxis stop in a way of their own. */
-export function useStopPoints({ store, turns }: TravelState, showNoticeModal: (text: string, type: NoticeType) => void) {
+export function useStopPoints({ addressDetails, store }: TravelState, { pinStands }: Pin, showNoticeModal: (text: string, type: NoticeType) => void) {
   const isShowBusTip = ref(false)
   const busTipContent = ref('')
   const labels = remembering(getSearchAddressLabelList)
@@ -41,9 +42,9 @@ export function useStopPoints({ store, turns }: TravelState, showNoticeModal: (t
 
   /** The home tab tells it once in a while, other pages keep it in sight. */
   async function getStartAddressTip(title: string) {
-    const isCurrent = turns.ticket()
     const tip = await stopPointTip(title)
-    if (!isCurrent()) return
+    await pinStands()
+    if (title !== addressDetails.value.result.title) return
     isShowBusTip.value = false
     if (!tip) return
     await nextTick()

@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { nextTick } from 'vue'
+import { nextTick, watch } from 'vue'
 import type { RequestOptions } from '@/common/request'
 import { getStorage } from '@/platform/storage'
 import { steer } from '@/platform/standIn'
@@ -12,7 +12,7 @@ const SPOT = { latitude: 22.185658, longitude: 113.558631 }
 const at = (digit: number) => ({ latitude: SPOT.latitude, longitude: Number(`113.55${digit}`) })
 
 type Answer = (options: RequestOptions) => unknown
-const net = vi.hoisted(() => ({ answers: {} as Record<string, Answer>, asked: [] as string[] }))
+const net = vi.hoisted(() => ({ answers: {} as Record<string, Answer>, asked: [] as string[], satellites: async () => {} }))
 vi.mock('@/common/request', () => ({
   requestNeeds: {},
   request: vi.fn(async (options: RequestOptions) => {
@@ -23,6 +23,11 @@ vi.mock('@/common/request', () => ({
     return options.url.includes('/v3/') ? answer : { code: 200, data: answer }
   }),
 }))
+
+vi.mock('@/platform/location', async (original) => {
+  const { getPosition } = await original<typeof import('@/platform/location')>()
+  return { getPosition: (type: 'gcj02') => net.satellites().then(() => getPosition(type)) }
+})
 
 const opened = vi.hoisted(() => [] as string[])
 vi.mock('@/shell/navigation', async (original) => ({
@@ -53,10 +58,12 @@ const flush = async () => {
 function open() {
   const { result: travel, page, close } = inPage(() => useTravel({ pageFrom: 'MACAO' }))
   let centre = SPOT
+  let isHeld = false
   const tellEnd = (cause: 'gesture' | 'app', scale: number) => travel.getCenterLanLat({ type: 'end', cause, centre, scale })
-  travel.mapView.value = {
-    moveTo(point, scale = travel.map.scale) {
+  const mapView = {
+    moveTo(point: typeof SPOT, scale = travel.map.scale) {
       centre = point
+      isHeld = false
       void nextTick(() => tellEnd('app', scale))
     },
     centre: () => centre,
@@ -64,8 +71,16 @@ function open() {
     fit: () => {},
     size: { width: 390, height: 600 },
   }
-  const lift = () => travel.getCenterLanLat({ type: 'begin', cause: 'gesture' })
+  travel.mapView.value = mapView
+  watch(travel.isAtAirport, (isThere) => mapView.moveTo(isThere ? travel.airport.value : { latitude: travel.map.lat, longitude: travel.map.lng }))
+  function lift() {
+    isHeld = true
+    travel.getCenterLanLat({ type: 'begin', cause: 'gesture' })
+  }
   async function drop(point: typeof SPOT, scale = travel.map.scale) {
+    // A move of the app has ended the drag.
+    if (!isHeld) return
+    isHeld = false
     centre = point
     tellEnd('gesture', scale)
     await vi.advanceTimersByTimeAsync(600)
@@ -85,6 +100,7 @@ beforeEach(async () => {
   setActivePinia(createPinia())
   localStorage.clear()
   net.answers = { regeo: () => named('藝術博物館') }
+  net.satellites = async () => {}
   steer({ os: 'ios', permissions: { location: 'authorized' }, position: SPOT })
   world = open()
   await world.travel.goOrigin(false)
@@ -108,7 +124,7 @@ describe('the pin and its name', () => {
   test('asks for no name within a few metres, and once 600 ms after the last move', async () => {
     await world.drag({ longitude: 113.558699, latitude: 22.185651 })
     expect([names(), world.travel.map.moving]).toEqual([0, false])
-    await world.drop({ longitude: 113.558699, latitude: 22.185661 }, 17)
+    await world.drag({ longitude: 113.558699, latitude: 22.185661 })
     expect(names()).toBe(1)
   })
 
@@ -164,12 +180,29 @@ describe('the pin and its name', () => {
     ['ios', '113.551', 1],
   ] as const)('after a pinch on %s the map stands at %s', async (os, longitude, questions) => {
     steer({ os })
-    // The pick-up is the known place, not the point under the pin.
-    world.travel.remember({ lng: 113.5599, lat: 22.1859 })
     world.lift()
     await world.drop(at(1), 15.5)
     expect([String(world.where().longitude), names(), world.travel.map.scale]).toEqual([longitude, questions, 15.5])
   })
+})
+
+test('without a known place, an airport pick-up can be booked all the same', async () => {
+  world.close()
+  steer({ permissions: { location: 'denied' } })
+  world = open()
+  const { travel } = world
+  travel.store.updateConfig({ isEnableAirportCall: '1', isCloseAirport: 1, macaoAirportLat: '22.15', macaoAirportLng: '113.57' })
+  await travel.goCar()
+  expect([travel.departureTopAddress.value, opened]).toEqual(['travel.travel.tip.locationWait', []])
+  void travel.tabbarChange(2)
+  travel.fightParam.value = { flightNo: 'NX 619 & more' } as never
+  await travel.goCar()
+  const query = new URLSearchParams(opened[0]!.split('?')[1])
+  expect(query.get('appointment')).toBe('2')
+  expect(JSON.parse(query.get('fightParam')!)).toEqual({ flightNo: 'NX 619 & more' })
+  expect(JSON.parse(query.get('addressDetails')!).result.location).toEqual({ lat: 22.15, lng: 113.57 })
+  await vi.advanceTimersByTimeAsync(100)
+  expect(net.asked.filter((url) => url.includes('queryEmptyVehicleList'))).toHaveLength(1)
 })
 
 test('a failed first name frees the map', async () => {
@@ -177,7 +210,7 @@ test('a failed first name frees the map', async () => {
   net.answers = { regeo: () => new Error() }
   world = open()
   await world.travel.goOrigin(false)
-  expect(world.travel.departureTopAddress.value).toBe('travel.travel.tip.pickupLocation')
+  expect(world.travel.departureTopAddress.value).toBe('travel.travel.tip.locationWait')
   net.answers = { regeo: () => named('第一') }
   await world.drag(SPOT)
   expect(title()).toBe('第一')
@@ -190,6 +223,8 @@ const taxis = { scope: true, reseatGps: false, address: '', adCode: '', lat: 0, 
 const service = { regeo: () => named('第一'), queryEmptyVehicleList: () => taxis }
 
 describe('areas and taxis', () => {
+  const corrected = { ...taxis, reseatGps: true, address: '碼頭', adCode: '820003', lat: 22.19, lon: 113.56 }
+
   test('a pick-up in a forbidden area stays forbidden while the taxis fail, and is free again elsewhere', async () => {
     const elsewhere = (location: string) => () => named('皇朝', location, '820006')
     net.answers = { ...service, regeo: elsewhere('113.5599,22.1859'), Forbid_Area: () => [area('F')] }
@@ -210,13 +245,13 @@ describe('areas and taxis', () => {
   })
 
   test('in a limit area the pin moves onto the nearest point, which the next page learns of', async () => {
-    net.answers = { ...service, GetOnLimit_Area: () => [area('L')], sysRecommend: () => [point] }
+    net.answers = { ...service, regeo: () => named('第一', '113.5599,22.1859', '820006'), GetOnLimit_Area: () => [area('L')], sysRecommend: () => [point] }
     await world.drag(at(1))
     expect([title(), world.where()]).toEqual(['正門', { latitude: 22.186205, longitude: 113.559519 }])
     await vi.advanceTimersByTimeAsync(1000)
     expect(names()).toBe(1)
     await world.travel.goSelectSite('start')
-    expect(opened).toEqual(['/pagesPublic/pages/travel/commitPoint?adCode=820003&aimType=start'])
+    expect(opened).toEqual(['/pagesPublic/pages/travel/commitPoint?adCode=820006&aimType=start'])
     const { id, guideContent, areaData, tabIndex, pageFrom, kestoNoCarJumpFlag, pRoute, addressDetails } = getStorage<Record<string, never>>('pickupPointInfo')!
     expect({ id, guideContent, tabIndex, pageFrom, kestoNoCarJumpFlag }).toEqual({ id: 7, guideContent: true, tabIndex: 0, pageFrom: 'MACAO', kestoNoCarJumpFlag: 0 })
     expect([(areaData as { id: string }).id, (addressDetails as { result: { title: string } }).result.title, typeof pRoute]).toEqual(['L', '正門', 'string'])
@@ -241,36 +276,121 @@ describe('areas and taxis', () => {
     expect(lookUps()).toBe(5)
   })
 
-  test('taxis asked for before a drag that ends where it began are asked for again', async () => {
+  test('an answer that comes while the finger holds the pin waits for it to be put back', async () => {
     const { answer, come } = later()
     net.answers = { ...service, queryEmptyVehicleList: () => answer }
     await world.drag(at(1))
     world.lift()
-    come({ ...taxis, reseatGps: true, lat: 1, lon: 1 })
+    come(corrected)
     await flush()
     expect([world.travel.car.num, world.where()]).toEqual([undefined, at(1)])
-    net.answers.queryEmptyVehicleList = () => taxis
     await world.drop(at(1))
-    expect([world.travel.car.num, names()]).toEqual([1, 1])
+    expect([world.travel.car.num, world.where().longitude]).toEqual([1, 113.56])
   })
-
-  const corrected = { ...taxis, reseatGps: true, address: '碼頭', adCode: '820003', lat: 22.19, lon: 113.56 }
 
   test('a better place for the pick-up moves the map there, where it gets its name', async () => {
-    net.answers = { regeo: ({ url }) => (url.includes('113.56%2C') ? named('碼頭門口', '113.56,22.19') : named('大橋')), queryEmptyVehicleList: ({ query }) => (Number((query as { lon: string }).lon) === 113.56 ? taxis : corrected) }
+    const { answer, come } = later()
+    net.answers = { regeo: ({ url }) => (url.includes('113.56%2C') ? answer : named('大橋')), queryEmptyVehicleList: ({ query }) => (Number((query as { lon: string }).lon) === 113.56 ? taxis : corrected) }
     await world.drag(at(1))
-    expect([title(), world.where()]).toEqual(['碼頭', { latitude: 22.19, longitude: 113.56 }])
+    expect([world.travel.departureTopAddress.value, world.where()]).toEqual(['碼頭', { latitude: 22.19, longitude: 113.56 }])
+    come(named('Pier', '113.56,22.19'))
     await vi.advanceTimersByTimeAsync(600)
-    expect([title(), names()]).toEqual(['碼頭門口', 2])
+    expect([title(), names()]).toEqual(['Pier', 2])
   })
 
-  test('what is known about the airport changes nothing about the pick-up', async () => {
+  test('the airport has its own tab: nothing there changes the pick-up, to which the map comes back', async () => {
     net.answers = { ...service, queryEmptyVehicleList: () => ({ ...corrected, scope: false }) }
-    world.travel.store.updateConfig({ isEnableAirportCall: '1', isCloseAirport: 1 })
-    void world.travel.tabbarChange(2)
+    const { addressDetails, car, departureTopAddress, store, tabbarChange } = world.travel
+    store.updateConfig({ isEnableAirportCall: '1', isCloseAirport: 1 })
+    void tabbarChange(2)
     await vi.advanceTimersByTimeAsync(100)
+    expect([departureTopAddress.value, car.num, world.where().latitude]).toEqual(['travel.travel.flight.fromText', 1, 22.154646])
+    await world.drag(at(1))
+    await world.travel.goOrigin(false)
+    expect([title(), addressDetails.value.result.scope, names(), world.where()]).toEqual(['藝術博物館', true, 0, at(1)])
+    void tabbarChange(0)
     await flush()
-    const { addressDetails, departureTopAddress, car } = world.travel
-    expect([title(), addressDetails.value.result.scope, departureTopAddress.value, car.num]).toEqual(['藝術博物館', true, 'travel.travel.flight.fromText', 1])
+    expect([departureTopAddress.value, world.where()]).toEqual(['藝術博物館', { latitude: 22.1859, longitude: 113.5599 }])
+  })
+})
+
+/** The same number gives the same walk. */
+function chances(seed: number) {
+  let state = seed
+  const chance = () => (state = (state * 48_271) % 2_147_483_647) / 2_147_483_647
+  const pick = <Value>(values: readonly Value[]) => values[Math.floor(chance() * values.length)]!
+  return { chance, pick }
+}
+
+describe('on a slow network, whatever the passenger does', () => {
+  const digitOf = (longitude: number | string) => String(longitude).slice(0, 7).at(-1)
+  const onDoor = { ...point, gcjLongitude: 113.5575, gcjLatitude: 22.186 }
+  /** Where taxis stop at the door only. */
+  const narrow = { ...area('L'), lngLatPairs: [corner(113.557, 22.18), corner(113.558, 22.18), corner(113.558, 22.19), corner(113.557, 22.19)] }
+  const places = {
+    getConfig: () => ({ isEnableAirportCall: '1', isCloseAirport: 1 }),
+    regeo: ({ url }: RequestOptions) => {
+      const digit = digitOf(/location=([\d.]+)/.exec(url)![1]!)
+      return named(`@${digit}`, `113.55${digit}2,22.1857`, '820006')
+    },
+    queryEmptyVehicleList: ({ query }: RequestOptions) => {
+      const isOnBridge = digitOf((query as { lon: number }).lon) === '3'
+      return isOnBridge ? { ...taxis, reseatGps: true, address: '@4', adCode: '820006', lat: 22.1857, lon: 113.5542 } : taxis
+    },
+    GetOnLimit_Area: () => [narrow],
+    sysRecommend: ({ query }: RequestOptions) => ((query as { areaId: string }).areaId ? [onDoor] : []),
+  }
+
+  test.each(Array.from({ length: 100 }, (_, seed) => seed + 1))('pin, panel and booking name the same place (walk %i)', async (seed) => {
+    const { chance, pick } = chances(seed)
+    const losses = seed % 2 ? 0 : 0.2
+    const wait = () => new Promise<void>((resolve) => setTimeout(resolve, chance() * 3000))
+    const late = (answer: Answer) => async (options: RequestOptions) => {
+      await wait()
+      return chance() < losses ? new Error('lost') : answer(options)
+    }
+    net.answers = Object.fromEntries(Object.entries(places).map(([part, answer]) => [part, late(answer)]))
+    net.satellites = wait
+    world.close()
+    world = open()
+    const { travel, page, lift, drop, where } = world
+    void travel.goOrigin(false)
+    travel.fightParam.value = { flightNo: 'NX 619' } as never
+    const chosen = { title: '@2', address: '@2', adCode: '820006', scope: true, location: { lat: 22.1857, lng: 113.5522 } }
+
+    const acts = {
+      lift,
+      drop: () => drop(at(pick([0, 1, 3, 5, 7, 9]))),
+      tab: () => travel.tabbarChange(pick([0, 1, 2])),
+      locate: () => travel.clickOrigin(),
+      leave: () => page.hide(),
+      return: () => page.show(),
+      choose() {
+        travel.addressDetails.value = { result: chosen }
+        return travel.handleSetStartPoint()
+      },
+    }
+    for (let step = 0; step < 30; step++) {
+      void acts[pick(['lift', 'drop', 'drop', 'tab', 'locate', 'leave', 'return', 'choose'] as const)]()
+      await vi.advanceTimersByTimeAsync(chance() * pick([200, 3000]))
+      opened.length = 0
+      const shown = travel.departureBottomAddress.value
+      await travel.goCar()
+      if (!opened[0]) continue
+      const { result } = JSON.parse(new URLSearchParams(opened[0].split('?')[1]).get('addressDetails')!)
+      const under = where().longitude === onDoor.gcjLongitude ? '正門' : `@${digitOf(where().longitude)}`
+      expect([result.title, travel.isAtAirport.value ? result.title : under]).toEqual([shown, shown])
+    }
+    void acts[pick(['lift', 'drop'] as const)]()
+    void travel.tabbarChange(2)
+    await vi.advanceTimersByTimeAsync(200)
+    void travel.tabbarChange(0)
+    await vi.advanceTimersByTimeAsync(20_000)
+    if (!losses) expect(travel.hasAddress.value).toBe(true)
+    void acts.locate()
+    await vi.advanceTimersByTimeAsync(chance() * 1000)
+    void acts.choose()
+    await vi.advanceTimersByTimeAsync(20_000)
+    expect(travel.departureTopAddress.value).toBe('@2')
   })
 })

@@ -2,14 +2,14 @@ import { type InjectionKey, inject, provide } from 'vue'
 import { setStorage } from '@/platform/storage'
 import { onLoad } from '@/shell/lifecycle'
 import { homePath } from '@/shell/routes'
-import { type TravelOptions, createTravelState } from './state'
+import { CITY_SCALE, STREET_SCALE, type TravelOptions, createTravelState } from './state'
 import { useAreas } from './useAreas'
 import { useCalling } from './useCalling'
 import { useChosenPlaces } from './useChosenPlaces'
 import { useLocating } from './useLocating'
 import { useNotices } from './useNotices'
 import { type ReminderRule, useOrderReminder } from './useOrderReminder'
-import { useAddressText, usePin } from './usePin'
+import { usePin } from './usePin'
 import { useRideTabs } from './useRideTabs'
 import { useServiceRegions } from './useServiceRegions'
 import { useStopCall } from './useStopCall'
@@ -21,37 +21,33 @@ const travelKey: InjectionKey<Travel> = Symbol('travel')
 
 function createTravel(options: TravelOptions & ReminderRule) {
   const state = createTravelState(options)
-  const { addressDetails } = state
+  const { addressDetails, map } = state
   const { notice, showNoticeModal } = useNotices()
-  const text = useAddressText(state)
-  const areas = useAreas(state, text.checkShowAddress)
-  const taxis = useTaxis(state, areas)
   const regions = useServiceRegions()
-  const stopPoints = useStopPoints(state, showNoticeModal)
   const stop = useStopCall()
   const orders = useOrderReminder(options)
 
+  const pin = usePin(state, (place) => {
+    addressDetails.value = { ...addressDetails.value, result: { ...place, scope: regions.checkAdCode(place.adCode) } }
+    showPickup()
+  })
+  const locating = useLocating(state, pin)
+  const areas = useAreas(state, pin)
+  const taxis = useTaxis(state, pin, areas)
+  const stopPoints = useStopPoints(state, pin, showNoticeModal)
+
   /** What follows from a new pick-up. */
   function showPickup() {
-    const { scope, title } = addressDetails.value.result
     setStorage('mapAddress', JSON.stringify(addressDetails.value))
-    areas.forgetPickup()
-    text.checkShowAddress()
-    taxis.checkBeforeQueryEmpty(scope)
-    void stopPoints.getStartAddressTip(title)
+    // Who had no place to start from has looked at the whole city.
+    if (map.scale === CITY_SCALE) map.scale = STREET_SCALE
+    taxis.checkBeforeQueryEmpty()
+    void stopPoints.getStartAddressTip(addressDetails.value.result.title)
   }
 
-  const pin = usePin(state, text, {
-    named(place) {
-      addressDetails.value = { ...addressDetails.value, result: { ...place, scope: regions.checkAdCode(place.adCode) } }
-      showPickup()
-    },
-    back: taxis.catchUp,
-  })
-  const locating = useLocating(state, text, pin)
-  const tabs = useRideTabs(state, { text, taxis, showNoticeModal })
+  const tabs = useRideTabs(state, { pin, taxis, showNoticeModal })
   const { goCar } = useCalling(state, { areas, stop, orders })
-  const places = useChosenPlaces(state, { areas, stop, showNoticeModal, showPickup, goCar })
+  const places = useChosenPlaces(state, { pin, areas, stop, showNoticeModal, showPickup, goCar })
 
   onLoad(() => {
     if (options.locates === false) return
@@ -61,14 +57,14 @@ function createTravel(options: TravelOptions & ReminderRule) {
     state.store.getConfig().catch(() => {})
   })
 
-  return { ...state, ...text, ...areas, ...taxis, ...regions, ...stopPoints, ...stop, ...orders, ...pin, ...locating, ...tabs, ...places, notice, showNoticeModal, goCar }
+  return { ...state, ...pin, ...locating, ...areas, ...taxis, ...stopPoints, ...regions, ...stop, ...orders, ...tabs, ...places, notice, showNoticeModal, goCar }
 }
 
 /**
  * The taxi map: the pin and the name of its place, areas and pick-up points, empty taxis, and the road to a booking.
  * Its page wires it, and the components of components/travel find it by themselves.
  *
- *     const { goOrigin, mapGeocode } = useTravel({ pageFrom: 'MACAO' })
+ *     const { goOrigin, pinTo } = useTravel({ pageFrom: 'MACAO' })
  *     onLoad(() => goOrigin(false))
  */
 export function useTravel(options: TravelOptions & ReminderRule = {}): Travel {
