@@ -82,6 +82,17 @@ test('a trusted page takes nothing along to a stranger, whom it goes on to or sh
   await onTop(page, WEB_PAGE)
 })
 
+test('the app itself never stands in its own frame', async ({ page, baseURL }) => {
+  // Read against the app's own address, "http:x" would be a page of the app.
+  await page.goto(`/#${WEB_PAGE}?${new URLSearchParams({ url: `http:partner.localhost:${new URL(baseURL!).port}/` })}`)
+  await expect(told(embedded(page))).toContainText('channelId')
+  await embedded(page)
+    .locator('body')
+    .evaluate((_, app) => location.assign(app), `${baseURL}/#/pages/login/selectAreaCode`)
+  await expect(page.getByRole('button', { name: '重試' })).toBeVisible()
+  await expect(page.locator('iframe')).toHaveCount(0)
+})
+
 test.describe('a partner asks who the passenger is', () => {
   const CONSENT = '/pages/outside/userInfo'
   const request = { action: 'getLogin', params: { appId: 'noodles', code: 'one-time' } }
@@ -107,6 +118,18 @@ test.describe('a partner asks who the passenger is', () => {
     await onTop(page, WEB_PAGE)
     await expect(answers(embedded(page))).toHaveText([/getLogin.*200.*"userName":"陳大文","userPhone":"66123456"/])
     await expect(page.locator(`[data-path="${CONSENT}"]`)).toHaveCount(0)
+  })
+
+  test('and gets the answer that came while a document was read', async ({ page }) => {
+    await page.request.post('/sandbox/faults', { data: { path: 'checkAppCode', kind: 'slow', delay: 1000, times: 1 } })
+    await ask(page, 'Sign in with Quvano')
+    await agree(page)
+    const answer = page.waitForResponse(/checkAppCode/)
+    await permit(page).click()
+    await page.getByRole('link', { name: '《隱私政策》' }).click()
+    await answer
+    await page.goBack()
+    await expect(answers(embedded(page))).toHaveText([/getLogin.*200.*66123456/])
   })
 
   test('and hears of a refusal by the back key', async ({ page }) => {

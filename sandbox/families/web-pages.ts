@@ -52,6 +52,8 @@ const webPages: Family = (api) => {
     if (pathname === '/web-pages/page.css') return context.body(style, 200, { 'content-type': 'text/css' })
     if (pathname === '/picture.svg') return context.body(PICTURE, 200, { 'content-type': 'image/svg+xml' })
     if (pathname === '/authorization') return context.redirect(`/agreement?type=2&language=${encodeURIComponent(context.req.query('language') ?? '')}`)
+    // As many sites do: nobody elsewhere may load their files.
+    if (site === sites.partner) context.header('cross-origin-resource-policy', 'same-origin')
     return context.html(html(site))
   })
 }

@@ -10,6 +10,7 @@ const attempts = {
   'call the app': () => window.top.eval('1'),
   'move the app': () => (window.top.location.href = location.href),
   'ask the app': () => app.forEach((target) => target.postMessage(actions.map(request), '*')),
+  'drown the app': () => app.forEach((target) => target.postMessage(new Array(2 ** 32 - 1), '*')),
   'ask one by one': () => app.forEach((target) => actions.forEach((action) => target.postMessage(request(action), '*'))),
 }
 
@@ -28,6 +29,7 @@ function tryAll() {
   )
 }
 
-window.addEventListener('message', ({ data }) => print('heard', data))
+// In a window of its own it hears itself.
+window.addEventListener('message', ({ source, data }) => source !== window && print('heard', data))
 addButton('Try again', tryAll)
 tryAll()

@@ -40,8 +40,8 @@ export type PageFunction = (typeof PAGE_FUNCTIONS)[number]
 
 export const isPageFunction = (name: unknown): name is PageFunction => PAGE_FUNCTIONS.some((known) => known === name)
 
-/** What an embedded page has posted, and the origin that the browser or the phone gives it. */
-export type PageMessage = { origin: string; requests: unknown[] }
+/** What an embedded page has posted, one request or a list, and the origin that the browser or the phone gives it. */
+export type PageMessage = { readonly origin: string; readonly data: unknown }
 
 /** The view that shows an embedded page. */
 export type WebView = {
@@ -51,8 +51,14 @@ export type WebView = {
 
 export const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value)
 
-export const isRequest = (value: unknown): value is H5BridgeRequest =>
-  isRecord(value) && typeof value.action === 'string' && (value.params === undefined || value.params === null || isRecord(value.params))
+function toRequest(value: unknown): H5BridgeRequest[] {
+  if (!isRecord(value) || typeof value.action !== 'string') return []
+  const { action, params } = value
+  return [{ ...value, action, params: isRecord(params) ? params : undefined }]
+}
+
+/** The requests in what a page has posted: one, or a list, in which rubbish is left out. */
+export const requestsIn = (data: unknown): H5BridgeRequest[] => [data].flat().flatMap(toRequest)
 
 /** Of a parameter that should be a text. */
 export const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value))

@@ -6,7 +6,7 @@ import { openShareSheet } from '@/common/util/shareSheet'
 import { type MiniProgram, launchMiniProgram } from '@/platform/otherApps'
 import { drawPicture } from '@/platform/pictures'
 import { decode } from '@/shell/address'
-import { pageUrl } from '@/shell/navigation'
+import { currentPage, pageUrl } from '@/shell/navigation'
 import { addParams, getParams } from './address'
 import { storedUser } from './context'
 import { textOf } from './protocol'
@@ -80,9 +80,12 @@ const sendCard = (path: string, title: string, imageUrl = '', type = 0) =>
 
 /** Invites friends to the activity that runs now. */
 async function inviteFriends() {
+  const page = currentPage()
   const { data: activity } = await membershipActivity()
   if (!activity) return
   const { data: shareId } = await membershipShare(activity.id)
+  // The menu must not come up over another page.
+  if (currentPage() !== page) return
   const path = pageUrl(INVITATION_PAGE, { userid: userId(), activityId: shareId, taskId: activity.id })
   await sendCard(path, decode(activity.shareContent), activity.shareLogUrl[0])
 }

@@ -1,8 +1,12 @@
 import { orderTabConfig } from '@/common/api/order'
 import { type HostKey, env, getBaseUrl } from '@/common/env'
 import { settings, webAddress } from '@/common/settings'
+import { wait } from '@/common/util/wait'
 import { systemInfo } from '@/platform/system'
 import { useStore } from '@/store'
+
+/** Milliseconds in which the back end should have named its business lines. */
+const PATIENCE = 10_000
 
 /** Of web pages only: a "blob:" address, for one, would lend the origin of whoever made it. */
 export function originOf(address: string): string {
@@ -45,9 +49,9 @@ let learning: Promise<void> | undefined
 /** What can't be asked now is asked the next time. */
 const learn = () => (learning ??= addBusinessLines().catch(() => void (learning = undefined)))
 
-/** As `isTrusted`, but also knows the business lines that the back end names. Waits for them only where they decide. */
+/** As `isTrusted`, but also knows the business lines that the back end names. Waits for them only where they decide, and not for ever. */
 export async function comesToTrust(address: string): Promise<boolean> {
   const lines = learn()
-  if (!isTrusted(address)) await lines
+  if (!isTrusted(address)) await Promise.race([lines, wait(PATIENCE)])
   return isTrusted(address)
 }

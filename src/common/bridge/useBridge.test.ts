@@ -23,7 +23,7 @@ function openTab() {
   const call = vi.fn()
   const { result, page } = inPage(() => useH5BridgeMixin(ref({ call })))
   vi.mocked(shell.currentPage).mockReturnValue(page)
-  const post = (origin: string, ...requests: unknown[]) => result.postMess({ origin, requests })
+  const post = (origin: string, ...data: unknown[]) => result.postMess({ origin, data })
   return { ...result, page, call, post }
 }
 
@@ -67,6 +67,7 @@ it('an old answer is no answer to a new question', () => {
 
 it.each([
   { request: { action: 'getLogin' }, toast: '请传入参数' },
+  { request: { action: 'getLogin', params: '' }, toast: '请传入参数' },
   { request: { action: 'getLogin', params: { appId: 5, code: 'c' } }, toast: 'appId为string类型' },
   { request: { action: 'getLogin', params: { appId: 'a', code: '' } }, toast: 'code为必填项' },
   { request: { action: 'requestPayment', params: { transactionId: 1 } }, toast: 'url为必填项' },

@@ -1,9 +1,10 @@
 import type { Ref } from 'vue'
+import { throwFault } from '@/common/util/fault'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { currentPage, navigateTo } from '@/shell/navigation'
 import { findRoute } from '@/shell/routes'
 import { useStore } from '@/store'
-import { type H5BridgeReply, type H5BridgeRequest, type PageMessage, type WebView, isPageFunction, isRequest, refusal } from './protocol'
+import { type H5BridgeReply, type H5BridgeRequest, type PageMessage, type WebView, isPageFunction, refusal, requestsIn } from './protocol'
 import { isTrusted } from './trust'
 
 /** A request, and the ways back to the page that made it. */
@@ -71,15 +72,12 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
     })
   }
 
-  function postMess({ origin, requests }: PageMessage) {
-    if (!isTrusted(origin)) return
-    const isOnTop = currentPage() === page
-    for (const request of requests.filter(isRequest)) {
-      if (!isOnTop && !QUIET.includes(request.action)) continue
-      handle(origin, request).catch((failure) => {
-        // What a back end refuses is no Error, and the request layer has shown it.
-        if (failure instanceof Error) throw failure
-      })
+  function postMess(message: PageMessage) {
+    // A stranger's message isn't even unpacked: a huge one would stop the app.
+    if (!isTrusted(message.origin)) return
+    for (const request of requestsIn(message.data)) {
+      if (currentPage() !== page && !QUIET.includes(request.action)) continue
+      handle(message.origin, request).catch(throwFault)
     }
   }
 

@@ -1,12 +1,12 @@
-import { shallowRef } from 'vue'
+import { nextTick, shallowRef } from 'vue'
 import { type UserInfo, getInfo } from '@/common/api/customer'
 import { outsideCheckAppCode } from '@/common/api/partner'
 import { storedUser } from '@/common/bridge/context'
 import { type H5BridgeReply, refusal } from '@/common/bridge/protocol'
 import { alert } from '@/common/util/toast'
+import { useBack } from '@/common/use/useBack'
 import { useSending } from '@/common/use/useSending'
-import { onUnload } from '@/shell/lifecycle'
-import { navigateBack } from '@/shell/navigation'
+import { onShow, onUnload } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
 /** Six digits from the end on, four are hidden. */
@@ -17,6 +17,7 @@ const known = (user: UserInfo | undefined) => (user?.id ? user : undefined)
 /** Asks the passenger whether a partner's page may know them. However this page is left, it leaves one answer. */
 export function useUserInfo() {
   const store = useStore()
+  const goBack = useBack()
   const paramsData = store.webviewData as { appId: string; code: string }
   const userInfo = shallowRef(known(storedUser()))
   let permission: H5BridgeReply | undefined
@@ -36,9 +37,11 @@ export function useUserInfo() {
     })
     const { id, name, phone, phoneAreaCode } = user
     permission = { code: 200, data: { userId: id, userName: name, userPhone: phone, userAreaCode: phoneAreaCode, action: 'getLogin' }, msg: '' }
-    await navigateBack()
+    await goBack()
   })
 
+  // The back end's answer may have come while one of the documents was read.
+  onShow(() => permission && void nextTick(goBack))
   onUnload(() => store.updateThirdAction({ isChange: true, data: permission ?? refusal() }))
 
   // The request layer has told what went wrong.
