@@ -62,6 +62,43 @@ test('a wrong code empties the boxes; a lost passenger record is loaded by the n
   expect(await smsCount(page)).toBe(1)
 })
 
+test('nobody has to wait for an answer that never comes', async ({ page }) => {
+  const puzzle = page.getByRole('dialog', { name: '安全驗證' })
+  await page.goto(SIGN_IN)
+  await page.getByPlaceholder('請輸入手機號碼').fill('66881234')
+  await page.getByLabel('我已閱讀並同意').check()
+  await page.getByRole('button', { name: '下一步' }).click()
+  await fault(page, { path: 'sendCaptcha', kind: 'silent', times: 1 })
+  await solvePuzzle(page)
+  await puzzle.getByRole('button', { name: '關閉' }).click()
+  await page.getByRole('button', { name: '下一步' }).click()
+  await solvePuzzle(page)
+  await onTop(page, '/pages/login/code')
+
+  await fault(page, { path: 'app/login', kind: 'silent', times: 1 })
+  await typeCode(page, await smsCode(page))
+  await page.getByRole('button', { name: '返回' }).click()
+  await page.getByRole('button', { name: '下一步' }).click()
+  await expect(puzzle).toBeVisible()
+})
+
+test('who goes back before the sign-in is over stays on that page, signed in', async ({ page }) => {
+  await page.clock.install()
+  await page.goto('/#/pages/travel/macao')
+  await onTop(page, '/pages/travel/macao')
+  await page.evaluate(() => (location.hash = '/pages/login/index?url=%2Fpages%2Ftravel%2Fmacao'))
+  await askForCode(page)
+  await fault(page, { path: 'customer/getInfo', kind: 'slow', delay: 1000 })
+  await typeCode(page, await smsCode(page))
+  await expect(page.getByText('登錄成功')).toBeVisible()
+  await tellPhone(page, { back: true })
+  await tellPhone(page, { back: true })
+  await onTop(page, '/pages/travel/macao')
+  await expect.poll(() => stored(page, 'userInfo')).toContain('66881234')
+  await page.clock.runFor(1000)
+  await onTop(page, '/pages/travel/macao')
+})
+
 test('the minute before another code runs on while the SMS app is in front', async ({ page }) => {
   await page.clock.install()
   await page.goto(SIGN_IN)

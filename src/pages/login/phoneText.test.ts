@@ -11,6 +11,9 @@ test.each([
 test.each([
   ['00853', '6688 1234', '6688 1234'],
   ['00853', '66-88', '6688'],
+  ['00853', '+853 6688 1234', '6688 1234'],
+  ['0086', '008613800138000', '138 0013 8000'],
+  ['00853', '85366', '8536 6'],
   ['0086', '138 0013 8000 99', '138 0013 8000'],
   ['0086', '1380', '138 0'],
-])('in %s "%s" is shown as "%s"', (areaCode, typed, shown) => expect(groupedPhone(digitsOf(typed), areaCode)).toBe(shown))
+])('in %s "%s" is shown as "%s"', (areaCode, typed, shown) => expect(groupedPhone(digitsOf(typed, areaCode), areaCode)).toBe(shown))

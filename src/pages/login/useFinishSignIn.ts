@@ -1,9 +1,9 @@
 import { handleBackPath } from '@/common/util/navigation'
 import { hideLoading, showLoading, success } from '@/common/util/toast'
-import { useDelay } from '@/common/use/useDelay'
+import { wait } from '@/common/util/wait'
 import { t } from '@/locale'
 import { getStorage, setStorage } from '@/platform/storage'
-import { reLaunch } from '@/shell/navigation'
+import { currentPage, reLaunch } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 import { useStore } from '@/store'
 
@@ -16,14 +16,15 @@ export const isHalfSignedIn = () => Boolean(getStorage('token') && !getStorage('
 /** What ends every successful sign-in. */
 export function useFinishSignIn() {
   const store = useStore()
-  const delay = useDelay()
 
   /** Loads the passenger's record and goes back to where the passenger was. Fails when the record can't be had; then call it again. */
   async function goOn() {
     showLoading()
     const user = await store.getUser(true).finally(hideLoading)
     setStorage('userInfo', user)
-    await delay(200)
+    await wait(200)
+    // Who has gone back to another page in the meantime stays there.
+    if (!currentPage().path.startsWith('/pages/login/')) return
     const backUrl = getStorage(BACK_URL_KEY)
     await (backUrl ? handleBackPath(backUrl) : reLaunch(homePath))
   }
