@@ -1,7 +1,7 @@
 import { type Page, expect, test } from '@playwright/test'
 import type { AppNotice, PlatformWithdrawal } from '../src/common/api/notice'
 import { signIn, smsCode, solvePuzzle } from './passenger'
-import { steerPhone } from './phone'
+import { steerPhone, swipe } from './phone'
 
 const HOME = '/#/pages/travel/index'
 const [PAST, FUTURE] = ['2020-01-01 00:00:00', '2099-01-01 00:00:00']
@@ -23,16 +23,6 @@ const stop = (fields: Partial<PlatformWithdrawal>) => ({ withdrawalBeginTime: PA
 
 /** Nobody greets the passenger. */
 const quiet = (page: Page) => fault(page, { path: 'getAppVersionUpdate', kind: 'silent' })
-
-/** A finger that goes up or down from a place. */
-async function swipe(page: Page, [x, y]: [number, number], distance: number) {
-  const phone = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', moved: number) =>
-    phone.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x, y: y + moved }] })
-  await touch('touchStart', 0)
-  for (let step = 1; step <= 10; step++) await touch('touchMove', (distance * step) / 10)
-  await touch('touchEnd', distance)
-}
 
 test('at the start one window follows the other, each when the last is closed', async ({ page }) => {
   await steerPhone(page, { osVersion: '12', permissions: { notification: 'denied' } })
@@ -56,7 +46,12 @@ test('at the start one window follows the other, each when the last is closed', 
 })
 
 test('after a sign-in the windows come anew, and the coupons with them', async ({ page }) => {
-  await news(page, { update })
+  await news(page, { update, platform: stop({ promptType: '1' }) })
+  // The first home tab's next question is answered only when that page has gone.
+  let answer = () => {}
+  const isTime = new Promise<void>((resolve) => (answer = resolve))
+  const isAnswered = page.waitForResponse('**/getActivityPlatformWithdrawal?type=2')
+  await page.route('**/getActivityPlatformWithdrawal?type=2', (route) => isTime.then(() => route.continue()), { times: 1 })
   await page.goto(HOME)
   const later = page.getByRole('dialog', { name: '發現新版本' }).getByRole('button', { name: '暫不升級' })
   await later.click()
@@ -68,7 +63,14 @@ test('after a sign-in the windows come anew, and the coupons with them', async (
   await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toBeFocused()
   await page.keyboard.type(await smsCode(page))
   await later.click()
-  await expect(page.getByRole('dialog', { name: '恭喜獲得優惠券' })).toContainText('每日登錄禮')
+  await page.getByRole('dialog', { name: '溫馨提示' }).getByRole('button', { name: '我已了解' }).click()
+  const coupons = page.getByRole('dialog', { name: '恭喜獲得優惠券' })
+  await expect(coupons).toContainText('每日登錄禮')
+  answer()
+  await isAnswered
+  await coupons.getByRole('button', { name: '關閉' }).click()
+  await tab(page, '訂單').click()
+  await onTop(page, '/pages/order/index')
 })
 
 test('a finger moves the panel between three heights; its list scrolls only when it is open', async ({ page }) => {
@@ -133,22 +135,26 @@ test('deals come page by page, and a page that failed is asked for again', async
   await more.click()
   await expect(more).toHaveText('加載更多')
   await more.click()
-  await expect(deals).toHaveCount(20)
-  await more.click()
+  await expect(deals.nth(19)).toBeAttached()
+  // The rest comes by itself when the end is near.
+  await more.scrollIntoViewIfNeeded()
   await expect(deals).toHaveCount(25)
   await expect(more).toHaveText('沒有更多了')
 })
 
-test('an order under way is told of, holds up a further call, and opens', async ({ page }) => {
-  await quiet(page)
+test('an order under way is told of first, holds up a further call, and opens', async ({ page }) => {
+  await news(page, { update })
+  await fault(page, { path: 'getActivityPlatformWithdrawal', kind: 'silent' })
   await signIn(page)
   const ride = { orderType: 1, status: 140, orderId: 7, detail: { id: 8, telecallOrderNo: 'D8' } }
   await page.request.put('/sandbox/unfinished-orders', { data: [ride] })
+  const isOffered = page.waitForResponse('**/getAppVersionUpdate?*')
   await page.goto(HOME)
   const reminder = page.getByRole('dialog', { name: '您有一筆進行中的訂單' })
-  await expect(reminder).toBeVisible()
+  await isOffered
   await page.mouse.click(10, 10)
   await expect(reminder).toBeHidden()
+  await page.getByRole('dialog', { name: '發現新版本' }).getByRole('button', { name: '暫不升級' }).click()
   await expect(page.getByText('議事亭前地').first()).toBeVisible()
   await page.getByRole('button', { name: '立即用車' }).click()
   await reminder.getByRole('button', { name: '去看看' }).click()

@@ -8,7 +8,8 @@ const STYLE = `
 body { max-width: 640px; margin: 0 auto; padding: 24px 20px 48px; color: #1a1a1a; font: 16px/1.7 -apple-system, Roboto, 'Noto Sans CJK TC', sans-serif; }
 h1 { font-size: 24px; line-height: 1.3; }
 h2 { margin: 28px 0 4px; font-size: 17px; }
-p { margin: 0 0 8px; color: #4d4d4d; }`
+p { margin: 0 0 8px; color: #4d4d4d; }
+:lang(en) { font-variant-east-asian: proportional-width; }`
 
 function page({ title, sections }: Document, language: string): string {
   const body = sections.map(([heading, ...paragraphs]) => `<h2>${heading}</h2>${paragraphs.map((text) => `<p>${text}</p>`).join('')}`).join('')

@@ -19,7 +19,7 @@ function page(): string {
   return `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1"><title>Quvano: news on the home tab</title>
 <link rel="stylesheet" href="/sandbox/page.css"><header><h1>News on the home tab</h1><a class="main" href="/" target="quvano">Start the app</a></header>
 <main><section><form method="post">${rows.join('')}</form>
-<form method="post" action="/sandbox/taxi-call"><p class="row"><button>Call a taxi for who is signed in: an order of two minutes</button></p></form></section></main></html>`
+<form method="post" action="/sandbox/taxi-call"><p class="row"><button>Call a taxi that lives two minutes</button></p></form></section></main></html>`
 }
 
 const family: Family = (api) => {

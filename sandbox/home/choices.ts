@@ -59,7 +59,7 @@ const choice = <Name extends keyof HomeNews>(name: Name, title: string, options:
 /** For the page on which a person chooses them; the first option is the usual day. */
 export const choices = [
   choice('update', 'New version', { none: () => null, optional: () => release(0), mandatory: () => release(1) }),
-  choice('platform', 'The platform stands still', {
+  choice('platform', 'Platform stop', {
     no: () => null,
     'told by a dialog': () => stop('1'),
     'by a bar on top': () => stop('2', '1'),
@@ -67,8 +67,8 @@ export const choices = [
     'by a bar at the foot': () => stop('2', '3', '3'),
     'by a dialog and a bar': () => stop('1,2', '3'),
   }),
-  choice('calls', 'Immediate calls stop', { no: () => null, 'now, for two minutes': () => noCalls(0, 2), 'in a minute, for a minute': () => noCalls(1, 2) }),
-  choice('taxis', 'The taxi page tells of a stop', {
+  choice('calls', 'Stop of immediate calls', { no: () => null, 'now, for two minutes': () => noCalls(0, 2), 'in a minute, for a minute': () => noCalls(1, 2) }),
+  choice('taxis', 'Stop on the taxi page', {
     no: () => null,
     'by a dialog': () => stop('1'),
     'by a bar on top': () => stop('2', '1'),

@@ -30,6 +30,6 @@ test.each<[string, SaleListItem, number | undefined, number | undefined]>([
 test('the first picture that there is comes from the phone', async () => {
   vi.mocked(getAssetsCache).mockImplementation(async (url, group, id) => `saved/${group}/${id}/${url}`)
   const pictures = { saleFileIdsUrl: [''], boothFileIdsUrl: ['a', 'b'], flashFileIdsUrl: ['c'] }
-  const { rows, total } = await prepareSaleRows({ rows: [{ ...announced(0), ...pictures }], total: 7 })
+  const { rows, total } = await prepareSaleRows({ code: 200, rows: [{ ...announced(0), ...pictures }], total: 7 })
   expect([rows[0], total]).toMatchObject([{ ...pictures, boothFileIdsUrl: ['saved/list/1/a', 'b'] }, 7])
 })

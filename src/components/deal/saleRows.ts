@@ -42,8 +42,9 @@ async function withSavedPicture(row: SaleRow): Promise<SaleRow> {
   return { ...row, [field]: [await getAssetsCache(first!, 'list', row.id), ...others] }
 }
 
-/** Every deal list prepares a page of rows before it shows them. */
-export async function prepareSaleRows<Answer extends { rows?: SaleListItem[] }>(answer: Answer): Promise<Omit<Answer, 'rows'> & { rows: SaleRow[] }> {
+/** Every deal list prepares a page of rows before it shows them. An answer that isn't 200 has none: the list stays as it is. */
+export async function prepareSaleRows<Answer extends { code: number; rows?: SaleListItem[] }>(answer: Answer): Promise<Omit<Answer, 'rows'> & { rows: SaleRow[] }> {
+  if (answer.code !== 200) return Promise.reject(answer)
   const rows = (answer.rows ?? []).map(withCountdowns)
   return { ...answer, rows: await Promise.all(rows.map(withSavedPicture)) }
 }

@@ -69,6 +69,7 @@ test.each<[string, Start, string]>([
   ['everything', { update: update(0), push: 'window', stop: stop('1,2'), ...two, adverts: [popup, strip] }, 'upgrade, push, bar, withdrawal, notice, N1, adverts'],
   ['a phone that asks itself', { push: 'system', notices: [notice(3)] }, 'system question, notice, N3'],
   ['a notice that only has a bar', { stop: stop('2'), notices: [notice(3)] }, 'bar, notice, N3'],
+  ['a stop that nobody is told of', { stop: { ...stop(''), promptType: null as unknown as string }, notices: [notice(3)] }, 'notice, N3'],
   ['a notice whose time is over', { stop: stop('1,2', PAST), adverts: [popup] }, 'adverts'],
   ['another page on top', { isCovered: true, notices: [notice(3)], adverts: [popup] }, ''],
   ['a refused update', { refused: 'askUpdate', adverts: [popup] }, ''],

@@ -1,5 +1,6 @@
 import type { AdvertRecord, AppNotice, AppVersionUpdate, PlatformWithdrawal } from '@/common/api/notice'
 import { isNowWithin } from '@/common/use/travel/useStopCall'
+import { throwFault } from '@/common/util/fault'
 import { popupAdverts, sortNotices } from './notices'
 
 /** What the passenger is told at the start, one after the other. */
@@ -63,9 +64,9 @@ export function popupChain(needs: ChainNeeds) {
     async stop() {
       const record = await needs.askPlatformStop()
       needs.followCallStop()
-      const isNow = record !== null && isNowWithin(record.withdrawalBeginTime, record.withdrawalEndTime)
-      needs.showStopBar(isNow && record.promptType.includes('2') ? record : null)
-      if (!isNow || !record.promptType.includes('1')) return 'notices'
+      const prompts = record && isNowWithin(record.withdrawalBeginTime, record.withdrawalEndTime) ? String(record.promptType) : ''
+      needs.showStopBar(prompts.includes('2') ? record : null)
+      if (!record || !prompts.includes('1')) return 'notices'
       if (!needs.isCovered()) await needs.showStop(record)
     },
     async notices() {
@@ -88,8 +89,7 @@ export function popupChain(needs: ChainNeeds) {
     try {
       for (let step: Step | void = first; step; ) step = await steps[step]()
     } catch (failure) {
-      // What a back end refuses is no Error, and the request layer has shown it.
-      if (failure instanceof Error) throw failure
+      throwFault(failure)
     } finally {
       isRunning = false
     }

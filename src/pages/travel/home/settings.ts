@@ -8,10 +8,14 @@ import { useStore } from '@/store'
 // What the home tab asks for on behalf of other screens.
 
 /** The personal tab's way to work with the operator. */
-export async function getJoinUs() {
-  const [title, entries] = await Promise.all([sysAppFunctionCategoryByCategory(), functionPageConfigList()])
-  setStorage('mine_joinUsTitle', JSON.stringify(title.data))
-  setStorage('mine_joinUsList', JSON.stringify((entries.rows ?? []).filter(({ showFlag }) => String(showFlag) === '1')))
+export async function getJoinUsTitle() {
+  const { code, data } = await sysAppFunctionCategoryByCategory()
+  if (code === 200) setStorage('mine_joinUsTitle', JSON.stringify(data))
+}
+
+export async function getJoinUsList() {
+  const { code, rows = [] } = await functionPageConfigList()
+  if (code === 200) setStorage('mine_joinUsList', JSON.stringify(rows.filter(({ showFlag }) => String(showFlag) === '1')))
 }
 
 /** Blue taxis can be called unless the operator has closed them. */

@@ -1,4 +1,5 @@
 import { type Ref, ref, watch } from 'vue'
+import { throwFault } from '@/common/util/fault'
 import { usePage } from '@/shell/page'
 
 /** Runs each task once, when the page shows. What fails, for example without a network, is tried again when the page shows again. */
@@ -12,8 +13,7 @@ export function useOwed(tasks: (() => Promise<unknown>)[], mayStart: Ref<boolean
       await task()
     } catch (failure) {
       owed.add(task)
-      // What a back end refuses is no Error, and the request layer has shown it.
-      if (failure instanceof Error) throw failure
+      throwFault(failure)
     }
   }
 

@@ -11,7 +11,7 @@ const WHEEL = 100
 const RUN_OUT = 500
 
 type Element = Readonly<ShallowRef<HTMLElement | null>>
-type Drag = { x: number; y: number; from: number; goes: 'nowhere' | 'panel' | 'elsewhere' }
+type Drag = { finger?: number; x: number; y: number; from: number; goes: 'nowhere' | 'panel' | 'elsewhere' }
 
 /** The panel over the map: dragged between three heights, and only when it is fully open does its list scroll. */
 export function usePanel(stage: Element, list: Element) {
@@ -41,8 +41,8 @@ export function usePanel(stage: Element, list: Element) {
   onMounted(() => observer.observe(stage.value!))
   onBeforeUnmount(() => observer.disconnect())
 
-  function begin(x: number, y: number) {
-    drag = { x, y, from: mapHeight.value, goes: 'nowhere' }
+  function begin(x: number, y: number, finger?: number) {
+    drag = { finger, x, y, from: mapHeight.value, goes: 'nowhere' }
   }
 
   /** Tells whether the panel has taken the move. */
@@ -72,13 +72,20 @@ export function usePanel(stage: Element, list: Element) {
     isDragged.value = false
   }
 
+  /** The panel goes with the finger that came first. */
+  const leaderOf = ({ changedTouches }: TouchEvent) => [...changedTouches].find(({ identifier }) => identifier === drag?.finger)
   const fingers = {
-    touchstart: ({ touches: [touch] }: TouchEvent) => begin(touch!.clientX, touch!.clientY),
-    touchmove(event: TouchEvent) {
-      const [touch] = event.touches
-      if (move(touch!.clientX, touch!.clientY) && event.cancelable) event.preventDefault()
+    touchstart({ touches, changedTouches: [touch] }: TouchEvent) {
+      if (!drag || touches.length === 1) begin(touch!.clientX, touch!.clientY, touch!.identifier)
     },
-    touchend: ({ changedTouches: [touch] }: TouchEvent) => end(touch!.clientY),
+    touchmove(event: TouchEvent) {
+      const leader = leaderOf(event)
+      if (leader && move(leader.clientX, leader.clientY) && event.cancelable) event.preventDefault()
+    },
+    touchend(event: TouchEvent) {
+      const leader = leaderOf(event)
+      if (leader) end(leader.clientY)
+    },
     touchcancel: cancel,
   }
 

@@ -1,8 +1,9 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { type Coupon, getLoginCoupon } from '@/common/api/coupon'
 import { type AdvertRecord, type PlatformWithdrawal, getAppNotice, getAppVersionUpdate, sysAppPlatformWithdrawal } from '@/common/api/notice'
 import type { Travel } from '@/common/use/travel/useTravel'
 import { useDelay } from '@/common/use/useDelay'
+import { useNewest } from '@/common/use/useNewest'
 import { judgeAppPush, pushInfoToCloud } from '@/common/util/device'
 import { requestPermission } from '@/platform/permissions'
 import { getStorage, setStorage } from '@/platform/storage'
@@ -21,11 +22,6 @@ const BETWEEN = 300
 const ASKING_ANDROID = 13
 const BOOKING_TAB = 1
 
-async function open(id: string, animation: WindowAnimation = 'fade-in', duration = 300, event?: [name: string, content: object]) {
-  await popupWindow(id)?.show(animation, duration)
-  if (event) emitAppEvent(...event)
-}
-
 function pushQuestion(): 'none' | 'system' | 'window' {
   const { platform, osVersion } = systemInfo()
   if (getStorage('isPush') || platform !== 'android' || judgeAppPush()) return 'none'
@@ -33,15 +29,32 @@ function pushQuestion(): 'none' | 'system' | 'window' {
 }
 
 /** The windows that greet the passenger, and the platform's notice when it stands still. */
-export function useStartPopups(adverts: () => readonly AdvertRecord[], { stopCalls, tabbarChange }: Travel) {
+export function useStartPopups(adverts: () => readonly AdvertRecord[], { modalvisible, modalvisibles, stopCalls, tabbarChange }: Travel) {
   const store = useStore()
   const delay = useDelay()
+  /** Answers that come when the page has gone, as after a sign-in, open nothing over the next home tab. */
+  const newest = useNewest()
   /** The platform's notice as a bar; null without one, undefined while nobody knows. */
   const withdrawal = shallowRef<PlatformWithdrawal | null>()
   const couponList = shallowRef<Coupon[]>([])
   const couponShow = ref(false)
   /** The passenger has read the notice by choice: closing it leads nowhere. */
   let isDetail = false
+
+  /** The reminder of an order goes first. On the way to the order's page it opens again. */
+  async function awaitReminder() {
+    const isOpen = () => modalvisible.value || modalvisibles.value
+    while (isOpen()) {
+      await new Promise<void>((resolve) => watch(isOpen, () => resolve(), { once: true }))
+      await delay(BETWEEN)
+    }
+  }
+
+  async function open(id: string, animation: WindowAnimation = 'fade-in', duration = 300, event?: [name: string, content: object]) {
+    await awaitReminder()
+    await popupWindow(id)?.show(animation, duration)
+    if (event) emitAppEvent(...event)
+  }
 
   const showStop = (record: PlatformWithdrawal) => open('noticePopup', 'fade-in', 300, ['notice-popup', { type: 'withdrawal', list: [record] }])
 
@@ -51,7 +64,7 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stopCal
     isCovered: () => currentPage().path !== homePath,
     async askUpdate() {
       const { platform, appVersion } = systemInfo()
-      const { code, data } = await getAppVersionUpdate({ version: `V${appVersion}`, appType: platform === 'ios' ? 2 : 1 })
+      const { code, data } = await newest(getAppVersionUpdate({ version: `V${appVersion}`, appType: platform === 'ios' ? 2 : 1 }))
       return code === 200 && data && Object.keys(data).length > 0 ? data : null
     },
     pushQuestion,
@@ -63,9 +76,9 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stopCal
       const user = getStorage<UserInfo>('userInfo')
       if (user) void pushInfoToCloud(user.phoneAreaCode, user.phone)
     },
-    askPlatformStop: async () => (await sysAppPlatformWithdrawal({ type: 2 })).data || null,
+    askPlatformStop: async () => (await newest(sysAppPlatformWithdrawal({ type: 2 }))).data || null,
     followCallStop: () => void sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' }).then(({ data }) => stopCalls(data || null), () => {}),
-    askNotices: async () => (await getAppNotice({})).rows ?? [],
+    askNotices: async () => (await newest(getAppNotice({}))).rows ?? [],
     noticeTimes: { read: () => getStorage(NOTICE_TIMES_KEY), write: (times) => setStorage(NOTICE_TIMES_KEY, times) },
     showUpdate: (update) => open('upgradePopup', 'zoom-fade-out', 500, ['upgrade-popup', { update }]),
     showPushQuestion: () => open('pushPopup'),
@@ -83,6 +96,7 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stopCal
       const { data } = await getLoginCoupon()
       couponList.value = data ?? []
       await delay(BETWEEN)
+      await awaitReminder()
       couponShow.value = couponList.value.length > 0
     },
   })

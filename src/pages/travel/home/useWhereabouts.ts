@@ -1,19 +1,15 @@
 import { ref } from 'vue'
 import type { Travel } from '@/common/use/travel/useTravel'
-import { useDelay } from '@/common/use/useDelay'
 import { checkLocationPermission, judgeAppLocation } from '@/common/util/device'
 import { getStorage, setStorage } from '@/platform/storage'
 import { onLoad, onShow } from '@/shell/lifecycle'
 
 /** What the passenger has answered to the question for the phone's place; absent until the second show. */
 const ANSWER_KEY = 'quvano_app_location_auth'
-/** Milliseconds. */
-const PATIENCE = 2000
 
 /** Keeps the pin where the passenger is, unless a place was just chosen on another page. */
-export function useWhereabouts({ goOrigin, lastLocation, takeChosenPlaces }: Travel) {
-  const delay = useDelay()
-  /** The pin has its first name, or takes long: the rest of the page may come. */
+export function useWhereabouts({ goOrigin, settle, takeChosenPlaces }: Travel) {
+  /** The map and the pin's first name are here, or take long: the rest of the page may come. */
   const isSettled = ref(false)
   let isFirst = true
 
@@ -23,7 +19,7 @@ export function useWhereabouts({ goOrigin, lastLocation, takeChosenPlaces }: Tra
   }
 
   onLoad(async () => {
-    await Promise.race([findStart(), delay(PATIENCE)])
+    await settle(findStart())
     isSettled.value = true
   })
 
@@ -34,7 +30,7 @@ export function useWhereabouts({ goOrigin, lastLocation, takeChosenPlaces }: Tra
     if (!isReturn) return
     const isAllowed = await checkLocationPermission()
     setStorage(ANSWER_KEY, isAllowed ? 'authorized' : 'denied')
-    if (!wasChoosing && judgeAppLocation() && !lastLocation.back) void goOrigin(false)
+    if (!wasChoosing && judgeAppLocation()) void goOrigin(false)
   })
 
   return { isSettled }

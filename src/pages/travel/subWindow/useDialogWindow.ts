@@ -3,10 +3,10 @@ import { useDelay } from '@/common/use/useDelay'
 import { onAppEvent } from '@/shell/events'
 import { useWindow } from '@/shell/windows'
 
-/** Milliseconds in which a closed dialog fades. */
+/** Milliseconds in which a closed window fades. */
 const FADING = 300
 
-/** A popup window around one dialog: an event brings its content, and the window goes when the dialog has faded. */
+/** A popup window around one dialog: an event brings its content, and the dialog goes when the window has faded. */
 export function useDialogWindow<Content extends object>(event?: string) {
   const window = useWindow()
   const delay = useDelay()
@@ -20,10 +20,10 @@ export function useDialogWindow<Content extends object>(event?: string) {
   if (event) onAppEvent<Content>(event, open)
 
   async function close() {
-    show.value = false
+    window.hide('fade-out', FADING)
     await delay(FADING)
     // In the meantime the next dialog may have come.
-    if (!show.value) window.hide()
+    if (!window.isVisible) show.value = false
   }
 
   return { window, content, show, open, close }
