@@ -1,7 +1,7 @@
-import type { Plugin } from 'vite'
+import type { Plugin, Rolldown } from 'vite'
 import { PREFIX } from './texts.ts'
 
-type Files = { texts: Record<string, string>; consent: string }
+type Files = { texts: Record<string, string>; consent: string[] }
 
 /** Runs in the page, before the program. A wrong guess of the language costs one small file. */
 function preload({ texts, consent }: Files) {
@@ -14,9 +14,17 @@ function preload({ texts, consent }: Files) {
   }
   const language = stored('phone.locale') || navigator.language
   const code = /^en/.test(language) ? 'en' : /^zh(?!.*(hant|hk|mo|tw))/i.test(language) ? 'zh-Hans' : 'zh-Hant'
-  for (const href of [texts[code]!, stored('new_quva_agreement') ? '' : consent]) {
-    if (href) document.head.append(Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', crossOrigin: '', href }))
+  for (const href of [texts[code]!, ...(stored('new_quva_agreement') ? [] : consent)]) {
+    const as = href.endsWith('.css') ? 'style' : 'script'
+    document.head.append(Object.assign(document.createElement('link'), { rel: 'preload', as, crossOrigin: '', href }))
   }
+}
+
+/** A file and all that it imports, styles included, save what comes with the program. */
+function filesOf(bundle: Rolldown.OutputBundle, name: string): string[] {
+  const chunk = bundle[name]
+  if (chunk?.type !== 'chunk' || chunk.isEntry) return []
+  return [`/${name}`, ...[...(chunk.viteMetadata?.importedCss ?? [])].map((style) => `/${style}`), ...chunk.imports.flatMap((file) => filesOf(bundle, file))]
 }
 
 /**
@@ -26,16 +34,17 @@ function preload({ texts, consent }: Files) {
 export function firstScreen(): Plugin {
   return {
     name: 'first-screen',
-    transformIndexHtml(_, { bundle }) {
-      const files: Files = { texts: {}, consent: '' }
-      for (const chunk of Object.values(bundle ?? {})) {
+    transformIndexHtml(html, { bundle = {} }) {
+      const files: Files = { texts: {}, consent: [] }
+      for (const chunk of Object.values(bundle)) {
         const id = (chunk.type === 'chunk' && chunk.facadeModuleId) || ''
         const locale = new RegExp(`${PREFIX}(.+)/start$`).exec(id)?.[1]
         if (locale) files.texts[locale] = `/${chunk.fileName}`
-        if (id.endsWith('/AgreementPopup.vue')) files.consent = `/${chunk.fileName}`
+        if (id.endsWith('/AgreementPopup.vue')) files.consent = [...new Set(filesOf(bundle, chunk.fileName))]
       }
-      if (!files.consent) return []
-      return [{ tag: 'script', children: `(${preload})(${JSON.stringify(files)})`, injectTo: 'head' }]
+      if (files.consent.length === 0) return html
+      // Before the styles: a script after them waits until they have come.
+      return html.replace('<script', () => `<script>(${preload})(${JSON.stringify(files)})</script>\n    <script`)
     },
   }
 }

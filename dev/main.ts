@@ -22,7 +22,7 @@ await Promise.all([loadTexts('start'), loadTexts('rest')])
 // The components stand on one page; what they open only shows in the address bar.
 const page = new Page('/pages/message/index', findRoute('/pages/message/index')!)
 page.show()
-startNavigation({ screens: {}, beforePage: async () => {} })
+startNavigation({ screens: async () => ({}), beforePage: async () => {} })
 
 const width = Number(query.get('width') ?? 390)
 document.documentElement.style.setProperty('--phone', `${width}px`)

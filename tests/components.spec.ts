@@ -33,6 +33,14 @@ test('the stepper shows what it took of a typed number, also when that is the qu
   await expect(field).toHaveValue('1')
 })
 
+test('nothing of the next slide shows beside a picture, whose width is a fraction of a pixel', async ({ page }) => {
+  const banner = page.locator('.qv-banner').first()
+  await expect(banner.locator('img')).toHaveCount(3)
+  const frame = (await banner.boundingBox())!
+  const next = (await banner.locator('img').nth(1).boundingBox())!
+  expect(next.x).toBeGreaterThan(frame.x + frame.width + 1)
+})
+
 test('a closed floating advert takes the next ones with it', async ({ page }) => {
   const advert = page.locator('.advert-float')
   await expect(advert).toBeVisible()

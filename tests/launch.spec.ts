@@ -91,3 +91,18 @@ test('an advert that comes after the app has gone to the background waits there'
   await tellPhone(page, { foreground: true })
   await expect(skip(page)).toBeVisible()
 })
+
+test('the app starts although the network loses its texts at first', async ({ page }) => {
+  let isLost = false
+  await page.route('**/assets/start-*.js', (route) => {
+    if (isLost) return route.continue()
+    isLost = true
+    return route.abort()
+  })
+  // They are asked for before the styles have come.
+  const failed = page.waitForEvent('requestfailed')
+  await page.route('**/assets/index-*.css', (route) => failed.then(() => route.continue()))
+  await page.goto('/')
+  await agree(page)
+  expect(isLost).toBe(true)
+})
