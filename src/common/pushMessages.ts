@@ -4,8 +4,7 @@ import { entryPath, homePath } from '@/shell/routes'
 import { useStore } from '@/store'
 import { getUrlParams } from './util/address'
 import { checkUpdateNotificationPermission } from './util/notification'
-
-const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+import { wait } from './util/wait'
 
 async function openTab(path: string) {
   useStore().updateOrderOpenListType(getUrlParams(path))

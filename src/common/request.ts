@@ -3,6 +3,7 @@ import { phoneFetch } from '@/platform/network'
 import { getStorage, setStorage } from '@/platform/storage'
 import { type QueryValue, pageUrl } from '@/shell/address'
 import { currentPage, reLaunch } from '@/shell/navigation'
+import { shellConfig } from '@/shell/routes'
 import type { MapKeyKind, MapKeyRecord } from './api/needs'
 import { type Answer, isKeySpent, isMapHost, isSignedOut, isSuccess, nextKey, toastOf } from './answers'
 import { type HostKey, getBaseUrl, getCommonHeader } from './env'
@@ -50,7 +51,7 @@ export const requestNeeds: {
 
 const SIGN_IN_PAGE = '/pages/login/index'
 const FORM = 'application/x-www-form-urlencoded'
-const PATIENCE = 60_000
+const PATIENCE = shellConfig.networkTimeout.request
 const LONG_TEXT = 7
 const CANCELLED = 'request:fail abort'
 
@@ -89,13 +90,13 @@ function bodyOf({ method = 'GET', body = {} }: RequestOptions, headers: Headers)
 function within<T>(milliseconds: number, signal: AbortSignal | undefined, run: (signal: AbortSignal) => Promise<T>): Promise<T> {
   const ending = new AbortController()
   return new Promise<T>((resolve, reject) => {
+    if (signal?.aborted) return reject({ errMsg: CANCELLED } satisfies TransportFailure)
     const end = (errMsg: string) => {
       reject({ errMsg } satisfies TransportFailure)
       ending.abort()
     }
     const timer = setTimeout(() => end('request:fail timeout'), milliseconds)
     const cancel = () => end(CANCELLED)
-    if (signal?.aborted) cancel()
     signal?.addEventListener('abort', cancel)
     run(ending.signal)
       .then(resolve, (reason) => reject({ errMsg: `request:fail ${reason}` } satisfies TransportFailure))
@@ -157,12 +158,18 @@ function reportRefusal(answer: Answer, sentToken: string) {
   if (text) alert(text)
 }
 
+/** How many calls that change something wait for their answers. */
+let changes = 0
+export const isChanging = () => changes > 0
+
 /** Resolves with the whole answer of a good call; fails with the answer, or with a TransportFailure when there was none. */
 export async function request<T = unknown, Reply = ApiResponse<T>>(options: RequestOptions): Promise<Reply> {
   const custom: Partial<Custom> = { auth: true, loading: 0, ...options.custom }
   const hostKey = custom.apiHostKey || 'tolvik_admin_url'
   const sentToken = storedToken()
+  const isChange = (options.method ?? 'GET') !== 'GET'
   if (custom.loading) showLoading()
+  if (isChange) changes++
   let answer: Answer
   try {
     answer = await exchange(options, custom)
@@ -170,6 +177,8 @@ export async function request<T = unknown, Reply = ApiResponse<T>>(options: Requ
     hideLoading()
     if (!custom.notShowErr) reportFailure(failure as TransportFailure)
     throw failure
+  } finally {
+    if (isChange) changes--
   }
   if (custom.loading === 1) hideLoading()
   if (isSuccess(answer, hostKey)) {

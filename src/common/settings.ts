@@ -8,11 +8,6 @@ export const settings = {
   driverHostOrigin: webAddress(import.meta.env.VITE_DRIVER_HOST_ORIGIN),
   /** Companies whose web pages may know the passenger and ask something of the app. */
   partnerOrigins: (import.meta.env.VITE_PARTNER_ORIGINS ?? '').split(/[\s,]+/).map(webAddress),
-  /** Used when the back end lends no key. */
-  mapLBSkey: import.meta.env.VITE_MAP_LBS_KEY ?? '',
-  mapSearchKey: import.meta.env.VITE_MAP_SEARCH_KEY ?? '',
-  /** Signs Tencent map requests when the configuration brings no key for it. */
-  tencentSigningKey: import.meta.env.VITE_TENCENT_SIGNING_KEY ?? '',
   /** By what name map apps know this one. */
   mapSourceName: import.meta.env.VITE_MAP_SOURCE_NAME ?? '',
   /** Where the map apps can be had on Android. */

@@ -15,11 +15,11 @@ const labelOf = ({ name = '', phone = '' }: Partial<UserInfo>) => `${name} (*${p
 /** Another account takes over only with the passenger's consent. */
 async function mayTakeOver(token: string): Promise<boolean> {
   const { data: newcomer } = await ownerOf(token)
-  const current = getStorage<UserInfo>('userInfo')
-  if (current && String(current.id) === String(newcomer.id)) return true
+  const current = getStorage<UserInfo>('userInfo') ?? (await ownerOf(getStorage('token')!)).data
+  if (String(current.id) === String(newcomer.id)) return true
   const { confirm } = await showDialog({
     title: t('app.takeOver.title'),
-    content: t('app.takeOver.text', { newcomer: labelOf(newcomer), current: labelOf(current ?? {}) }),
+    content: t('app.takeOver.text', { newcomer: labelOf(newcomer), current: labelOf(current) }),
     confirmText: t('app.takeOver.confirm'),
     cancelText: t('app.takeOver.cancel'),
   })

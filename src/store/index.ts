@@ -1,9 +1,8 @@
 import { defineStore } from 'pinia'
 import { type ShallowRef, computed, shallowRef } from 'vue'
-import { type AppConfig, getConfig as fetchConfig } from '@/common/api/config'
+import { type AppConfig, getConfig as fetchConfig, holidayList } from '@/common/api/config'
 import { type UserInfo, getInfo } from '@/common/api/customer'
 import { env } from '@/common/env'
-import { request } from '@/common/request'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import type { PopupHandle } from '@/shell/windows'
 import { isFromDriverApp } from './channels'
@@ -96,7 +95,7 @@ export const useStore = defineStore('app', () => {
 
   async function getHoliday(): Promise<Holiday[]> {
     if (holiday.value.length > 0) return holiday.value
-    const { data } = await request<Holiday[]>({ url: '/app/life/holiday/list' })
+    const { data } = await holidayList()
     updateHoliday(data)
     return data
   }

@@ -1,7 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { request } from '@/common/request'
-import { getStorage, setStorage } from '@/platform/storage'
+import { loadTexts } from '@/locale'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { showDialog } from '@/shell/dialog'
 import { useStore } from '.'
 
@@ -169,6 +170,15 @@ describe("a driver app's one-time code", () => {
     await store.getThirdCodeToToken(query)
     expect([getStorage('token'), getStorage('userInfo'), store.isLogin]).toEqual([token, user, true])
     expect(vi.mocked(showDialog).mock.calls).toHaveLength(isAsked ? 1 : 0)
+  })
+
+  it('names both passengers in the question, though the record of one is not on the phone yet', async () => {
+    await loadTexts('rest')
+    const store = signedIn()
+    removeStorage('userInfo')
+    open(OTHER)
+    await store.getThirdCodeToToken(query)
+    expect(vi.mocked(showDialog).mock.lastCall![0].content).toMatch(/李小明 \(\*5678\).*陳大文 \(\*1234\)/)
   })
 
   it.each([{ channelId: 'quvano', tCode: 'code' }, { channelId: 'driverQvs' }, {}])('%o changes nothing', async (other) => {

@@ -1,49 +1,60 @@
-import { type ShallowRef, inject, onScopeDispose, shallowReadonly, shallowRef } from 'vue'
+import { inject, onScopeDispose, shallowReadonly, shallowRef } from 'vue'
+import { countdownOf } from '@/common/util/countdown'
 import { onHide, onShow } from '@/shell/lifecycle'
 import { surfaceKey } from '@/shell/surface'
 
-type TimeLeft = number | { totalSeconds: number }
-
-const secondsOf = (left: TimeLeft) => (typeof left === 'number' ? left : left.totalSeconds)
-/** Deadlines are whole seconds: so one tick a second, just after the clock's own. */
-const untilNextSecond = () => 1001 - (Date.now() % 1000)
+const SECOND = 1000
 
 /**
- * Counts down to a deadline. What is left is read from the clock at each tick, so neither sleep nor another app holds it up.
- * A covered page doesn't count; it catches up when it shows again, and the end is then told.
+ * Counts down to a moment in milliseconds. What is left is read from the clock at each tick, so neither sleep nor another app
+ * holds it up. A covered page doesn't count; it catches up when it shows again, and the end is then told.
  *
- *     const { left, start } = useCountdown(() => remainder(order.createTime, 12), closeOrder)
+ *     const { left, start } = useCountdown(() => deadlineOf(order.createTime, 12), closeOrder)
+ *     onLoad(start)
+ *     {{ left.countdown }}
  */
-export function useCountdown<Left extends TimeLeft>(read: () => Left, onEnd?: () => void) {
+export function useCountdown(deadline: () => number, onEnd?: () => void) {
   const surface = inject(surfaceKey)!
-  const left = shallowRef(read()) as ShallowRef<Left>
+  const untilEnd = () => Math.max(0, deadline() - Date.now() || 0)
+  const read = () => countdownOf(Math.ceil(untilEnd() / SECOND) * SECOND)
+  const left = shallowRef(read())
   let isRunning = false
-  let timer: ReturnType<typeof setTimeout>
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function pause() {
+    clearTimeout(timer)
+    timer = undefined
+  }
+
+  /** The next tick comes when the second changes. */
+  function follow() {
+    left.value = read()
+    if (surface.visible.value) timer = setTimeout(tick, untilEnd() % SECOND || SECOND)
+  }
 
   function tick() {
+    if (untilEnd() > 0) return follow()
+    stop()
     left.value = read()
-    if (!surface.visible.value) return
-    if (secondsOf(left.value) > 0) {
-      timer = setTimeout(tick, untilNextSecond())
-      return
-    }
-    isRunning = false
     onEnd?.()
   }
 
+  /** An end that lies behind is told after a second, or a page that starts anew at its end would do so without a pause. */
   function start() {
-    clearTimeout(timer)
+    pause()
     isRunning = true
-    tick()
+    follow()
   }
 
   function stop() {
-    clearTimeout(timer)
+    pause()
     isRunning = false
   }
 
-  onHide(() => clearTimeout(timer))
-  onShow(() => isRunning && start())
+  onHide(pause)
+  onShow(() => {
+    if (isRunning && !timer) tick()
+  })
   onScopeDispose(stop)
   return { left: shallowReadonly(left), start, stop }
 }

@@ -13,6 +13,7 @@ it('goes on after the time, and never when the page has gone', async () => {
   expect(steps).toEqual([])
   await vi.advanceTimersByTimeAsync(1)
   scope.stop()
+  void delay(10).then(() => steps.push('asked too late'))
   await vi.advanceTimersByTimeAsync(5000)
   expect(steps).toEqual(['back'])
   vi.useRealTimers()

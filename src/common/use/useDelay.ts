@@ -6,15 +6,21 @@ import { onScopeDispose } from 'vue'
  *     const delay = useDelay()
  *     alert(t('saved'))
  *     await delay(1500)
- *     await navigateBack()
+ *     await goBack()
  */
 export function useDelay() {
   const timers = new Set<ReturnType<typeof setTimeout>>()
+  let isGone = false
 
-  onScopeDispose(() => timers.forEach(clearTimeout))
+  onScopeDispose(() => {
+    isGone = true
+    timers.forEach(clearTimeout)
+  })
 
   return (milliseconds: number) =>
     new Promise<void>((resolve) => {
+      // A slow answer may ask for its delay only now.
+      if (isGone) return
       const timer = setTimeout(() => {
         timers.delete(timer)
         resolve()

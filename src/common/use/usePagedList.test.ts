@@ -49,11 +49,12 @@ describe('a paged list', () => {
     const { calls, result } = list()
     void result.refresh()
     await calls[0]!.answer({ rows: ['old 1', 'old 2'], total: 9 })
-    void result.loadMore()
+    const outdated = result.loadMore()
     void result.refresh({ isOther: true })
-    expect(result.rows.value).toEqual([])
-    expect(result.isLoaded.value).toBe(false)
+    expect([result.rows.value, result.total.value, result.isLoaded.value]).toEqual([[], 0, false])
     await calls[1]!.answer({ rows: ['old 3'], total: 9 })
+    // A button may wait for it.
+    await outdated
     expect(result.status.value).toBe('loading')
     await calls[2]!.answer({ rows: [], total: 0 })
     expect(result.rows.value).toEqual([])

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
+import { throwFault } from '@/common/util/fault'
 import { onPullDownRefresh, onReachBottom, usePage } from '@/shell/lifecycle'
-import { useNewest } from './useNewest'
 
 type PageQuery = { pageNum: number; pageSize: number }
 type PageOfRows<Row> = { rows?: Row[]; total?: number }
@@ -17,7 +17,6 @@ export type LoadStatus = 'loadmore' | 'loading' | 'nomore'
  */
 export function usePagedList<Row>(load: (query: PageQuery) => Promise<PageOfRows<Row>>, { pageSize = 10 } = {}) {
   const page = usePage()
-  const newest = useNewest()
   const rows = shallowRef<Row[]>([])
   const total = ref(0)
   /** False until there is a first answer: an empty list isn't known to be empty before. */
@@ -25,6 +24,7 @@ export function usePagedList<Row>(load: (query: PageQuery) => Promise<PageOfRows
   const isLoading = ref(false)
   const isComplete = ref(false)
   let lastPage = 0
+  let newest = 0
 
   const status = computed<LoadStatus>(() => {
     if (isLoading.value) return 'loading'
@@ -40,16 +40,20 @@ export function usePagedList<Row>(load: (query: PageQuery) => Promise<PageOfRows
     lastPage = pageNum
   }
 
+  /** An outdated load changes nothing, but ends for those who wait for it. */
   async function loadPage(pageNum: number) {
+    const mine = ++newest
     isLoading.value = true
     try {
-      take(pageNum, await newest(load({ pageNum, pageSize })))
+      const answer = await load({ pageNum, pageSize })
+      if (mine === newest) take(pageNum, answer)
     } catch (failure) {
-      // What a back end refuses is no Error, and the request layer has shown it.
-      if (failure instanceof Error) throw failure
+      throwFault(failure)
     } finally {
-      isLoading.value = false
-      page.isRefreshing.value = false
+      if (mine === newest) {
+        isLoading.value = false
+        page.isRefreshing.value = false
+      }
     }
   }
 
@@ -57,6 +61,7 @@ export function usePagedList<Row>(load: (query: PageQuery) => Promise<PageOfRows
   function refresh({ isOther = false } = {}) {
     if (isOther) {
       rows.value = []
+      total.value = 0
       isLoaded.value = false
       isComplete.value = false
       lastPage = 0

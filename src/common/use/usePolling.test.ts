@@ -33,6 +33,21 @@ describe('polling', () => {
     expect(result.isPolling.value).toBe(true)
   })
 
+  it('counts its questions from each start, which may be a late one', async () => {
+    const ask = vi.fn(async () => {})
+    const { result } = inPage(() => usePolling(ask, { interval: (asked) => (asked < 3 ? 1000 : 5000) }))
+    result.start()
+    await vi.advanceTimersByTimeAsync(6999)
+    expect(ask).toHaveBeenCalledTimes(3)
+    ask.mockImplementation(async () => void (await after(100)))
+    await vi.advanceTimersByTimeAsync(1)
+    result.start({ isLater: true })
+    await vi.advanceTimersByTimeAsync(1099)
+    expect(ask).toHaveBeenCalledTimes(4)
+    await vi.advanceTimersByTimeAsync(1)
+    expect(ask).toHaveBeenCalledTimes(5)
+  })
+
   it.each([
     { name: 'a hidden page', end: 'hide' },
     { name: 'a closed page', end: 'close' },

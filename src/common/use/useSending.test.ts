@@ -1,6 +1,10 @@
 import { describe, expect, it, vi } from 'vitest'
 import { inPage } from '../../../tests/in-page'
+import { request } from '@/common/request'
+import { phoneFetch } from '@/platform/network'
 import { useSending } from './useSending'
+
+vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))
 
 function held() {
   const steps: { resolve: () => void; reject: (reason: unknown) => void }[] = []
@@ -44,5 +48,20 @@ describe('a button that sends', () => {
     steps[0]!.resolve()
     await old
     expect(result.isSending.value).toBe(true)
+  })
+  it('stays locked over an app switch while the order is on its way', async () => {
+    let answer!: (response: Response) => void
+    vi.mocked(phoneFetch).mockReturnValue(new Promise((resolve) => (answer = resolve)))
+    const order = vi.fn(() => request({ method: 'POST', url: '/app/order' }))
+    const { result, page } = inPage(() => useSending(order))
+    const sent = result.send()
+    page.hide()
+    page.show()
+    await result.send()
+    expect(order).toHaveBeenCalledOnce()
+    await vi.waitFor(() => expect(phoneFetch).toHaveBeenCalled())
+    answer(new Response('{"code":200}'))
+    await sent
+    expect(result.isSending.value).toBe(false)
   })
 })

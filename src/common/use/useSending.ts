@@ -1,9 +1,12 @@
 import { readonly, ref } from 'vue'
+import { isChanging } from '@/common/request'
+import { throwFault } from '@/common/util/fault'
 import { onShow } from '@/shell/lifecycle'
 
 /**
- * A button that sends. While its step runs a further tap sends nothing; the button is free again when the step
- * is over, and when the page shows again: what the step led to has then been left.
+ * A button that sends. While its step runs a further tap sends nothing; the button is free again when the step is over.
+ * A step that led to another app may never hear from it: so the button is free too when the page shows again,
+ * unless what was sent is still on its way.
  *
  *     const { isSending, send } = useSending(async () => { await submitOrder(order); await navigateTo(…) })
  */
@@ -18,13 +21,14 @@ export function useSending<Input extends unknown[]>(step: (...input: Input) => P
     try {
       await step(...input)
     } catch (failure) {
-      // What a back end refuses is no Error, and the request layer has shown it.
-      if (failure instanceof Error) throw failure
+      throwFault(failure)
     } finally {
       if (mine === newest) isSending.value = false
     }
   }
 
-  onShow(() => (isSending.value = false))
+  onShow(() => {
+    if (!isChanging()) isSending.value = false
+  })
   return { isSending: readonly(isSending), send }
 }

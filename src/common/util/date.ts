@@ -1,15 +1,16 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import 'dayjs/locale/zh-cn'
 import { locale } from '@/locale'
+import { type Countdown, countdownOf } from './countdown'
+
+export type { Countdown }
 
 /** A server's text ("YYYY-MM-DD HH:mm:ss" in the phone's own time), a moment in milliseconds, or a date; nothing means now. */
 export type DateValue = string | number | Date | null | undefined
 
-export type Countdown = { countdown: string; hours: number; minutes: number; seconds: number; totalSeconds: number }
-
 const SERVER_FORM = 'YYYY-MM-DD HH:mm:ss'
 const PATTERN_PARTS = /yyyy|YYYY|MM|DD|HH|mm|ss|dddd/g
-const [SECOND, MINUTE, HOUR, DAY] = [1000, 60_000, 3_600_000, 86_400_000]
+const [MINUTE, DAY] = [60_000, 86_400_000]
 
 function write(day: Dayjs, pattern: string): string {
   if (!day.isValid()) return day.format()
@@ -57,30 +58,23 @@ export function strToDate(value: DateValue): Date {
   return month === undefined ? dayjs(value).toDate() : new Date(year!, month - 1, ...(rest as [number?]))
 }
 
-function countdownOf(milliseconds: number): Countdown {
-  const left = Math.max(0, milliseconds)
-  const hours = Math.floor(left / HOUR)
-  const minutes = Math.floor((left % HOUR) / MINUTE)
-  const seconds = Math.floor((left % MINUTE) / SECOND)
-  const countdown = [hours, minutes, seconds].map((part) => String(part).padStart(2, '0')).join(':')
-  return { countdown, hours, minutes, seconds, totalSeconds: 3600 * hours + 60 * minutes + seconds }
+/** The moment of a text that has exactly the server's form, else NaN. */
+function serverTime(text: string): number {
+  const time = dayjs(text)
+  return time.format(SERVER_FORM) === text ? time.valueOf() : NaN
 }
 
-/** The moment of a text that has exactly the server's form, else null. */
-function serverTime(text: string): number | null {
-  const time = dayjs(text)
-  return time.format(SERVER_FORM) === text ? time.valueOf() : null
+/** The moment `minutes` minutes after `start`, in milliseconds; NaN unless both are well formed. */
+export function deadlineOf(start: string, minutes: number | string): number {
+  return serverTime(start) + (/^\d+$/.test(String(minutes)) ? Number(minutes) * MINUTE : NaN)
 }
 
 /** What is left until `minutes` minutes after `start`. */
 export function remainder(start: string, minutes: number | string): Countdown {
-  const from = serverTime(start)
-  if (from === null || !/^\d+$/.test(String(minutes))) return countdownOf(0)
-  return countdownOf(from + Number(minutes) * MINUTE - Date.now())
+  return countdownOf(deadlineOf(start, minutes) - Date.now())
 }
 
 /** What is left until `end`, without whole days. */
 export function endCountdown(end: string): Countdown {
-  const deadline = serverTime(end)
-  return countdownOf(deadline === null ? 0 : Math.max(0, deadline - Date.now()) % DAY)
+  return countdownOf(Math.max(0, serverTime(end) - Date.now()) % DAY)
 }

@@ -3,6 +3,7 @@ import { getBaseUrl } from '@/common/env'
 import { useStore } from '@/store'
 import { isFromDriverApp } from '@/store/channels'
 import { hasHostApp, tellHostApp } from '@/store/hostApp'
+import { wait } from './wait'
 
 const DOWNLOAD_PAGE = '/file-api/quvano/comm/app/version/download.html'
 
@@ -14,7 +15,7 @@ export async function setTokenToLogin(query: { channelId?: string }): Promise<vo
   if (!isFromDriverApp(query)) return
   const store = useStore()
   // The driver app needs a moment to get its bridge ready.
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  await wait(100)
   const answer = await store.getSourceAppToken().catch(() => null)
   if (answer?.data?.token) await store.signIn(answer.data.token)
 }

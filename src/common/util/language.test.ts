@@ -51,6 +51,15 @@ describe('choosing a language', () => {
     expect(toast.value?.title).toBe('網絡異常，請檢查後重試')
   })
 
+  it('leaves a newer choice alone when an older one fails', async () => {
+    const older = chooseLanguage('zh-Hans')
+    await vi.advanceTimersByTimeAsync(1000)
+    const newer = chooseLanguage('en')
+    await vi.advanceTimersByTimeAsync(2000)
+    await Promise.all([older, newer])
+    expect([chosenLanguage(), locale.value, appLocale()]).toEqual(['en', 'en', 'en'])
+  })
+
   it('does nothing for the choice that stands', async () => {
     await chooseLanguage('system')
     expect(vi.getTimerCount()).toBe(0)

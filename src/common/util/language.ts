@@ -5,6 +5,7 @@ import { getStorage, setStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
 import { showToast } from '@/shell/toast'
 import { alert } from './toast'
+import { wait } from './wait'
 
 /** The choice that follows the phone. */
 export const SYSTEM_LANGUAGE = 'system'
@@ -26,10 +27,11 @@ export async function chooseLanguage(value: string): Promise<void> {
   if (value === before) return
   keep(value)
   showToast({ title: t('mine.setting.languageChangeConfirm'), icon: 'none', duration: TOAST_TIME, mask: true })
-  await new Promise((resolve) => setTimeout(resolve, CHANGE_AFTER))
+  await wait(CHANGE_AFTER)
   try {
     await setLocale(value === SYSTEM_LANGUAGE ? phoneLanguage() : value)
   } catch {
+    if (chosenLanguage() !== value) return
     // Without the new texts the app would speak two languages.
     keep(before)
     return alert(t('common.error.network'))

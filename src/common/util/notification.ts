@@ -1,4 +1,4 @@
-import { request } from '@/common/request'
+import { updateNoticeSetting } from '@/common/api/config'
 import { canReadNotificationPermission, openNotificationSettings, permission } from '@/platform/permissions'
 import { systemInfo } from '@/platform/system'
 import { type NotificationStatus, useStore } from '@/store'
@@ -17,15 +17,10 @@ export async function checkNotificationPermission(): Promise<PermissionReading> 
 
 /** Also sent when the passenger changes the benefit switch. Nobody waits for the answer. */
 export function reportNoticeSetting({ notificationEnabled, travelServiceNotification, rightsInterestsNotification }: NotificationStatus) {
-  return request({
-    method: 'POST',
-    url: '/app/customer/updateNoticeSetting',
-    header: { 'content-type': 'application/json' },
-    body: {
-      systemNotificationSwitch: flag(notificationEnabled),
-      travelServiceSwitch: flag(travelServiceNotification),
-      benefitExpireSwitch: flag(rightsInterestsNotification),
-    },
+  return updateNoticeSetting({
+    systemNotificationSwitch: flag(notificationEnabled),
+    travelServiceSwitch: flag(travelServiceNotification),
+    benefitExpireSwitch: flag(rightsInterestsNotification),
   })
 }
 
