@@ -22,7 +22,7 @@ async function sentBy(call: unknown): Promise<RequestOptions | undefined> {
 
 async function isKnown({ method, url, custom }: RequestOptions): Promise<boolean> {
   const path = PREFIX[(custom?.apiHostKey || 'tolvik_admin_url') as keyof typeof PREFIX] + url
-  const headers = { 'content-type': 'application/json', cookie: 'world=calls' }
+  const headers = { 'content-type': 'application/json' }
   const answer = await sandbox.request(path, { method, headers, body: method === 'GET' ? undefined : '{}' })
   return answer.status !== 404
 }
@@ -39,4 +39,13 @@ it('answers every call of the app', async () => {
   }
   expect(unknown).toEqual([])
   expect(count).toBeGreaterThan(200)
+})
+
+/** "/order/:id" also answers "/order/payConfig" when it is asked first. */
+const isGeneral = (path: string, other: string) => path !== other && new RegExp(`^${path.replace(/:\w+\??/g, '[^/]+')}$`).test(other)
+
+it('hides no answer behind a more general one', () => {
+  const routes = sandbox.routes.filter(({ path }) => !path.includes('*'))
+  const hidden = routes.filter(({ method, path }, index) => routes.slice(0, index).some((earlier) => earlier.method === method && isGeneral(earlier.path, path)))
+  expect(hidden.map(({ method, path }) => `${method} ${path}`)).toEqual([])
 })

@@ -3,10 +3,8 @@ import { md5 } from '../src/common/api/md5'
 import { SIGNING_KEY } from './families/maps'
 import { sandbox } from './index'
 
-const headers = { cookie: 'world=maps' }
-
 async function ask(path: string, query: Record<string, string>) {
-  const answer = await sandbox.request(`${path}?${new URLSearchParams(query)}`, { headers })
+  const answer = await sandbox.request(`${path}?${new URLSearchParams(query)}`)
   return answer.json()
 }
 
@@ -41,6 +39,7 @@ it('finds places by any script, within the region asked for', async () => {
   }
   expect(await find('码头', '820000')).toContain('外港客運碼頭')
   expect(await find('FERRY', '820000')).toContain('氹仔客運碼頭')
+  expect((await find('氹仔碼頭', '820000'))[0]).toBe('氹仔客運碼頭')
   expect(await find('拱北', '820000')).toEqual([])
   expect(await find('', '820000')).toEqual([])
 })
@@ -63,7 +62,7 @@ it('wants Tencent requests signed', async () => {
 })
 
 it('has keys that can run out', async () => {
-  await sandbox.request('/sandbox/spent-map-keys', { method: 'PUT', headers, body: '["sandbox-lbs-1"]' })
+  await sandbox.request('/sandbox/spent-map-keys', { method: 'PUT', body: '["sandbox-lbs-1"]' })
   expect(await geocode('113.55,22.19', 'en', 'sandbox-lbs-1')).toMatchObject({ infocode: '10003' })
   expect(await geocode('113.55,22.19', 'en', 'sandbox-lbs-2')).toMatchObject({ info: 'OK' })
 })

@@ -1,5 +1,5 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import type { MiddlewareHandler } from 'hono'
 import { getCookie } from 'hono/cookie'
 
@@ -10,22 +10,27 @@ import { getCookie } from 'hono/cookie'
 type World = { name: string; slices: Map<string, unknown> }
 
 const FILE = '.sandbox/main.json'
+/** Unit tests ask the back ends too, and must leave nothing behind in the world of people. */
+const isUnitTest = Boolean(process.env.VITEST)
 const worlds = new Map<string, World>()
 const current = new AsyncLocalStorage<World>()
 
 function open(name: string): World {
   const known = worlds.get(name)
   if (known) return known
-  const stored: [string, unknown][] = name === 'main' && existsSync(FILE) ? JSON.parse(readFileSync(FILE, 'utf8')) : []
+  const stored: [string, unknown][] = name === 'main' && !isUnitTest && existsSync(FILE) ? JSON.parse(readFileSync(FILE, 'utf8')) : []
   const world = { name, slices: new Map(stored) }
   worlds.set(name, world)
   return world
 }
 
 function save(world: World) {
-  if (world.name !== 'main') return
+  if (world.name !== 'main' || isUnitTest) return
   mkdirSync('.sandbox', { recursive: true })
-  writeFileSync(FILE, JSON.stringify([...world.slices]))
+  // A server that is stopped while it writes must not leave half a world.
+  const draft = `${FILE}.${process.pid}`
+  writeFileSync(draft, JSON.stringify([...world.slices]))
+  renameSync(draft, FILE)
 }
 
 export const inWorld: MiddlewareHandler = async (context, next) => {

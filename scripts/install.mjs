@@ -9,7 +9,7 @@ const run = (command) => execSync(command, { stdio: 'inherit' })
 export function installPackages() {
   const lock = readFileSync('package-lock.json', 'utf8')
   if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === lock) return
-  run('npm ci --no-fund --no-audit --loglevel=error')
+  run('npm ci --include=dev --no-fund --no-audit --loglevel=error')
   writeFileSync(STAMP, lock)
 }
 
@@ -29,5 +29,5 @@ export function findBrowser() {
 }
 
 function which(name) {
-  return spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' }).stdout.trim()
+  return spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' }).stdout?.trim()
 }

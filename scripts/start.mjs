@@ -2,7 +2,9 @@ import { installPackages } from './install.mjs'
 
 installPackages()
 const { createServer } = await import('vite')
-const server = await createServer({ server: { open: !process.env.CI } })
+/** A Linux machine may have no screen, for example one that is used from afar. */
+const hasScreen = process.platform !== 'linux' || Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY)
+const server = await createServer({ server: { open: hasScreen && !process.env.CI } })
 await server.listen()
 server.printUrls()
 console.log('  ➜  Sandbox: /sandbox/ steers the phone and the back ends, and shows the last SMS code\n')

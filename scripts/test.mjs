@@ -7,6 +7,6 @@ const CHROMIUM_PATH = findBrowser()
 const steps = ['vue-tsc --noEmit', 'eslint . --max-warnings 0', 'vitest run', 'vite build --logLevel warn', 'playwright test']
 for (const step of steps) {
   console.log(`\n── ${step}`)
-  const { status } = spawnSync('npx', step.split(' '), { stdio: 'inherit', env: { ...process.env, CHROMIUM_PATH } })
+  const { status } = spawnSync(`npx ${step}`, { shell: true, stdio: 'inherit', env: { ...process.env, CHROMIUM_PATH } })
   if (status !== 0) process.exit(status ?? 1)
 }

@@ -35,3 +35,16 @@ test('it shows the last SMS code and makes the back ends fail and recover', asyn
   const { data } = await (await page.request.get('/sandbox/sms')).json()
   await expect(page.getByRole('status')).toHaveText(data[0].code)
 })
+
+test('the app starts where a browser lets it store nothing, as in another site’s frame', async ({ page }) => {
+  await page.addInitScript(() => {
+    const forbid = () => {
+      throw new DOMException('Access is denied for this document.', 'SecurityError')
+    }
+    Object.defineProperty(window, 'localStorage', { get: forbid })
+  })
+  await page.goto('/')
+  await page.getByRole('button', { name: '同意並開始使用' }).click()
+  await page.getByRole('button', { name: /^跳過/ }).click()
+  await expect(page).toHaveURL(/travel\/index$/)
+})

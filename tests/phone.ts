@@ -39,3 +39,13 @@ export async function tellPhone(page: Page, event: StandInEvent): Promise<void> 
 export async function answerPhone(page: Page, choice: string): Promise<void> {
   await page.locator(`stand-in-phone dialog button[value="${choice}"]`).click()
 }
+
+/** A finger that goes up or down from a place. */
+export async function swipe(page: Page, [x, y]: [number, number], distance: number): Promise<void> {
+  const phone = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', moved: number) =>
+    phone.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x, y: y + moved }] })
+  await touch('touchStart', 0)
+  for (let step = 1; step <= 10; step++) await touch('touchMove', (distance * step) / 10)
+  await touch('touchEnd', distance)
+}

@@ -1,4 +1,5 @@
 import { type Page, expect, test } from '@playwright/test'
+import { swipe } from './phone'
 
 /** The shell alone, with pages of the tests; served by the development server. */
 const SHELL = 'http://localhost:5175/tests/shell/index.html'
@@ -78,12 +79,23 @@ test('reload in the middle of a stack, then back; forward opens anew', async ({ 
   expect(await stack(page)).toEqual([HOME, '/pages/order/orderList', '/pages/order/history?n=7'])
 })
 
-test('a typed address opens on top, an unknown one opens nothing', async ({ page }) => {
+test('a typed address opens on top, an unknown one opens nothing and costs no step back', async ({ page }) => {
   await page.evaluate(() => (location.hash = '/pages/order/history'))
   await onTop(page, '/pages/order/history')
   await page.evaluate(() => (location.hash = '/pages/nowhere'))
   await expect(page).toHaveURL(/history$/)
   expect(await stack(page)).toEqual([HOME, '/pages/order/history'])
+  await page.goBack()
+  await onTop(page, HOME)
+})
+
+test('a tab that is opened over more pages than the browser remembers stays when one goes back', async ({ page }) => {
+  await open(page, ...Array.from({ length: 55 }, (_, n) => `/pages/order/history?n=${n}`))
+  await page.evaluate(() => window.shell.switchTab('/pages/order/index'))
+  await expect(page).toHaveURL(/order\/index$/)
+  await page.goBack()
+  await onTop(page, '/pages/order/index')
+  expect(await stack(page)).toEqual(['/pages/order/index'])
 })
 
 test('tabs stay alive and pages over them close', async ({ page }) => {
@@ -111,6 +123,46 @@ test('a transparent sheet leaves its opener in sight', async ({ page }) => {
   await expect(page.getByText('orderList 1', { exact: true })).toBeVisible()
   await expect(page.getByText('Sheet')).toBeVisible()
   expect((await log(page)).at(-1)).toBe('orderList hide')
+  await page.reload()
+  await expect(page.getByText('orderList 1', { exact: true })).toBeVisible()
+  await expect(page.getByText('Sheet')).toBeVisible()
+})
+
+test('the keyboard finds only the page on top, and goes on where it left the one below', async ({ page }) => {
+  const focused = () => page.evaluate(() => document.activeElement?.closest('.page-frame')?.getAttribute('data-path'))
+  await open(page, '/pages/order/orderList')
+  await page.keyboard.press('Tab')
+  const back = page.locator('[data-path="/pages/order/orderList"] .title-bar-button')
+  await expect(back).toBeFocused()
+  await open(page, '/pages/outside/userInfo')
+  expect(await focused()).toBe('/pages/outside/userInfo')
+  await page.keyboard.press('Shift+Tab')
+  expect(await focused()).not.toBe('/pages/order/orderList')
+  await page.evaluate(() => window.shell.navigateBack())
+  await expect(back).toBeFocused()
+})
+
+test('a pull refreshes the page, but not from a popup over it or in the middle of the list', async ({ page }) => {
+  await open(page, '/pages/order/orderList')
+  const scroller = page.locator('[data-path="/pages/order/orderList"] .page-scroller')
+  await scroller.evaluate((element) => element.insertAdjacentHTML('beforeend', '<div role="dialog" style="position: fixed; inset: 600px 0 0"></div>'))
+  await swipe(page, [200, 650], 150)
+  await scroller.evaluate((element) => (element.scrollTop = 400))
+  await swipe(page, [200, 200], 150)
+  expect(await log(page)).not.toContain('orderList refresh')
+  await scroller.evaluate((element) => (element.scrollTop = 0))
+  await swipe(page, [200, 200], 150)
+  expect((await log(page)).filter((entry) => entry === 'orderList refresh')).toHaveLength(1)
+})
+
+test('a clear title bar fills as the page scrolls; its share button is the page’s', async ({ page }) => {
+  await open(page, '/pages/life/purchase/detail')
+  const top = page.locator('.page-frame:visible')
+  await expect(top.locator('.title-bar')).toHaveCSS('--fill', '0')
+  await top.locator('.page-scroller').evaluate((element) => (element.scrollTop = 400))
+  await expect(top.locator('.title-bar')).toHaveCSS('--fill', '1')
+  await top.locator('.title-bar-end button').click()
+  expect((await log(page)).at(-1)).toBe('detail share')
 })
 
 test('a page that is covered before its file arrived shows when it is uncovered', async ({ page }) => {
@@ -119,6 +171,21 @@ test('a page that is covered before its file arrived shows when it is uncovered'
   await expect.poll(() => log(page)).toContain('index9 ready')
   await page.evaluate(() => window.shell.navigateBack())
   expect((await log(page)).slice(-2)).toEqual(['history unload', 'index9 show'])
+})
+
+test('a fault in a page that is left doesn’t keep the next one', async ({ page }) => {
+  const faults: string[] = []
+  page.on('pageerror', ({ message }) => faults.push(message))
+  await open(page, '/pages/order/orderList')
+  await page.evaluate(() =>
+    window.shell.currentPage().add('hide', () => {
+      throw new Error('of the old page')
+    }),
+  )
+  await open(page, '/pages/order/history')
+  await expect(page.getByText('history 1', { exact: true })).toBeVisible()
+  await expect(page).toHaveURL(/history$/)
+  expect(faults).toEqual(['of the old page'])
 })
 
 test('a page whose file is lost offers to try again; an unbuilt one says so and leads back', async ({ page }) => {

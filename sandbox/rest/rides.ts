@@ -114,7 +114,7 @@ const labels: Record<string, OrderLabel[]> = {
     { id: 32, zhTwText: '商品與描述不符', zhChText: '商品与描述不符', enText: 'Not as described' },
   ],
   4: [
-    { id: 41, labelValue: '1', zhTwText: '內地身份證', zhChText: '大陆身份证', enText: 'Mainland ID card' },
+    { id: 41, labelValue: '1', zhTwText: '內地身份證', zhChText: '内地身份证', enText: 'Mainland ID card' },
     { id: 42, labelValue: '2', zhTwText: '澳門身份證', zhChText: '澳门身份证', enText: 'Macau ID card' },
     { id: 43, labelValue: '3', zhTwText: '護照', zhChText: '护照', enText: 'Passport' },
   ],

@@ -1,6 +1,6 @@
 import { type Browser, type Page, chromium } from '@playwright/test'
 import { build, createServer, preview } from 'vite'
-import { measureMap } from './map'
+import { dragMap, scrollList } from './pictures'
 
 const FOLDER = 'node_modules/.bench'
 const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 2, hasTouch: true, locale: 'zh-HK' }
@@ -18,9 +18,10 @@ async function slowDown(page: Page) {
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 }
 
-/** A passenger who has started the app before. */
+/** A passenger who has started the app before, and back ends of their own. */
 async function newPage(browser: Browser): Promise<Page> {
   const context = await browser.newContext(PHONE)
+  await context.addCookies([{ name: 'world', value: 'bench', domain: 'localhost', path: '/' }])
   await context.addInitScript(() => {
     localStorage.setItem('quvano:new_quva_agreement', '"true"')
     localStorage.setItem('stand-in', JSON.stringify({ permissions: { notification: 'authorized' } }))
@@ -103,10 +104,12 @@ export async function bench(): Promise<void> {
   const ready = await timeUntil(browser, taxiMap, NAMED_PIN)
   say('Slow phone: only a map', `${Math.round(bare)} ms`)
   say('Slow phone: the taxi map with its pin and name', `${Math.round(ready)} ms`, `${(ready / bare).toFixed(2)} times, at most 2`)
-  const opening = await openOver(browser, 'http://localhost:5181')
+  const development = 'http://localhost:5181'
+  const opening = await openOver(browser, development)
   say('Next page drawn, over one page of 200 rows', `${Math.round(opening.second)} ms`, 'at most 100')
   say('Next page drawn, over fifty', `${Math.round(opening.fiftieth)} ms`, `${(opening.fiftieth / opening.second).toFixed(2)} times`)
-  say('Map dragged with 40 cars and a route of 500 points', `${Math.round(await measureMap(browser, 'http://localhost:5181'))} pictures/s`, 'at least 55')
+  say('List of a thousand rows, scrolled', `${Math.round(await scrollList(browser, development))} pictures/s`, 'at least 55')
+  say('Map dragged with 40 cars and a route of 500 points', `${Math.round(await dragMap(browser, development))} pictures/s`, 'at least 55')
   await browser.close()
   await Promise.all([built.close(), source.close()])
 }

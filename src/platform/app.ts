@@ -54,7 +54,8 @@ export async function startApp(): Promise<void> {
   link = standIn().launchLink
   steer({ launchLink: '' })
   onStandInEvent((event) => {
-    if ('back' in event) backKey.tell()
+    // The key belongs to the app in front.
+    if ('back' in event && !isAway) backKey.tell()
     if ('background' in event) goAway(true)
     if ('foreground' in event) goAway(false)
     if ('link' in event) {

@@ -10,11 +10,14 @@ async function phoneFiles() {
   return { Filesystem, temporary: Directory.Cache, lasting: Directory.Data, pathOf: Capacitor.convertFileSrc }
 }
 
+/** Milliseconds after which a download is given up. */
+const PATIENCE = 60_000
+
 const inFull = (address: string) => new URL(address, location.href).href
 const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
 
 async function fetchFile(url: string): Promise<Response> {
-  const response = await fetch(url)
+  const response = await fetch(url, { signal: AbortSignal.timeout(PATIENCE) })
   if (!response.ok) throw new Error(`downloadFile:fail ${response.status}`)
   return response
 }
@@ -27,8 +30,9 @@ export async function downloadFile(url: string): Promise<string> {
   }
   const { Filesystem, temporary, pathOf } = await phoneFiles()
   const ending = /\.\w{2,4}$/.exec(new URL(inFull(url)).pathname)?.[0] ?? ''
-  const { path } = await Filesystem.downloadFile({ url, path: `${Date.now()}${Math.random()}${ending}`, directory: temporary })
-  return pathOf(path!)
+  const path = `${Date.now()}${Math.random()}${ending}`
+  const file = await Filesystem.downloadFile({ url, path, directory: temporary, connectTimeout: PATIENCE, readTimeout: PATIENCE })
+  return pathOf(file.path!)
 }
 
 /** Keeps a downloaded file until it is removed, and gives its lasting path. */

@@ -12,5 +12,6 @@ export function listeners<T = void>() {
     tell(news: T) {
       for (const listener of [...all]) listener(news)
     },
+    isEmpty: () => all.size === 0,
   }
 }

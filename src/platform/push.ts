@@ -1,3 +1,4 @@
+import { onAppHide } from './app'
 import { isInstalled } from './host'
 import { listeners } from './listeners'
 import { phoneFetch } from './network'
@@ -17,15 +18,22 @@ const PUSH_SERVICE: string = import.meta.env.VITE_PUSH_URL || '/sandbox/push'
 const events = listeners<PushEvent>()
 let isStarting = true
 let launch: PushPayload | null = null
+/** Tapped when nobody listened yet, as by a passenger who has just signed in. */
+let unheard: PushPayload | null = null
 let clientId: Promise<string> | undefined
 
-export const onPush = events.add
+export function onPush(listener: (event: PushEvent) => void): () => void {
+  if (unheard) listener({ type: 'click', payload: unheard })
+  unheard = null
+  return events.add(listener)
+}
 
 /** The message whose tap started the app. It isn't reported by `onPush` as well. */
 export const launchPush = (): PushPayload | null => launch
 
 function tap(payload: PushPayload) {
   if (isStarting) launch = payload
+  else if (events.isEmpty()) unheard = payload
   else events.tell({ type: 'click', payload })
 }
 
@@ -55,6 +63,7 @@ export async function startPush(): Promise<void> {
   if (isInstalled) await listenToPhone()
   else listenToStandIn()
   isStarting = false
+  onAppHide(() => (unheard = null))
 }
 
 async function register(): Promise<string> {

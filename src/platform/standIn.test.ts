@@ -87,4 +87,19 @@ describe('what happens to the phone', () => {
     happen({ push: { title: 'two', content: '' }, tapped: true })
     expect(log).toEqual(['hide', 'show quvano://goodDetails?id=5', 'receive one', 'hide', 'show ', 'click two'])
   })
+
+  it.each([
+    { name: 'waits for its first listener', isLeft: false },
+    { name: 'is forgotten when the app is left', isLeft: true },
+  ])('a tapped message $name', async ({ isLeft }) => {
+    vi.resetModules()
+    const [phone, app, push] = await Promise.all([import('./standIn'), import('./app'), import('./push')])
+    await Promise.all([app.startApp(), push.startPush()])
+    phone.happen({ push: { title: 'one', content: '' }, tapped: true })
+    if (isLeft) phone.happen({ background: true })
+    const heard = vi.fn()
+    push.onPush(heard)
+    push.onPush(heard)
+    expect(heard).toHaveBeenCalledTimes(isLeft ? 0 : 1)
+  })
 })

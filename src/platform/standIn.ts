@@ -1,3 +1,4 @@
+import { browserStorage } from './host'
 import { listeners } from './listeners'
 import { newPhone, type StandInEvent, type StandInState, type Steering, steered } from './stand-in/phone'
 
@@ -13,7 +14,7 @@ const changes = listeners<StandInState>()
 const events = listeners<StandInEvent>()
 const newId = () => [...crypto.getRandomValues(new Uint8Array(8))].map((byte) => byte.toString(16).padStart(2, '0')).join('')
 
-let state = steered({ ...newPhone, deviceId: newId() }, JSON.parse(localStorage.getItem(NAME) ?? '{}') as Steering)
+let state = steered({ ...newPhone, deviceId: newId() }, JSON.parse(browserStorage?.getItem(NAME) ?? '{}') as Steering)
 let channel: BroadcastChannel | undefined
 
 export const standIn = (): Readonly<StandInState> => state
@@ -23,7 +24,7 @@ export const onStandInEvent = events.add
 function hear(message: Message) {
   if (!('set' in message)) return events.tell(message)
   state = steered(state, message.set)
-  localStorage.setItem(NAME, JSON.stringify(state))
+  browserStorage?.setItem(NAME, JSON.stringify(state))
   changes.tell(state)
 }
 

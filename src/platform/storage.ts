@@ -1,4 +1,4 @@
-import { isInstalled } from './host'
+import { browserStorage, isInstalled } from './host'
 
 /** Everything is read into memory at the start, so that reads need no waiting on phones either. */
 const memory = new Map<string, string>()
@@ -13,7 +13,7 @@ const plugin = () => import('@capacitor/preferences')
 export async function loadStorage(): Promise<void> {
   memory.clear()
   if (!isInstalled) {
-    for (const key of Object.keys(localStorage)) if (key.startsWith(PREFIX)) memory.set(key.slice(PREFIX.length), localStorage.getItem(key) ?? '')
+    for (const [key, text] of Object.entries({ ...browserStorage })) if (key.startsWith(PREFIX)) memory.set(key.slice(PREFIX.length), text)
     return
   }
   const { Preferences } = await plugin()
@@ -41,17 +41,17 @@ export function setStorage(key: string, value: unknown): void {
 
 function writeToBrowser(key: string, text: string) {
   try {
-    localStorage.setItem(PREFIX + key, text)
+    browserStorage?.setItem(PREFIX + key, text)
   } catch {
     // The storage is full: the value lives until the app closes, and the older one must not come back then.
-    localStorage.removeItem(PREFIX + key)
+    browserStorage?.removeItem(PREFIX + key)
   }
 }
 
 export function removeStorage(key: string): void {
   memory.delete(key)
   if (isInstalled) void plugin().then(({ Preferences }) => Preferences.remove({ key }))
-  else localStorage.removeItem(PREFIX + key)
+  else browserStorage?.removeItem(PREFIX + key)
 }
 
 export const storageKeys = (): string[] => [...memory.keys()].filter((key) => !key.startsWith(PHONE_KEY))

@@ -37,15 +37,19 @@ function nextArrival(): Promise<boolean> {
   })
 }
 
-/** Steps over what was followed inside embedded web pages, which `history.go` would count as well. */
+/**
+ * Steps over what was followed inside embedded web pages, which `history.go` would count as well.
+ * The browser drops old entries: in place of one that is gone the oldest of the app must do.
+ */
 function travel(steps: number) {
   const { navigation } = window
-  const entry = navigation?.entries()[(navigation.currentEntry?.index ?? 0) + steps]
+  const entries = navigation?.entries() ?? []
+  const entry = entries[(navigation?.currentEntry?.index ?? 0) + steps] ?? entries.find(({ sameDocument }) => sameDocument)
   if (entry) navigation.traverseTo(entry.key)
   else history.go(steps)
 }
 
-/** The browser drops old entries: an entry that can't be reached is given up after a moment. */
+/** An entry that can't be reached is given up after a moment. */
 async function moveTo(i: number) {
   for (let at = here()?.i; at !== undefined && at !== i; at = here()?.i) {
     travel(i - at)
@@ -76,11 +80,12 @@ export function historyChanged() {
 }
 
 function settle() {
-  const entry = here()
   const top = mirrored.stack().length - 1
-  if (!entry) mirrored.open([location.hash.slice(1)])
-  else if (entry.i > top) mirrored.open(entry.stack.slice(top + 1))
-  else if (entry.i < top) mirrored.back(entry.i)
+  // A typed address: its entry lies over the top's, whether it opens a page or not.
+  if (!here()) write([...mirrored.stack(), location.hash.slice(1)])
+  const { i, stack } = here()!
+  if (i > top) mirrored.open(stack.slice(top + 1))
+  else if (i < top) mirrored.back(i)
 }
 
 /** Starts the mirror and gives the addresses that the browser remembers, oldest first. */

@@ -3,6 +3,7 @@ import { shallowReactive } from 'vue'
 import { onAppHide, onAppShow, onBackKey, quitApp } from '@/platform/app'
 import { closeTopLayer } from './back'
 import { historyChanged, historyGrew, startHistory } from './history'
+import { hideLoading } from './loading'
 import { Page } from './page'
 import { entryPath, findRoute, homePath } from './routes'
 import type { BackSource } from './surface'
@@ -79,12 +80,12 @@ function close(page: Page) {
   livingPages.splice(livingPages.indexOf(page), 1)
 }
 
-/** Hides what was covered, shows what is on top, loads it if it has slept since a reload. */
+/** Hides what was covered, shows what is on top, loads what is in sight and has slept since a reload. */
 function reveal() {
   const top = currentPage()
   for (const page of livingPages) if (page !== top) page.hide()
-  if (top.state.value === 'asleep') void loadPage(top)
-  else if (isInFront && top.component.value) top.show()
+  for (const page of stack) if (page.state.value === 'asleep' && !isCovered(page)) void loadPage(page)
+  if (isInFront && top.component.value) top.show()
 }
 
 async function opened(page: Page): Promise<Page> {
@@ -108,8 +109,7 @@ export async function navigateTo(address: string): Promise<Page> {
 export async function redirectTo(address: string): Promise<Page> {
   if (findRoute(address)?.meta?.isTabBar) return switchTab(address)
   const page = create(address)
-  close(stack.pop()!)
-  stack.push(page)
+  close(stack.splice(-1, 1, page)[0]!)
   reveal()
   historyChanged()
   return opened(page)
@@ -117,9 +117,9 @@ export async function redirectTo(address: string): Promise<Page> {
 
 /** Closes all pages over the tabs. A tab that was open before is as it was left. */
 export async function switchTab(address: string): Promise<Page> {
-  const path = address.split('?')[0]!
-  const page = livingPages.find((living) => living.path === path && living.route.meta?.isTabBar) ?? create(address)
-  if (!page.route.meta?.isTabBar) throw new Error(`${path} is no tab`)
+  const route = findRoute(address)
+  if (!route?.meta?.isTabBar) throw new Error(`${address} is no tab`)
+  const page = livingPages.find((living) => living.route === route) ?? create(address)
   for (const old of [...stack].reverse()) if (!old.route.meta?.isTabBar) close(old)
   stack.splice(0, stack.length, page)
   reveal()
@@ -165,13 +165,14 @@ function leave(delta: number, from: BackSource): boolean {
 /** The user wants back: by the bar's button, the phone's key or a swipe. What lies over the page closes first. */
 export function back(): void {
   if (closeTopLayer() || currentPage().refusesBack('backbutton')) return
+  hideLoading()
   leave(1, 'backbutton')
 }
 
 function browserWentBack(place: number) {
-  const isRefused = closeTopLayer() || currentPage().refusesBack('backbutton')
-  if (isRefused || place < 0) historyChanged()
-  else closeAbove(place)
+  if (closeTopLayer() || currentPage().refusesBack('backbutton')) return historyChanged()
+  hideLoading()
+  closeAbove(place)
 }
 
 function browserOpened(addresses: string[]) {

@@ -13,7 +13,8 @@ export function pageScrollTo({ top = 0, selector, duration = 300 }: Target): voi
 
 export function startPullDownRefresh(): void {
   const page = currentPage()
-  if (page.isRefreshing.value) return
+  // Without its component nobody would end the indicator.
+  if (page.isRefreshing.value || !page.component.value) return
   page.isRefreshing.value = true
   page.run('pullDownRefresh')
 }

@@ -30,8 +30,15 @@ export class Surface {
     return () => void all.delete(hook)
   }
 
+  /** A fault in one hook is reported, and keeps neither the others nor the next page. */
   run<Name extends Exclude<HookName, 'backPress'>>(name: Name, ...values: Parameters<Hooks[Name]>): void {
-    for (const hook of this.listeners(name)) (hook as (...values: Parameters<Hooks[Name]>) => void)(...values)
+    for (const hook of this.listeners(name)) {
+      try {
+        ;(hook as (...values: Parameters<Hooks[Name]>) => void)(...values)
+      } catch (fault) {
+        reportError(fault)
+      }
+    }
   }
 
   /** The newest hook is asked first; one that refuses is the last one asked. */

@@ -2,14 +2,14 @@ import { inject } from 'vue'
 import { currentPage, livingPages, loadScreen } from './navigation'
 import { type PopupWindow, windowKey } from './page'
 
-export type WindowAnimation = 'none' | 'fade-in' | 'fade-out' | 'zoom-out' | 'zoom-fade-out' | 'slide-in-bottom' | 'slide-out-bottom'
+export type WindowAnimation = 'none' | 'fade-in' | 'zoom-fade-in' | 'zoom-fade-out' | 'slide-in-bottom'
 
 export type PopupHandle = {
   readonly id: string
   readonly isVisible: boolean
   /** Resolves when the window stands and hears app-wide events. */
   show(animation?: WindowAnimation, duration?: number): Promise<void>
-  hide(animation?: WindowAnimation, duration?: number): void
+  hide(animation?: 'none' | 'fade-out', duration?: number): void
   /** Takes the window down; the next showing starts it anew. */
   close(): void
   setStyle(style: Record<string, string | number>): void
@@ -17,7 +17,7 @@ export type PopupHandle = {
 }
 
 function handleOf(window: PopupWindow): PopupHandle {
-  const leave = (animation: WindowAnimation, duration: number) => {
+  const leave = (animation: 'none' | 'fade-out', duration: number) => {
     window.animation.value = { name: animation, duration }
     window.isOpen.value = false
     window.hide()

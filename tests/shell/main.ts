@@ -21,6 +21,7 @@ const screens: Record<string, () => Promise<unknown>> = {
   './pages/order/index.vue': async () => ({ default: Rows }),
   './pages/order/orderList.vue': async () => ({ default: Rows }),
   './pages/order/history.vue': async () => ({ default: Rows }),
+  './pages/life/purchase/detail.vue': async () => ({ default: Rows }),
   './pages/order/call/callDetails.vue': async () => ({ default: Stubborn }),
   './pages/outside/userInfo.vue': async () => ({ default: Sheet }),
   './pages/personal/setting/index.vue': late,

@@ -1,0 +1,9 @@
+import { createPinia } from 'pinia'
+import { createApp } from 'vue'
+import { loadTexts } from '@/locale'
+import '@/styles/index.css'
+import ListBench from './ListBench.vue'
+import MapBench from './MapBench.vue'
+
+await loadTexts('rest')
+createApp(location.hash === '#list' ? ListBench : MapBench).use(createPinia()).mount('#app')
