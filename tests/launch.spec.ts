@@ -106,3 +106,13 @@ test('the app starts although the network loses its texts at first', async ({ pa
   await agree(page)
   expect(isLost).toBe(true)
 })
+
+test('with a keyboard one stays inside the consent until it is answered', async ({ page }) => {
+  await page.goto('/')
+  const agreeButton = page.getByRole('button', { name: '同意並開始使用' })
+  await agreeButton.waitFor()
+  for (const key of ['Shift+Tab', 'Tab', 'Tab', 'Tab', 'Tab', 'Tab', 'Tab']) {
+    await page.keyboard.press(key)
+    await expect(page.locator('.qv-popup :focus')).toBeVisible()
+  }
+})
