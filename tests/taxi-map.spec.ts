@@ -168,6 +168,25 @@ test('an order on its way is announced, and stands before a new call', async ({ 
   expect(JSON.parse(info!)).toEqual({ orderType: 1, liveryId: 8, orderId: 7, telecallOrderNo: 'T9' })
 })
 
+test('a popup advert waits until the order on its way has been seen', async ({ page }) => {
+  await signIn(page)
+  await page.request.put('/sandbox/unfinished-orders', { data: [{ orderType: 1, status: 140, orderId: 7, detail: { id: 8, telecallOrderNo: 'T9' } }] })
+  await page.request.delete('/sandbox/faults')
+  await page.addInitScript(() => {
+    const watcher = new MutationObserver(() => {
+      if (document.querySelectorAll('.qv-popup').length > 1) document.title = 'two at once'
+    })
+    watcher.observe(document, { childList: true, subtree: true })
+  })
+  const adverts = page.waitForResponse(/advert\/list\?adPage=call$/)
+  await page.goto(PIER)
+  await expect(page.getByRole('dialog').getByText('您有一筆進行中的訂單')).toBeVisible()
+  await adverts
+  await page.mouse.click(10, 200)
+  await expect(page.locator('.banner-modal')).toBeVisible()
+  await expect(page).not.toHaveTitle('two at once')
+})
+
 test('a closed airport is explained and leads to the booking tab', async ({ page }) => {
   await page.request.put('/sandbox/app-config', { data: { isCloseAirport: 0 } })
   await page.goto(PIER)
