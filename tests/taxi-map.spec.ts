@@ -90,6 +90,12 @@ test('after a lost first name the map is free, and the next move finds one', asy
   await expect(name(page)).toBeVisible()
 })
 
+test('the pin has its name also on a day when the first map key is spent', async ({ page }) => {
+  await page.request.put('/sandbox/spent-map-keys', { data: ['sandbox-lbs-1'] })
+  await page.goto(HILL)
+  await expect(name(page)).not.toBeEmpty()
+})
+
 test('in an area with fixed pick-up points the pin goes to the nearest one, and the choice of points opens', async ({ page }) => {
   await page.goto(`${MAP}?lat=22.18605&lng=113.5596`)
   await expect(name(page)).toHaveText('藝術博物館門口')

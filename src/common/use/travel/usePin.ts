@@ -13,6 +13,13 @@ const DOUBLE_TAP = 300
 /** An answer that takes longer is lost: phones change from one network to the next. */
 const PATIENCE = 15_000
 
+/** A spent key gives way to the next one, but each start begins with the first: so a refused name is asked for once more. */
+function askTwice({ lng, lat }: Place) {
+  return askMap(lng, lat)
+    .catch((failure) => (failure.infocode ? askMap(lng, lat) : null))
+    .catch(() => null)
+}
+
 /** The pin in the middle of the map: every way in which it moves, and how the place under it becomes the pick-up. */
 export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scope'>) => void) {
   const { addressDetails, hasAddress, isAtAirport, map, mapView, waiting } = state
@@ -47,7 +54,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     if (asked && isSamePoint(asked, place)) return
     asked = place
     waiting.value = WAITING.locating
-    const answer = await Promise.race([askMap(place.lng, place.lat).catch(() => null), delay(PATIENCE)])
+    const answer = await Promise.race([askTwice(place), delay(PATIENCE)])
     if (asked !== place) return
     const found = answer?.info === 'OK' && nearestPlace(answer.regeocode)
     // The pin stays lifted, and the next move tries again.
