@@ -15,7 +15,13 @@ const floors = [
 ]
 const zones = floors.flatMap((rooms, floor) => {
   const above = floors.slice(floor + 1).flat()
-  return above.length === 0 ? [] : rooms.map((room) => ({ target: `./src/${room}`, from: above.map((name) => `./src/${name}`), message: 'Imports point downwards only.' }))
+  return above.length === 0
+    ? []
+    : rooms.map((room) => ({
+        target: `./src/${room}`,
+        from: above.map((name) => `./src/${name}`),
+        message: 'Imports point downwards only.',
+      }))
 })
 
 export default ts.config(
@@ -25,8 +31,14 @@ export default ts.config(
   {
     files: ['**/*.{ts,vue,js,mjs}'],
     plugins: { 'import-x': importX },
-    languageOptions: { parser: vueParser, parserOptions: { parser: ts.parser, extraFileExtensions: ['.vue'], sourceType: 'module' } },
-    settings: { 'import-x/resolver-next': [createTypeScriptImportResolver({ alwaysTryTypes: true })], 'import-x/parsers': { '@typescript-eslint/parser': ['.ts'], 'vue-eslint-parser': ['.vue'] } },
+    languageOptions: {
+      parser: vueParser,
+      parserOptions: { parser: ts.parser, extraFileExtensions: ['.vue'], sourceType: 'module' },
+    },
+    settings: {
+      'import-x/resolver-next': [createTypeScriptImportResolver({ alwaysTryTypes: true })],
+      'import-x/parsers': { '@typescript-eslint/parser': ['.ts'], 'vue-eslint-parser': ['.vue'] },
+    },
     rules: {
       'import-x/no-restricted-paths': ['error', { zones }],
       'import-x/no-cycle': 'error',

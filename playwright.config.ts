@@ -19,8 +19,14 @@ export default defineConfig({
     launchOptions: { executablePath: process.env.CHROMIUM_PATH ?? '/usr/bin/chromium' },
   },
   webServer: [
-    ...(process.env.APP_URL ? [] : [{ command: 'npx vite preview --strictPort', url: address, reuseExistingServer: !process.env.CI }]),
+    ...(process.env.APP_URL
+      ? []
+      : [{ command: 'npx vite preview --strictPort', url: address, reuseExistingServer: !process.env.CI }]),
     // Serves the pages that only tests open.
-    { command: 'npx vite --mode walk --port 5175 --strictPort', url: 'http://localhost:5175/tests/shell/index.html', reuseExistingServer: !process.env.CI },
+    {
+      command: 'npx vite --mode walk --port 5175 --strictPort',
+      url: 'http://localhost:5175/tests/shell/index.html',
+      reuseExistingServer: !process.env.CI,
+    },
   ],
 })

@@ -12,7 +12,16 @@ import { texts } from './build/texts.ts'
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export default defineConfig(({ mode }) => ({
-  plugins: [rpx(), texts(here('./src/locale')), vue({ features: { optionsAPI: false }, template: { transformAssetUrls: { includeAbsolute: false } } }), pictures(here('./pictures')), firstScreen(), neighbours(), compressed(), sandbox()],
+  plugins: [
+    rpx(),
+    texts(here('./src/locale')),
+    vue({ features: { optionsAPI: false }, template: { transformAssetUrls: { includeAbsolute: false } } }),
+    pictures(here('./pictures')),
+    firstScreen(),
+    neighbours(),
+    compressed(),
+    sandbox(),
+  ],
   resolve: { alias: { '@': here('./src') } },
   // A test must not lose its page because a file was saved.
   server: { port: 5173, host: 'localhost', ...(mode === 'walk' && { hmr: false, watch: null }) },

@@ -16,11 +16,19 @@ export function compressed(): Plugin {
         const path = (request.url ?? '').split('?')[0]!
         const type = TYPES[path.split('.').at(-1)!]
         const file = join(server.config.root, folder, path)
-        const isWanted = type && /^(\/\w+)?\/assets\/[\w.-]+$/.test(path) && /gzip/.test(String(request.headers['accept-encoding'])) && existsSync(file)
+        const isWanted =
+          type &&
+          /^(\/\w+)?\/assets\/[\w.-]+$/.test(path) &&
+          /gzip/.test(String(request.headers['accept-encoding'])) &&
+          existsSync(file)
         if (!isWanted) return next()
         const key = `${file} ${statSync(file).mtimeMs}`
         if (!known.has(key)) known.set(key, gzipSync(readFileSync(file), { level: 9 }))
-        response.writeHead(200, { 'content-type': type, 'content-encoding': 'gzip', 'cache-control': 'max-age=31536000' })
+        response.writeHead(200, {
+          'content-type': type,
+          'content-encoding': 'gzip',
+          'cache-control': 'max-age=31536000',
+        })
         response.end(known.get(key))
       })
     },

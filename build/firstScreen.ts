@@ -24,7 +24,11 @@ function preload({ texts, consent }: Files) {
 function filesOf(bundle: Rolldown.OutputBundle, name: string): string[] {
   const chunk = bundle[name]
   if (chunk?.type !== 'chunk' || chunk.isEntry) return []
-  return [`/${name}`, ...[...(chunk.viteMetadata?.importedCss ?? [])].map((style) => `/${style}`), ...chunk.imports.flatMap((file) => filesOf(bundle, file))]
+  return [
+    `/${name}`,
+    ...[...(chunk.viteMetadata?.importedCss ?? [])].map((style) => `/${style}`),
+    ...chunk.imports.flatMap((file) => filesOf(bundle, file)),
+  ]
 }
 
 /**

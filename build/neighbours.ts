@@ -8,7 +8,8 @@ const SCRIPT_LINK = /const scriptRel = [\s\S]*?;(?=const assetsURL)/
  */
 function takeFailures() {
   const take = ({ target }: Event) => {
-    if (target instanceof HTMLLinkElement && target.rel === 'preload' && target.as === 'script') import(/* @vite-ignore */ target.href).catch(() => {})
+    if (target instanceof HTMLLinkElement && target.rel === 'preload' && target.as === 'script')
+      import(/* @vite-ignore */ target.href).catch(() => {})
   }
   document.addEventListener('error', take, true)
 }

@@ -26,7 +26,10 @@ export function sandbox(): Plugin {
     },
     configurePreviewServer(server) {
       let loaded: Promise<Sandbox> | undefined
-      const load = () => (loaded ??= runnerImport<Sandbox>('/sandbox/index.ts', { root: server.config.root }).then((result) => result.module))
+      const load = () =>
+        (loaded ??= runnerImport<Sandbox>('/sandbox/index.ts', { root: server.config.root }).then(
+          (result) => result.module,
+        ))
       server.middlewares.use(middleware(load))
     },
   }

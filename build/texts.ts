@@ -7,7 +7,22 @@ const FALLBACK = 'zh-Hant'
 /** What the first screen reads, errors included; all other texts come in a second file. */
 const START = /^(index|shell|common\.(button|error|tip))\.|^common\.advertiseText$/
 /** Later packs win where two spell the same key. */
-const ORDER = ['title', 'shell', 'common', 'index', 'login', 'travel', 'mine', 'order', 'message', 'HkMacao', 'life', 'outside', 'mainMall', 'mall']
+const ORDER = [
+  'title',
+  'shell',
+  'common',
+  'index',
+  'login',
+  'travel',
+  'mine',
+  'order',
+  'message',
+  'HkMacao',
+  'life',
+  'outside',
+  'mainMall',
+  'mall',
+]
 
 export type TextPart = 'start' | 'rest'
 type Tree = { [name: string]: Tree | string }
@@ -29,7 +44,8 @@ export function readTexts(folder: string, locale: string, part: TextPart): Recor
     .map((file) => file.slice(0, -5))
     .sort((a, b) => ORDER.indexOf(a) - ORDER.indexOf(b))
   const table: Record<string, string> = {}
-  for (const pack of packs) Object.assign(table, flatten(JSON.parse(readFileSync(join(folder, locale, `${pack}.json`), 'utf8'))))
+  for (const pack of packs)
+    Object.assign(table, flatten(JSON.parse(readFileSync(join(folder, locale, `${pack}.json`), 'utf8'))))
   return Object.fromEntries(Object.entries(table).filter(([key]) => START.test(key) === (part === 'start')))
 }
 
@@ -52,7 +68,9 @@ export function texts(folder: string): Plugin {
     /** A changed, new or removed pack reloads the page with its texts. */
     hotUpdate({ file }) {
       if (!file.startsWith(folder) || !file.endsWith('.json')) return
-      return [...this.environment.moduleGraph.idToModuleMap.values()].filter((module) => module.id?.startsWith(`\0${PREFIX}`))
+      return [...this.environment.moduleGraph.idToModuleMap.values()].filter((module) =>
+        module.id?.startsWith(`\0${PREFIX}`),
+      )
     },
   }
 }

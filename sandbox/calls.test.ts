@@ -6,10 +6,18 @@ import { sandbox } from './index'
 
 vi.mock('@/common/request', () => ({ request: vi.fn(async () => ({})) }))
 
-const families = import.meta.glob<Record<string, unknown>>(['../src/common/api/*.ts', '!**/*.test.ts', '!**/{call,index,md5,needs,registry}.ts'], {
-  eager: true,
-})
-const PREFIX = { tolvik_admin_url: '/prod-api', tolvik_url: '/tolvik-api', amap_url: '/amap-api', tencent_url: '/tencent-api' }
+const families = import.meta.glob<Record<string, unknown>>(
+  ['../src/common/api/*.ts', '!**/*.test.ts', '!**/{call,index,md5,needs,registry}.ts'],
+  {
+    eager: true,
+  },
+)
+const PREFIX = {
+  tolvik_admin_url: '/prod-api',
+  tolvik_url: '/tolvik-api',
+  amap_url: '/amap-api',
+  tencent_url: '/tencent-api',
+}
 
 /** Stands for an id, a query and a body alike. */
 const anything = new Proxy({ id: '1' }, { get: (_, name) => (name === Symbol.toPrimitive ? () => '1' : '1') })
@@ -42,10 +50,13 @@ it('answers every call of the app', async () => {
 })
 
 /** "/order/:id" also answers "/order/payConfig" when it is asked first. */
-const isGeneral = (path: string, other: string) => path !== other && new RegExp(`^${path.replace(/:\w+\??/g, '[^/]+')}$`).test(other)
+const isGeneral = (path: string, other: string) =>
+  path !== other && new RegExp(`^${path.replace(/:\w+\??/g, '[^/]+')}$`).test(other)
 
 it('hides no answer behind a more general one', () => {
   const routes = sandbox.routes.filter(({ path }) => !path.includes('*'))
-  const hidden = routes.filter(({ method, path }, index) => routes.slice(0, index).some((earlier) => earlier.method === method && isGeneral(earlier.path, path)))
+  const hidden = routes.filter(({ method, path }, index) =>
+    routes.slice(0, index).some((earlier) => earlier.method === method && isGeneral(earlier.path, path)),
+  )
   expect(hidden.map(({ method, path }) => `${method} ${path}`)).toEqual([])
 })

@@ -27,8 +27,17 @@ export type Offer = {
 }
 
 /** A coupon in a passenger's hands. `status`: 1 usable, 4 used; it expires by itself. */
-type Held = { id: number; customerId: number; couponId: number; status: 1 | 4; begin: string; end: string; couponNumber?: number }
+type Held = {
+  id: number
+  customerId: number
+  couponId: number
+  status: 1 | 4
+  begin: string
+  end: string
+  couponNumber?: number
+}
 
+// prettier-ignore
 export const offers: readonly Offer[] = [
   { id: 1, couponName: '雨天出行券', couponType: 1, discountValue: 10, fullAmount: 50, applicableScope: 2, applicableValue: 'CALL' },
   { id: 2, couponName: '港澳快線八五折券', couponType: 2, discountValue: 0.85, fullAmount: 100, discountCapFlag: 1, discountCap: 30, applicableScope: 2, applicableValue: 'EXPRESS' },
@@ -54,14 +63,28 @@ export const offers: readonly Offer[] = [
   { id: 33, couponName: '商城回頭客券', couponType: 1, discountValue: 15, fullAmount: 150, applicableScope: 2, applicableValue: 'SHOP', comesWith: 'SHOP' },
 ]
 
-const coupons = slice('coupons', () => ({ lastId: 5000, held: [] as Held[], left: {} as Record<number, number>, known: [] as number[], signedIn: {} as Record<number, string> }))
+const coupons = slice('coupons', () => ({
+  lastId: 5000,
+  held: [] as Held[],
+  left: {} as Record<number, number>,
+  known: [] as number[],
+  signedIn: {} as Record<number, string>,
+}))
 
 const time = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD HH:mm:ss')
 const offerOf = (id: number) => offers.find((offer) => offer.id === id)
 const isExpired = ({ end }: Held) => end < time(0)
 
 function hold(customer: Customer, couponId: number, fields: Partial<Held> = {}): Held {
-  const held: Held = { id: ++coupons().lastId, customerId: customer.id, couponId, status: 1, begin: time(0), end: time(30), ...fields }
+  const held: Held = {
+    id: ++coupons().lastId,
+    customerId: customer.id,
+    couponId,
+    status: 1,
+    begin: time(0),
+    end: time(30),
+    ...fields,
+  }
   coupons().held.push(held)
   return held
 }
@@ -100,7 +123,10 @@ export type ShownCoupon = ReturnType<typeof shown>
 export function heldCoupons(customer: Customer, statusType = 1): ShownCoupon[] {
   welcome(customer)
   const mine = coupons().held.filter(({ customerId }) => customerId === customer.id)
-  return mine.filter((held) => (held.status === 4 ? 4 : isExpired(held) ? 3 : 1) === statusType).map(shown).reverse()
+  return mine
+    .filter((held) => (held.status === 4 ? 4 : isExpired(held) ? 3 : 1) === statusType)
+    .map(shown)
+    .reverse()
 }
 
 export function heldCoupon(customer: Customer, id: number): ShownCoupon | undefined {
@@ -143,7 +169,10 @@ export function grant(customer: Customer, reason: NonNullable<Offer['comesWith']
 }
 
 /** MOP off an amount; nothing below the threshold. */
-export function deduction(coupon: Pick<Offer, 'couponType' | 'discountValue' | 'fullAmount' | 'discountCapFlag' | 'discountCap'>, amount: number): number {
+export function deduction(
+  coupon: Pick<Offer, 'couponType' | 'discountValue' | 'fullAmount' | 'discountCapFlag' | 'discountCap'>,
+  amount: number,
+): number {
   if (amount < coupon.fullAmount) return 0
   const off = coupon.couponType === 1 ? coupon.discountValue : amount * (1 - coupon.discountValue)
   const cap = coupon.discountCapFlag === 1 ? coupon.discountCap! : amount

@@ -9,7 +9,9 @@ export type Family = (api: Hono) => void
 const families = import.meta.glob<Family>('./families/*.ts', { eager: true, import: 'default' })
 
 export const sandbox = new Hono()
-sandbox.use(cors({ origin: (origin) => origin, credentials: true, allowHeaders: ['*', 'authorization', 'content-type'] }))
+sandbox.use(
+  cors({ origin: (origin) => origin, credentials: true, allowHeaders: ['*', 'authorization', 'content-type'] }),
+)
 sandbox.use(inWorld)
 sandbox.use(faults)
 for (const family of Object.values(families)) family(sandbox)

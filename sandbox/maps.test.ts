@@ -8,7 +8,8 @@ async function ask(path: string, query: Record<string, string>) {
   return answer.json()
 }
 
-const geocode = (location: string, language = 'zh_ch', key = 'k') => ask('/amap-api/v3/geocode/regeo', { key, location, language })
+const geocode = (location: string, language = 'zh_ch', key = 'k') =>
+  ask('/amap-api/v3/geocode/regeo', { key, location, language })
 
 it.each([
   ['Senado Square', '113.5448,22.1906', '澳門', '820003'],
@@ -45,11 +46,18 @@ it('finds places by any script, within the region asked for', async () => {
 })
 
 it('drives along the roads', async () => {
-  const { route } = await ask('/amap-api/v3/direction/driving', { key: 'k', origin: '113.5448,22.1906', destination: '113.5705,22.1600' })
+  const { route } = await ask('/amap-api/v3/direction/driving', {
+    key: 'k',
+    origin: '113.5448,22.1906',
+    destination: '113.5705,22.1600',
+  })
   const [path] = route.paths
   expect(Number(path.distance)).toBeGreaterThan(4200)
   expect(Number(path.duration)).toBeGreaterThan(300)
-  const ends = path.steps.map(({ polyline }: { polyline: string }) => [polyline.split(';')[0], polyline.split(';').at(-1)])
+  const ends = path.steps.map(({ polyline }: { polyline: string }) => [
+    polyline.split(';')[0],
+    polyline.split(';').at(-1),
+  ])
   expect(ends.slice(1).map(([first]: string[]) => first)).toEqual(ends.slice(0, -1).map(([, last]: string[]) => last))
 })
 

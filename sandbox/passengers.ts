@@ -28,14 +28,25 @@ export const passengers = slice('passengers', () => ({
 
 export const newId = () => ++passengers().lastId
 
-export const isSamePhone = (one: PhoneNumber, other: PhoneNumber) => one.phone === other.phone && one.phoneAreaCode === other.phoneAreaCode
+export const isSamePhone = (one: PhoneNumber, other: PhoneNumber) =>
+  one.phone === other.phone && one.phoneAreaCode === other.phoneAreaCode
 
 /** The first sign-in of a number opens its account. */
 export function customerByPhone({ phone, phoneAreaCode }: PhoneNumber): Customer {
   const { customers } = passengers()
   const known = customers.find((customer) => isSamePhone(customer, { phone, phoneAreaCode }))
   if (known) return known
-  const customer: Customer = { id: newId(), name: `乘客${phone.slice(-4)}`, phone, phoneAreaCode, avatar: '', sex: 1, birthday: '', roleType: 0, inviterId: null }
+  const customer: Customer = {
+    id: newId(),
+    name: `乘客${phone.slice(-4)}`,
+    phone,
+    phoneAreaCode,
+    avatar: '',
+    sex: 1,
+    birthday: '',
+    roleType: 0,
+    inviterId: null,
+  }
   customers.push(customer)
   return customer
 }

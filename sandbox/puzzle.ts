@@ -17,7 +17,10 @@ const oneOf = (list: string[]) => list[randomInt(list.length)]!
 function house(x: number): string {
   const [width, height] = [randomInt(50, 90), randomInt(70, 190)]
   const top = 240 - height
-  const windows = Array.from({ length: Math.floor((height - 20) / 30) }, (_, row) => `M${x + 12} ${top + 20 + row * 30}h${width - 24}`)
+  const windows = Array.from(
+    { length: Math.floor((height - 20) / 30) },
+    (_, row) => `M${x + 12} ${top + 20 + row * 30}h${width - 24}`,
+  )
   return `<path d="M${x} 240V${top}h${width}v${height}" fill="${oneOf(WALLS)}"/><path d="${windows.join('')}"/>`
 }
 

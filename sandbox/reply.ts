@@ -2,7 +2,8 @@ import type { Context } from 'hono'
 
 export const ok = (context: Context, data: unknown = null) => context.json({ code: 200, msg: '操作成功', data })
 
-export const rows = (context: Context, list: unknown[], total = list.length) => context.json({ code: 200, msg: '查詢成功', rows: list, total })
+export const rows = (context: Context, list: unknown[], total = list.length) =>
+  context.json({ code: 200, msg: '查詢成功', rows: list, total })
 
 export const refuse = (context: Context, msg: string, code = 500) => context.json({ code, msg })
 

@@ -16,7 +16,10 @@ test.each([
   const length = lengthOfRoute(way)
   expect(length).toBeGreaterThan(least)
   expect(length).toBeLessThan(most)
-  const strays = Array.from({ length: 200 }, (_, index) => nearestRoad(drive(way, (index / 200) * length).point).distance)
+  const strays = Array.from(
+    { length: 200 },
+    (_, index) => nearestRoad(drive(way, (index / 200) * length).point).distance,
+  )
   expect(Math.max(...strays)).toBeLessThan(0.5)
   expect(lengthOfRoute(route(to, pier))).toBeCloseTo(length, 3)
 })

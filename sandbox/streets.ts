@@ -16,7 +16,9 @@ const EFFORT: Record<RoadKind, number> = { lane: 2, street: 1.2, road: 1, bridge
 
 /** A road in the pieces between those places where it meets others. */
 function piecesOf(road: Road, roads: Road[]): Spot[][] {
-  const others = roads.filter((other) => other !== road && touches(boxOf(other.line), boxOf(road.line))).map((other) => other.line)
+  const others = roads
+    .filter((other) => other !== road && touches(boxOf(other.line), boxOf(road.line)))
+    .map((other) => other.line)
   const pieces = [[road.line[0]!]]
   for (let index = 1; index < road.line.length; index++) {
     const [from, to] = [road.line[index - 1]!, road.line[index]!]
@@ -77,10 +79,12 @@ function build(): Street[] {
 let streets: Street[] | undefined
 export const allStreets = () => (streets ??= build())
 
-export const otherEnd = (street: Street, corner: Corner): Corner => (street.ends[0] === corner ? street.ends[1] : street.ends[0])
+export const otherEnd = (street: Street, corner: Corner): Corner =>
+  street.ends[0] === corner ? street.ends[1] : street.ends[0]
 
 /** A street's points, driven from one of its corners. */
-export const lineFrom = (street: Street, corner: Corner): Spot[] => (street.ends[0] === corner ? street.line : street.line.toReversed())
+export const lineFrom = (street: Street, corner: Corner): Spot[] =>
+  street.ends[0] === corner ? street.line : street.line.toReversed()
 
 function nearestPlace(point: LngLat): Place {
   const spot = toSpot(point)
@@ -124,7 +128,8 @@ function search(from: Place, to: Place): Step {
     const end = to.street.ends.indexOf(step.corner)
     const effort = end < 0 ? Infinity : step.effort + effortTo(to, end as End)
     if (effort < (best?.effort ?? Infinity)) best = { step, effort }
-    for (const street of step.corner.streets) open.push({ corner: otherEnd(street, step.corner), effort: step.effort + street.effort, before: step, street })
+    for (const street of step.corner.streets)
+      open.push({ corner: otherEnd(street, step.corner), effort: step.effort + street.effort, before: step, street })
   }
   return best!.step
 }

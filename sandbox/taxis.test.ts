@@ -16,7 +16,9 @@ test.each<[string, LngLat]>([
   expect(taxisAround(point, NOON)).toEqual(taxis)
   for (const taxi of taxis) expect(nearestRoad(taxi.point).distance).toBeLessThan(0.5)
   const later = taxisAround(point, NOON + 1000)
-  const met = taxis.flatMap((taxi) => later.filter((other) => other.id === taxi.id).map((other) => lengthOfRoute([taxi.point, other.point])))
+  const met = taxis.flatMap((taxi) =>
+    later.filter((other) => other.id === taxi.id).map((other) => lengthOfRoute([taxi.point, other.point])),
+  )
   expect(met.length).toBeGreaterThan(3)
   for (const driven of met) expect(driven).toBeLessThan(7.1)
   expect(Math.max(...met)).toBeGreaterThan(6)

@@ -18,7 +18,8 @@ const current = new AsyncLocalStorage<World>()
 function open(name: string): World {
   const known = worlds.get(name)
   if (known) return known
-  const stored: [string, unknown][] = name === 'main' && !isUnitTest && existsSync(FILE) ? JSON.parse(readFileSync(FILE, 'utf8')) : []
+  const stored: [string, unknown][] =
+    name === 'main' && !isUnitTest && existsSync(FILE) ? JSON.parse(readFileSync(FILE, 'utf8')) : []
   const world = { name, slices: new Map(stored) }
   worlds.set(name, world)
   return world

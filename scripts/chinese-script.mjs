@@ -11,7 +11,8 @@ const TARGET = new URL('../src/common/util/tify/characters.json', import.meta.ur
 
 /** Both sides have as many characters, one for one. */
 const zip = (from, to) => [...from].map((character, index) => [character, [...to][index]])
-const between = (first, last) => Array.from({ length: last - first + 1 }, (_, index) => String.fromCharCode(first + index)).join('')
+const between = (first, last) =>
+  Array.from({ length: last - first + 1 }, (_, index) => String.fromCharCode(first + index)).join('')
 
 /** Simplified characters that are traditional ones too, with a meaning of their own: left as they are. */
 const LEFT_ALONE = '干台只系胡面松范'
@@ -26,7 +27,10 @@ const TRADITIONAL_SIGNS = [
   ...zip('\u220f\u2211\u2227\u2228\u2236\u2248\u2264\u2265', '\u03a0\u03a3\ufe3f\ufe40\ufe30\u2252\u2266\u2267'),
   ...zip('\u3016\u3017\ue5f1', '\u3010\u3011\u3000'),
   // Heavy lines of boxes become light ones.
-  ...zip('\u2501\u2503\u250f\u2513\u2517\u251b\u2523\u252b\u2533\u253b\u254b', '\u2500\u2502\u250c\u2510\u2514\u2518\u251c\u2524\u252c\u2534\u253c'),
+  ...zip(
+    '\u2501\u2503\u250f\u2513\u2517\u251b\u2523\u252b\u2533\u253b\u254b',
+    '\u2500\u2502\u250c\u2510\u2514\u2518\u251c\u2524\u252c\u2534\u253c',
+  ),
 ]
 const SIMPLIFIED_SIGNS = [
   ...zip('\u300c\u300d\u300e\u300f\u2252\u2266\u2267', '\u201c\u201d\u2018\u2019\u2248\u2264\u2265'),

@@ -31,7 +31,11 @@ function outline(svg) {
     const d = attribute(shape, 'd')
     if (!shape.startsWith('<path') || !d) throw new Error(`Only paths can become glyphs, not ${shape}`)
     const width = Number(attribute(shape, 'stroke-width') ?? attribute(root, 'stroke-width'))
-    const line = PathKit.FromSVGString(d).stroke({ width, join: PathKit.StrokeJoin.ROUND, cap: PathKit.StrokeCap.ROUND })
+    const line = PathKit.FromSVGString(d).stroke({
+      width,
+      join: PathKit.StrokeJoin.ROUND,
+      cap: PathKit.StrokeCap.ROUND,
+    })
     if (attribute(shape, 'fill')) line.op(PathKit.FromSVGString(d), PathKit.PathOp.UNION)
     glyph.op(line, attribute(shape, 'stroke') === '#fff' ? PathKit.PathOp.DIFFERENCE : PathKit.PathOp.UNION)
   }
@@ -42,19 +46,27 @@ function outline(svg) {
 function turnHoles(d) {
   const contours = d.match(/M[^M]+/g).map((contour) => {
     const points = []
-    svgpath(contour).unshort().iterate(([command, ...numbers]) => void (command !== 'Z' && points.push({ command, numbers })))
+    svgpath(contour)
+      .unshort()
+      .iterate(([command, ...numbers]) => void (command !== 'Z' && points.push({ command, numbers })))
     return points
   })
   const corners = contours.map((contour) => contour.map(({ numbers }) => numbers.slice(-2)))
-  return contours.map((contour, index) => {
-    const depth = corners.filter((other, at) => at !== index && contains(other, corners[index][0])).length
-    return area(corners[index]) > 0 === (depth % 2 === 0) ? write(contour) : write(reverse(contour))
-  }).join('')
+  return contours
+    .map((contour, index) => {
+      const depth = corners.filter((other, at) => at !== index && contains(other, corners[index][0])).length
+      return area(corners[index]) > 0 === (depth % 2 === 0) ? write(contour) : write(reverse(contour))
+    })
+    .join('')
 }
 
 const edges = (points) => points.map((point, index) => [point, points[(index + 1) % points.length]])
 const area = (points) => edges(points).reduce((sum, [[x1, y1], [x2, y2]]) => sum + x1 * y2 - x2 * y1, 0)
-const contains = (points, [x, y]) => edges(points).filter(([[x1, y1], [x2, y2]]) => y1 > y !== y2 > y && x < x1 + ((y - y1) / (y2 - y1)) * (x2 - x1)).length % 2 === 1
+const contains = (points, [x, y]) =>
+  edges(points).filter(([[x1, y1], [x2, y2]]) => y1 > y !== y2 > y && x < x1 + ((y - y1) / (y2 - y1)) * (x2 - x1))
+    .length %
+    2 ===
+  1
 const write = (contour) => `${contour.map(({ command, numbers }) => command + numbers.join(' ')).join('')}Z`
 
 function reverse(contour) {
@@ -71,7 +83,11 @@ const styles = readFileSync(new URL('iconfont.css', FOLDER), 'utf8')
 const glyphs = [...styles.matchAll(/\.icon-([\w-]+)::before \{ content: '\\(\w+)'/g)].map(([, name, code]) => {
   const drawing = readFileSync(new URL(`glyphs/${name}.svg`, FOLDER), 'utf8')
   const scale = EM / FIELD / SMALL
-  const d = svgpath(turnHoles(outline(drawing))).scale(scale, -scale).translate(0, ASCENT).round(0).toString()
+  const d = svgpath(turnHoles(outline(drawing)))
+    .scale(scale, -scale)
+    .translate(0, ASCENT)
+    .round(0)
+    .toString()
   return `<glyph glyph-name="${name}" unicode="&#x${code};" d="${d}"/>`
 })
 

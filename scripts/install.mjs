@@ -15,7 +15,8 @@ export function installPackages() {
 
 /** The path of a Chromium: from CHROMIUM_PATH, from PATH, or installed on Debian. */
 export function findBrowser() {
-  const find = () => process.env.CHROMIUM_PATH || ['chromium', 'chromium-browser', 'google-chrome'].map(which).find(Boolean)
+  const find = () =>
+    process.env.CHROMIUM_PATH || ['chromium', 'chromium-browser', 'google-chrome'].map(which).find(Boolean)
   const found = find()
   const hasChinese = spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout
   const isDebian = Boolean(which('apt-get'))

@@ -4,7 +4,14 @@ import { findBrowser, installPackages } from './install.mjs'
 installPackages()
 const CHROMIUM_PATH = findBrowser()
 
-const steps = ['vue-tsc --noEmit', 'eslint . --max-warnings 0', 'vitest run', 'vite build --logLevel warn', 'playwright test']
+const steps = [
+  'prettier --check --log-level warn .',
+  'vue-tsc --noEmit',
+  'eslint . --max-warnings 0',
+  'vitest run',
+  'vite build --logLevel warn',
+  'playwright test',
+]
 for (const step of steps) {
   console.log(`\n── ${step}`)
   const { status } = spawnSync(`npx ${step}`, { shell: true, stdio: 'inherit', env: { ...process.env, CHROMIUM_PATH } })

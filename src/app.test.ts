@@ -15,7 +15,8 @@ vi.mock('@/shell/navigation', async () => ({
 
 const HOME = '/pages/travel/index'
 const openers = ['reLaunch', 'switchTab', 'navigateTo'] as const
-const moves = () => openers.flatMap((name) => vi.mocked(shell[name]).mock.calls.map(([address]) => `${name} ${address}`))
+const moves = () =>
+  openers.flatMap((name) => vi.mocked(shell[name]).mock.calls.map(([address]) => `${name} ${address}`))
 async function pass(milliseconds: number) {
   await vi.advanceTimersByTimeAsync(milliseconds)
   await vi.dynamicImportSettled()
@@ -48,14 +49,26 @@ afterEach(() => void vi.useRealTimers())
 
 describe('a link that opens the app', () => {
   it.each([
-    { link: 'quvano://goodDetails?id=5&name=A%26B', isSignedIn: true, move: 'navigateTo /pages/life/purchase/detail?id=5&name=A%26B' },
-    { link: 'quvano://boothDetails?boothId=7', isSignedIn: true, move: 'navigateTo /pages/life/purchase/boothList?boothId=7' },
+    {
+      link: 'quvano://goodDetails?id=5&name=A%26B',
+      isSignedIn: true,
+      move: 'navigateTo /pages/life/purchase/detail?id=5&name=A%26B',
+    },
+    {
+      link: 'quvano://boothDetails?boothId=7',
+      isSignedIn: true,
+      move: 'navigateTo /pages/life/purchase/boothList?boothId=7',
+    },
     { link: 'quvano://somethingNew?id=5', isSignedIn: true, move: `switchTab ${HOME}` },
     { link: 'quvano://toString', isSignedIn: true, move: `switchTab ${HOME}` },
     { link: 'quvano://goodDetails?id=5', isSignedIn: false },
     { link: 'quvano://somethingNew', isSignedIn: false },
     { link: 'quvano://', isSignedIn: true },
-    { link: 'quvano://pages/order/paymentOrder?orderId=9&tCode=c', isSignedIn: false, move: 'navigateTo /pages/order/paymentOrder?orderId=9&tCode=c' },
+    {
+      link: 'quvano://pages/order/paymentOrder?orderId=9&tCode=c',
+      isSignedIn: false,
+      move: 'navigateTo /pages/order/paymentOrder?orderId=9&tCode=c',
+    },
     { link: 'quvano://pages/order/history?orderId=9', isSignedIn: false },
   ])('$link, signed in $isSignedIn: $move', async ({ link, isSignedIn, move }) => {
     await start({ isSignedIn, link })
@@ -101,9 +114,19 @@ describe('push messages', () => {
     expect(notify).toHaveBeenCalledWith({ title: 'Rain', content: 'Taxis are scarce', payload: WEB })
   })
   it.each([
-    { name: 'a web page, from deep in the app', current: '/pages/order/history', payload: WEB, moves: [`reLaunch ${HOME}`, webPage] },
+    {
+      name: 'a web page, from deep in the app',
+      current: '/pages/order/history',
+      payload: WEB,
+      moves: [`reLaunch ${HOME}`, webPage],
+    },
     { name: 'a web page, from the home tab', current: HOME, payload: WEB, moves: [webPage] },
-    { name: 'a page, from the launch screen', current: '/pages/index/index', payload: { ...WEB, type: '', path: '/pages/order/history?type=1' }, moves: ['navigateTo /pages/order/history?type=1'] },
+    {
+      name: 'a page, from the launch screen',
+      current: '/pages/index/index',
+      payload: { ...WEB, type: '', path: '/pages/order/history?type=1' },
+      moves: ['navigateTo /pages/order/history?type=1'],
+    },
     { name: 'nothing', current: HOME, payload: { ...WEB, path: '' }, moves: [] },
   ])('that are tapped open $name', async ({ current, payload, moves: expected }) => {
     vi.mocked(shell.currentPage).mockReturnValue({ path: current } as ReturnType<typeof shell.currentPage>)
@@ -116,7 +139,10 @@ describe('push messages', () => {
   })
 
   it('that open a tab hand their query to it', async () => {
-    const { store } = await start({ isSignedIn: true, push: { ...WEB, type: 'tabbar', path: '/pages/order/index?type=2&businessCode=CALL' } })
+    const { store } = await start({
+      isSignedIn: true,
+      push: { ...WEB, type: 'tabbar', path: '/pages/order/index?type=2&businessCode=CALL' },
+    })
     expect(store.orderOpenListType).toEqual({ type: '2', businessCode: 'CALL' })
     await pass(800)
     expect(moves()).toEqual(['switchTab /pages/order/index'])

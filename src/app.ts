@@ -16,7 +16,10 @@ function followLink() {
 /** Fills what the lower rooms need of the store. */
 function handOver() {
   const store = useStore()
-  Object.assign(requestNeeds, { signOut: store.signOut, keyList: (kind) => store.AMapSDKList[kind] } satisfies typeof requestNeeds)
+  Object.assign(requestNeeds, {
+    signOut: store.signOut,
+    keyList: (kind) => store.AMapSDKList[kind],
+  } satisfies typeof requestNeeds)
   Object.assign(apiNeeds, {
     isLogin: () => store.isLogin,
     mapKey: store.getAMapSKDAction,
@@ -36,7 +39,10 @@ function followApp() {
 
   function show() {
     linkTimer = setTimeout(followLink, LINK_DELAY)
-    if (store.isLogin) pushMessages().then(({ attendPushMessages }) => attendPushMessages()).catch(() => {})
+    if (store.isLogin)
+      pushMessages()
+        .then(({ attendPushMessages }) => attendPushMessages())
+        .catch(() => {})
   }
 
   function hide() {
@@ -55,7 +61,10 @@ function followLaunchPush() {
   const payload = launchPush()
   if (!payload) return
   store.updatePush(true)
-  if (store.isLogin) pushMessages().then(({ openPushTarget }) => openPushTarget(payload)).catch(() => {})
+  if (store.isLogin)
+    pushMessages()
+      .then(({ openPushTarget }) => openPushTarget(payload))
+      .catch(() => {})
 }
 
 /** The life of the app around its pages. To be called once the platform has started and before the first page opens. */

@@ -10,7 +10,8 @@ test.beforeEach(async ({ context, baseURL }) => {
   await context.addCookies([{ name: 'world', value: crypto.randomUUID(), url: baseURL! }])
 })
 
-const onTop = (page: Page, path: string) => expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
+const onTop = (page: Page, path: string) =>
+  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
 const embedded = (page: Page) => page.frameLocator('.page-frame:visible iframe')
 const answers = (frame: FrameLocator) => frame.locator('#answers li')
 const told = (frame: FrameLocator) => frame.locator('#told')
@@ -38,8 +39,19 @@ test('the operator’s page gets its answers, a list of requests in its order', 
 
   const user = await page.evaluate(() => JSON.parse(localStorage.getItem('quvano:userInfo')!))
   const userParams = { userId: String(user.id), userAreaCode: user.phoneAreaCode, userPhone: user.phone }
-  await post(page, [{ action: 'checkLogin', params: userParams }, 'rubbish', { action: 'constructor' }, { action: 'checkLogin', params: { ...userParams, userId: 'other' } }, { action: 'QVSDeviceInfo' }])
-  await expect(answers(embedded(page))).toHaveText([/QVSDeviceInfo.*"sourceType":1/, /checkResult":1/, /QVSUndefined.*500.*暫未定義該方法/, /checkResult":0/])
+  await post(page, [
+    { action: 'checkLogin', params: userParams },
+    'rubbish',
+    { action: 'constructor' },
+    { action: 'checkLogin', params: { ...userParams, userId: 'other' } },
+    { action: 'QVSDeviceInfo' },
+  ])
+  await expect(answers(embedded(page))).toHaveText([
+    /QVSDeviceInfo.*"sourceType":1/,
+    /checkResult":1/,
+    /QVSUndefined.*500.*暫未定義該方法/,
+    /checkResult":0/,
+  ])
 
   await ask(page, 'QVSUpdateTitle')
   await expect(page.getByRole('heading', { name: '雨天出行' })).toBeVisible()
@@ -140,7 +152,8 @@ test.describe('a partner asks who the passenger is', () => {
   })
 
   test('and never gets an empty passenger, nor one whom the back end refuses', async ({ page }) => {
-    const fault = (path: string, reply: object) => page.request.post('/sandbox/faults', { data: { path, kind: 'reply', reply, times: 1 } })
+    const fault = (path: string, reply: object) =>
+      page.request.post('/sandbox/faults', { data: { path, kind: 'reply', reply, times: 1 } })
     await page.evaluate(() => localStorage.removeItem('quvano:userInfo'))
     await page.reload()
     await fault('customer/getInfo', { code: 500, msg: '系統繁忙' })
@@ -191,7 +204,12 @@ test('only pages of the app can be opened', async ({ page }) => {
   await open(page, 'operator', { needToken: 'false' })
   await expect(told(embedded(page))).toContainText('channelId')
   const urls = ['https://evil.test/', 'javascript:alert(1)', '/pages/unknown', '//evil.test', 5]
-  await post(page, [...urls.map((url) => ({ action: 'navigateTo', url })), { action: 'requestPayment', params: { url: 'https://evil.test/' } }, { action: 'switchTab', url: '/pages/personal/setting/about' }, { action: 'QVSDeviceInfo' }])
+  await post(page, [
+    ...urls.map((url) => ({ action: 'navigateTo', url })),
+    { action: 'requestPayment', params: { url: 'https://evil.test/' } },
+    { action: 'switchTab', url: '/pages/personal/setting/about' },
+    { action: 'QVSDeviceInfo' },
+  ])
   await expect(answers(embedded(page))).toHaveText([/QVSDeviceInfo/])
   await onTop(page, WEB_PAGE)
   await post(page, [{ action: 'switchTab', url: HOME }])

@@ -18,10 +18,17 @@ test('written text runs nothing, its wide tables scroll, its links open over the
   await expect(page).toHaveURL(/#\/pages\/order\/index$/)
 })
 
-test('the stepper shows what it took of a typed number, also when that is the quantity from before', async ({ page }) => {
+test('the stepper shows what it took of a typed number, also when that is the quantity from before', async ({
+  page,
+}) => {
   const stepper = page.locator('.number-box').last()
   const field = stepper.getByRole('textbox')
-  for (const [typed, shown] of [['9', '5'], ['9', '5'], ['0', '1'], ['3', '3']]) {
+  for (const [typed, shown] of [
+    ['9', '5'],
+    ['9', '5'],
+    ['0', '1'],
+    ['3', '3'],
+  ]) {
     await field.fill(typed!)
     await expect(field).toHaveValue(shown!)
   }

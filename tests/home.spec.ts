@@ -14,12 +14,29 @@ test.beforeEach(async ({ context, page, baseURL }) => {
 
 const news = (page: Page, data: object) => page.request.put('/sandbox/home', { data })
 const fault = (page: Page, data: object) => page.request.post('/sandbox/faults', { data })
-const hidden = (page: Page) => page.evaluate(() => (JSON.parse(localStorage.getItem('quvano:quva_noticeTime') ?? '[]') as { id: number }[]).map(({ id }) => id))
-const onTop = (page: Page, path: string) => expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
+const hidden = (page: Page) =>
+  page.evaluate(() =>
+    (JSON.parse(localStorage.getItem('quvano:quva_noticeTime') ?? '[]') as { id: number }[]).map(({ id }) => id),
+  )
+const onTop = (page: Page, path: string) =>
+  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
 const tab = (page: Page, name: string) => page.locator('.tab-bar:visible').getByRole('button', { name })
 const update = { appUrl: 'http://operator.localhost/app.apk', isMustUpdate: 0, version: '9.9' }
-const notice = (id: number, contentZhHant: string): AppNotice => ({ id, openInterval: 60, contentZhHant, contentZhHans: '', contentEn: '' })
-const stop = (fields: Partial<PlatformWithdrawal>) => ({ withdrawalBeginTime: PAST, withdrawalEndTime: FUTURE, promptType: '1,2', promptContent: '<p>八號風球懸掛期間，服務暫停。</p>', rollPromptPosition: '3', ...fields })
+const notice = (id: number, contentZhHant: string): AppNotice => ({
+  id,
+  openInterval: 60,
+  contentZhHant,
+  contentZhHans: '',
+  contentEn: '',
+})
+const stop = (fields: Partial<PlatformWithdrawal>) => ({
+  withdrawalBeginTime: PAST,
+  withdrawalEndTime: FUTURE,
+  promptType: '1,2',
+  promptContent: '<p>八號風球懸掛期間，服務暫停。</p>',
+  rollPromptPosition: '3',
+  ...fields,
+})
 
 /** Nobody greets the passenger. */
 const quiet = (page: Page) => fault(page, { path: 'getAppVersionUpdate', kind: 'silent' })
@@ -27,7 +44,10 @@ const quiet = (page: Page) => fault(page, { path: 'getAppVersionUpdate', kind: '
 test('at the start one window follows the other, each when the last is closed', async ({ page }) => {
   await steerPhone(page, { osVersion: '12', permissions: { notification: 'denied' } })
   await news(page, { update, platform: stop({}), notices: [notice(1, '新上車點'), notice(2, '雨天')] })
-  const times = [{ id: 1, time: Date.now() - DAY }, { id: 2, time: Date.now() + DAY }]
+  const times = [
+    { id: 1, time: Date.now() - DAY },
+    { id: 2, time: Date.now() + DAY },
+  ]
   await page.addInitScript((value) => localStorage.setItem('quvano:quva_noticeTime', value), JSON.stringify(times))
   await page.goto(HOME)
 
@@ -51,7 +71,9 @@ test('after a sign-in the windows come anew, and the coupons with them', async (
   let answer = () => {}
   const isTime = new Promise<void>((resolve) => (answer = resolve))
   const isAnswered = page.waitForResponse('**/getActivityPlatformWithdrawal?type=2')
-  await page.route('**/getActivityPlatformWithdrawal?type=2', (route) => isTime.then(() => route.continue()), { times: 1 })
+  await page.route('**/getActivityPlatformWithdrawal?type=2', (route) => isTime.then(() => route.continue()), {
+    times: 1,
+  })
   await page.goto(HOME)
   const later = page.getByRole('dialog', { name: '發現新版本' }).getByRole('button', { name: '暫不升級' })
   await later.click()
@@ -168,7 +190,13 @@ test('an order under way is told of first, holds up a further call, and opens', 
 
 test('immediate calls stop for a while, and the closed airport leads to a booking', async ({ page }) => {
   const time = (seconds: number) => new Date(Date.now() + seconds * 1000).toLocaleString('sv-SE')
-  const calls = stop({ businessType: 'CALL_IMMEDIATELY', promptType: '', bizWithdrawalFlag: 1, bizWithdrawalBeginTime: PAST, bizWithdrawalEndTime: time(6) })
+  const calls = stop({
+    businessType: 'CALL_IMMEDIATELY',
+    promptType: '',
+    bizWithdrawalFlag: 1,
+    bizWithdrawalBeginTime: PAST,
+    bizWithdrawalEndTime: time(6),
+  })
   await news(page, { calls })
   await page.request.put('/sandbox/app-config', { data: { isCloseAirport: 0 } })
   await page.goto(HOME)

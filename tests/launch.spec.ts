@@ -4,7 +4,8 @@ import { answerPhone, steerPhone, tellPhone } from './phone'
 const HOME = '/pages/travel/index'
 const ADVERTS = '/prod-api/app/advert/list'
 
-const onTop = (page: Page, path: string) => expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
+const onTop = (page: Page, path: string) =>
+  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
 const skip = (page: Page) => page.getByRole('button', { name: /^跳過/ })
 const hasAgreed = (page: Page) => page.addInitScript(() => localStorage.setItem('quvano:new_quva_agreement', '"true"'))
 const agree = (page: Page) => page.getByRole('button', { name: '同意並開始使用' }).click()
@@ -40,7 +41,9 @@ test('the advert stops counting while its page is open, and goes on to the home 
   await onTop(page, HOME)
 })
 
-test('an iPhone without a network gets consent, guide and, once connected in the settings, the advert', async ({ page }) => {
+test('an iPhone without a network gets consent, guide and, once connected in the settings, the advert', async ({
+  page,
+}) => {
   await steerPhone(page, { os: 'ios', online: false })
   await page.goto('/')
   const guide = page.getByRole('dialog', { name: '開啟網絡權限' })

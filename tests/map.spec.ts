@@ -39,7 +39,12 @@ async function pinch(page: Page): Promise<CDPSession> {
   const fingers = await page.context().newCDPSession(page)
   await touch(fingers, 'touchStart', { x: 100, y: 200 }, { x: 200, y: 300 })
   for (let step = 1; step <= 5; step++) {
-    await touch(fingers, 'touchMove', { x: 100 - step * 8, y: 200 - step * 8 }, { x: 200 + step * 8, y: 300 + step * 8 })
+    await touch(
+      fingers,
+      'touchMove',
+      { x: 100 - step * 8, y: 200 - step * 8 },
+      { x: 200 + step * 8, y: 300 + step * 8 },
+    )
     await frames(page, 1)
   }
   await expect.poll(() => log(page)).toEqual(['begin gesture'])
@@ -108,7 +113,14 @@ test('a move of the app wins over a map that is about to glide', async ({ page }
     const target = document.querySelector('.map-engine')!
     const send = (type: string, y: number) => {
       const finger = new Touch({ identifier: 1, target, clientX: 200, clientY: y })
-      target.dispatchEvent(new TouchEvent(type, { bubbles: true, cancelable: true, touches: type === 'touchend' ? [] : [finger], changedTouches: [finger] }))
+      target.dispatchEvent(
+        new TouchEvent(type, {
+          bubbles: true,
+          cancelable: true,
+          touches: type === 'touchend' ? [] : [finger],
+          changedTouches: [finger],
+        }),
+      )
     }
     send('touchstart', 500)
     send('touchmove', 480)

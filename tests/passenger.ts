@@ -22,7 +22,10 @@ export async function signIn(page: Page, passenger: Passenger = {}): Promise<voi
 }
 
 /** Drags the piece of the puzzle that is open into its gap. */
-export async function solvePuzzle(page: Page, { phone = '66881234', phoneAreaCode = '00853' }: Passenger = {}): Promise<void> {
+export async function solvePuzzle(
+  page: Page,
+  { phone = '66881234', phoneAreaCode = '00853' }: Passenger = {},
+): Promise<void> {
   const handle = page.locator('.swipe-track-handle')
   const picture = page.locator('.picture-verificat-ground')
   // Waits until the puzzle has come to rest.

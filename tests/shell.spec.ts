@@ -11,7 +11,8 @@ const open = (page: Page, ...addresses: string[]) =>
   page.evaluate(async (all) => {
     for (const address of all) await window.shell.navigateTo(address)
   }, addresses)
-const onTop = (page: Page, path: string) => expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
+const onTop = (page: Page, path: string) =>
+  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
 
 test.beforeEach(async ({ page }) => {
   await page.goto(`${SHELL}#${HOME}`)
@@ -38,9 +39,16 @@ test('going back two pages shows the page below as it was left', async ({ page }
 })
 
 test('a page loads, shows and gets ready in this order, and its query arrives decoded', async ({ page }) => {
-  await page.evaluate(() => window.shell.navigateTo(window.shell.pageUrl('/pages/order/history', { n: 'A&B #3 %zz', left: undefined })))
+  await page.evaluate(() =>
+    window.shell.navigateTo(window.shell.pageUrl('/pages/order/history', { n: 'A&B #3 %zz', left: undefined })),
+  )
   const lived = (await log(page)).slice(-4)
-  expect(lived).toEqual(['index hide', 'historyA&B #3 %zz load {"n":"A&B #3 %zz"}', 'historyA&B #3 %zz show', 'historyA&B #3 %zz ready'])
+  expect(lived).toEqual([
+    'index hide',
+    'historyA&B #3 %zz load {"n":"A&B #3 %zz"}',
+    'historyA&B #3 %zz show',
+    'historyA&B #3 %zz ready',
+  ])
 })
 
 test('a refused browser back leaves page and address; the next one asks again', async ({ page }) => {
@@ -145,7 +153,9 @@ test('the keyboard finds only the page on top, and goes on where it left the one
 test('a pull refreshes the page, but not from a popup over it or in the middle of the list', async ({ page }) => {
   await open(page, '/pages/order/orderList')
   const scroller = page.locator('[data-path="/pages/order/orderList"] .page-scroller')
-  await scroller.evaluate((element) => element.insertAdjacentHTML('beforeend', '<div role="dialog" style="position: fixed; inset: 600px 0 0"></div>'))
+  await scroller.evaluate((element) =>
+    element.insertAdjacentHTML('beforeend', '<div role="dialog" style="position: fixed; inset: 600px 0 0"></div>'),
+  )
   await swipe(page, [200, 650], 150)
   await scroller.evaluate((element) => (element.scrollTop = 400))
   await swipe(page, [200, 200], 150)
@@ -216,6 +226,8 @@ test('a wide window holds a frame as wide as a phone', async ({ page }) => {
 })
 
 test('a second tap on the same row opens one page', async ({ page }) => {
-  await page.evaluate(() => Promise.all([window.shell.navigateTo('/pages/order/history'), window.shell.navigateTo('/pages/order/history')]))
+  await page.evaluate(() =>
+    Promise.all([window.shell.navigateTo('/pages/order/history'), window.shell.navigateTo('/pages/order/history')]),
+  )
   expect(await stack(page)).toEqual([HOME, '/pages/order/history'])
 })

@@ -8,7 +8,8 @@ test.beforeEach(async ({ context, baseURL }) => {
   await context.addCookies([{ name: 'world', value: crypto.randomUUID(), url: baseURL! }])
 })
 
-const onTop = (page: Page, path: string) => expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
+const onTop = (page: Page, path: string) =>
+  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
 const isHome = (page: Page) => onTop(page, '/pages/travel/index')
 const fault = (page: Page, data: object) => page.request.post('/sandbox/faults', { data })
 const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(`quvano:${name}`), key)
@@ -171,11 +172,13 @@ test('the whole way with a keyboard alone; two quick releases send one SMS', asy
   await page.keyboard.type('66881234')
   await page.keyboard.press('Enter')
   const agree = page.getByRole('button', { name: '同意並登錄' })
-  for (let i = 0; i < 6 && !(await agree.evaluate((button) => button === document.activeElement)); i++) await page.keyboard.press('Tab')
+  for (let i = 0; i < 6 && !(await agree.evaluate((button) => button === document.activeElement)); i++)
+    await page.keyboard.press('Tab')
   await page.keyboard.press('Enter')
 
   const slider = page.getByRole('slider', { name: '拖動下方滑塊完成拼圖' })
-  for (let i = 0; i < 6 && !(await slider.evaluate((input) => input === document.activeElement)); i++) await page.keyboard.press('Tab')
+  for (let i = 0; i < 6 && !(await slider.evaluate((input) => input === document.activeElement)); i++)
+    await page.keyboard.press('Tab')
   const { data: gap } = await (await page.request.get('/sandbox/gap/0085366881234')).json()
   const { width } = (await page.locator('.picture-verificat-ground').boundingBox())!
   const aim = (gap * width) / 600

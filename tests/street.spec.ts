@@ -8,7 +8,8 @@ const ORDERS = '/pages/order/index'
 /** The call with which the app reports at each show how the phone is set. */
 const REPORT = 'updateNoticeSetting'
 
-const onTop = (page: Page, path: string) => expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
+const onTop = (page: Page, path: string) =>
+  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('quvano:token'))
 const fault = (page: Page, data: object) => page.request.post('/sandbox/faults', { data })
 
@@ -46,7 +47,10 @@ test('a tapped message opens once over the home tab, also after ten shows', asyn
   await page.goto('/#/pages/order/history')
   await reported
   for (let show = 0; show < 10; show++) await comeBack(page)
-  await tellPhone(page, { push: { title: '暴雨', content: '的士緊張', path: 'http://operator.localhost/rain?a=1&b=2', type: 'webview' }, tapped: true })
+  await tellPhone(page, {
+    push: { title: '暴雨', content: '的士緊張', path: 'http://operator.localhost/rain?a=1&b=2', type: 'webview' },
+    tapped: true,
+  })
   await onTop(page, '/pages/webview/webview')
   await expect(page).toHaveURL(/url=http%3A%2F%2Foperator.localhost%2Frain%3Fa%3D1%26b%3D2/)
   await page.goBack()
@@ -55,7 +59,9 @@ test('a tapped message opens once over the home tab, also after ten shows', asyn
 
 test('a message that starts the app goes before the consent and the advert', async ({ page }) => {
   await signIn(page)
-  await steerPhone(page, { launchPush: { title: '訂單', content: '司機已到達', path: '/pages/order/index?type=2', type: 'tabbar' } })
+  await steerPhone(page, {
+    launchPush: { title: '訂單', content: '司機已到達', path: '/pages/order/index?type=2', type: 'tabbar' },
+  })
   await page.goto('/')
   await onTop(page, ORDERS)
   await expect(page.getByRole('button', { name: '同意並開始使用' })).toBeHidden()
@@ -69,7 +75,10 @@ test('the payment link of a driver app opens the cashier for a guest', async ({ 
   await expect(page).toHaveURL(/\?orderId=9&orderType=SHOP$/)
 })
 
-test('a page whose files are lost with the network opens at the first try after it is back', async ({ page, context }) => {
+test('a page whose files are lost with the network opens at the first try after it is back', async ({
+  page,
+  context,
+}) => {
   await page.goto(`/#${ORDERS}`)
   await onTop(page, ORDERS)
   await page.waitForLoadState('networkidle')

@@ -8,8 +8,10 @@ const HILL = `${MAP}?lat=22.1957&lng=113.5482`
 const CONFIRM = /confirmCar\/momentCar\?(.*)/
 
 const name = (page: Page) => page.locator('.pickup-name b')
-const onTop = (page: Page, path: string) => expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
-const fault = (page: Page, path: string, trouble: object) => page.request.post('/sandbox/faults', { data: { path, ...trouble } })
+const onTop = (page: Page, path: string) =>
+  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
+const fault = (page: Page, path: string, trouble: object) =>
+  page.request.post('/sandbox/faults', { data: { path, ...trouble } })
 const time = (seconds: number) => new Date(Date.now() + seconds * 1000).toLocaleString('sv-SE')
 
 /** From the middle of the map, as far as a finger goes. */
@@ -54,7 +56,11 @@ test('while names come late and out of order, pin and booking have that of the l
   await page.goto(HILL)
   await expect(name(page)).toBeVisible()
   for (const delay of [4000, 1500, 300]) await fault(page, 'regeo', { kind: 'slow', delay, times: 1 })
-  for (const [x, y] of [[-90, 60], [110, 130], [-120, -150]]) {
+  for (const [x, y] of [
+    [-90, 60],
+    [110, 130],
+    [-120, -150],
+  ]) {
     const asked = page.waitForRequest((request) => request.url().includes(NAMING))
     await drag(page, x!, y)
     await expect(name(page)).toBeHidden()
@@ -96,7 +102,9 @@ test('the pin has its name also on a day when the first map key is spent', async
   await expect(name(page)).not.toBeEmpty()
 })
 
-test('in an area with fixed pick-up points the pin goes to the nearest one, and the choice of points opens', async ({ page }) => {
+test('in an area with fixed pick-up points the pin goes to the nearest one, and the choice of points opens', async ({
+  page,
+}) => {
   await page.goto(`${MAP}?lat=22.18605&lng=113.5596`)
   await expect(name(page)).toHaveText('藝術博物館門口')
   await expect(page.getByText('推薦上車點')).toBeVisible()
@@ -144,7 +152,13 @@ test('the taxis stand still while another app is in front, and a move brings the
 })
 
 test('a stop of immediate calls ends by itself; its notice shows in a window and a bar', async ({ page }) => {
-  const notice = { withdrawalBeginTime: time(-60), withdrawalEndTime: time(600), promptType: '1,2', promptContent: '<b>八號風球</b>', rollPromptPosition: '2' }
+  const notice = {
+    withdrawalBeginTime: time(-60),
+    withdrawalEndTime: time(600),
+    promptType: '1,2',
+    promptContent: '<b>八號風球</b>',
+    rollPromptPosition: '2',
+  }
   const calls = { ...notice, bizWithdrawalFlag: 1, bizWithdrawalBeginTime: time(-60), bizWithdrawalEndTime: time(6) }
   await page.request.put('/sandbox/home', { data: { taxis: notice, calls } })
   await page.goto(PIER)
@@ -176,7 +190,9 @@ test('an order on its way is announced, and stands before a new call', async ({ 
 
 test('a popup advert waits until the order on its way has been seen', async ({ page }) => {
   await signIn(page)
-  await page.request.put('/sandbox/unfinished-orders', { data: [{ orderType: 1, status: 140, orderId: 7, detail: { id: 8, telecallOrderNo: 'T9' } }] })
+  await page.request.put('/sandbox/unfinished-orders', {
+    data: [{ orderType: 1, status: 140, orderId: 7, detail: { id: 8, telecallOrderNo: 'T9' } }],
+  })
   await page.request.delete('/sandbox/faults')
   await page.addInitScript(() => {
     const watcher = new MutationObserver(() => {
@@ -203,7 +219,9 @@ test('a closed airport is explained and leads to the booking tab', async ({ page
   await expect(page.getByRole('tab', { name: '網上預約' })).toHaveAttribute('aria-selected', 'true')
 })
 
-test('the airport keeps its place under a drag, and with the other tabs the map comes back to the pick-up', async ({ page }) => {
+test('the airport keeps its place under a drag, and with the other tabs the map comes back to the pick-up', async ({
+  page,
+}) => {
   await page.goto(PIER)
   await expect(name(page)).toBeVisible()
   const pickup = await name(page).innerText()

@@ -14,10 +14,13 @@ const NEIGHBOURS_WITHIN = 500
 const METRES_A_HOUSE = 12
 
 const apart = (one: LngLat, other: LngLat) => distance(toSpot(one), toSpot(other))
-const byDistanceTo = (point: LngLat) => (one: Address, other: Address) => apart(one.point, point) - apart(other.point, point)
+const byDistanceTo = (point: LngLat) => (one: Address, other: Address) =>
+  apart(one.point, point) - apart(other.point, point)
 
 function readPlaces(): Address[] {
-  const entries = Object.entries(PLACES).flatMap(([region, list]) => list.map((entry) => ({ region: REGIONS[region as Region], entry })))
+  const entries = Object.entries(PLACES).flatMap(([region, list]) =>
+    list.map((entry) => ({ region: REGIONS[region as Region], entry })),
+  )
   return entries.map(({ region, entry: [hant, en, longitude, latitude, kind] }, index) => ({
     id: `P${1000 + index}`,
     name: { hant, en },
@@ -35,7 +38,13 @@ function readStreets(): Address[] {
   const named = cityOutline().roads.filter((road) => road.name)
   return named.map(({ name, line }, index) => {
     const point = toLngLat(line[line.length >> 1]!)
-    return { id: `R${1000 + index}`, name: name!, region: nearestPlaces(point)[0]!.region, type: PLACE_KINDS.address, point }
+    return {
+      id: `R${1000 + index}`,
+      name: name!,
+      region: nearestPlaces(point)[0]!.region,
+      type: PLACE_KINDS.address,
+      point,
+    }
   })
 }
 
@@ -52,7 +61,13 @@ function roadside(point: LngLat, neighbour: Address): Address | undefined {
   const house = road.name && { hant: `${road.name.hant}${number}號`, en: `${number} ${road.name.en}` }
   const beside = { hant: `${neighbour.name.hant}旁`, en: `Next to ${neighbour.name.en}` }
   const name = (isBridge ? road.name : house) ?? beside
-  return { id: `D${Math.round(x)}.${Math.round(y)}`, name, region: neighbour.region, type: PLACE_KINDS.address, point: road.point }
+  return {
+    id: `D${Math.round(x)}.${Math.round(y)}`,
+    name,
+    region: neighbour.region,
+    type: PLACE_KINDS.address,
+    point: road.point,
+  }
 }
 
 /** The street on which an address lies, where it has a name. */

@@ -74,7 +74,8 @@ function pointAt(line: Pixel[], along: number): Pixel {
   for (let i = 1; i < line.length; i++) {
     const [from, to] = [line[i - 1]!, line[i]!]
     const length = apart(from, to)
-    if (left <= length && length > 0) return { x: from.x + ((to.x - from.x) * left) / length, y: from.y + ((to.y - from.y) * left) / length }
+    if (left <= length && length > 0)
+      return { x: from.x + ((to.x - from.x) * left) / length, y: from.y + ((to.y - from.y) * left) / length }
     left -= length
   }
   return line.at(-1)!
@@ -103,18 +104,34 @@ function placeLabels(scale: number, say: (name: Name) => string): Label[] {
     .flat()
     .filter((place) => scale >= PLACES_FROM[place[4]])
     .sort((a, b) => PLACES_FROM[a[4]] - PLACES_FROM[b[4]])
-    .map(([hant, en, longitude, latitude]) => ({ text: say({ hant, en }), ...project({ longitude, latitude }, scale), angle: 0, size: 12, isDistrict: false }))
+    .map(([hant, en, longitude, latitude]) => ({
+      text: say({ hant, en }),
+      ...project({ longitude, latitude }, scale),
+      angle: 0,
+      size: 12,
+      isDistrict: false,
+    }))
 }
 
 function districtLabels(scale: number, say: (name: Name) => string): Label[] {
   if (scale < DISTRICTS.from || scale > DISTRICTS.to) return []
-  return cityOutline().districts.map(({ name, spot }) => ({ text: say(name), ...toPixel(spot, scale), angle: 0, size: 14, isDistrict: true }))
+  return cityOutline().districts.map(({ name, spot }) => ({
+    text: say(name),
+    ...toPixel(spot, scale),
+    angle: 0,
+    size: 14,
+    isDistrict: true,
+  }))
 }
 
 function draw(language: Language, scale: number): Label[] {
   const say = inLanguage[language]
   const named = scale < STREETS_FROM ? [] : cityOutline().roads.filter((road) => road.name)
-  const wanted = [...districtLabels(scale, say), ...placeLabels(scale, say), ...named.flatMap((road) => streetLabels(road, say(road.name!), scale))]
+  const wanted = [
+    ...districtLabels(scale, say),
+    ...placeLabels(scale, say),
+    ...named.flatMap((road) => streetLabels(road, say(road.name!), scale)),
+  ]
   const kept: Label[] = []
   for (const label of wanted) if (!kept.some((other) => meet(label, other))) kept.push(label)
   return kept

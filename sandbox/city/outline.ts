@@ -1,6 +1,17 @@
 import source from '../data/macau.geojson?raw'
 import streetNames from '../data/streetNames.json'
-import { type LngLat, type Spot, between, boxOf, distance, isNear, lengthOf, meetings, nearestOnLine, toSpot } from './plane'
+import {
+  type LngLat,
+  type Spot,
+  between,
+  boxOf,
+  distance,
+  isNear,
+  lengthOf,
+  meetings,
+  nearestOnLine,
+  toSpot,
+} from './plane'
 
 export type AreaKind = 'around' | 'land' | 'green' | 'water'
 export type RoadKind = 'lane' | 'street' | 'road' | 'bridge'
@@ -30,7 +41,12 @@ const AREAS: string[] = ['around', 'land', 'green', 'water'] satisfies AreaKind[
 /** A point of the curve that runs from b to c, comes from a and leaves for d; `share` is the part of the way from b. */
 function curvePoint([a, b, c, d]: [Spot, Spot, Spot, Spot], share: number): Spot {
   const times = [0]
-  for (const [from, to] of [[a, b], [b, c], [c, d]] as const) times.push(times.at(-1)! + Math.sqrt(distance(from, to)) + 1e-6)
+  for (const [from, to] of [
+    [a, b],
+    [b, c],
+    [c, d],
+  ] as const)
+    times.push(times.at(-1)! + Math.sqrt(distance(from, to)) + 1e-6)
   const [t0, t1, t2, t3] = times as [number, number, number, number]
   const t = t1 + (t2 - t1) * share
   const ab = between(a, b, (t - t0) / (t1 - t0))
@@ -42,12 +58,14 @@ function curvePoint([a, b, c, d]: [Spot, Spot, Spot, Spot], share: number): Spot
 /** The same corners, joined by curves in place of straight lines. */
 function smooth(line: Spot[], isRing = false): Spot[] {
   if (line.length < 3) return line
-  const at = (index: number) => (isRing ? line[(index + line.length - 1) % (line.length - 1)]! : line[Math.min(line.length - 1, Math.max(0, index))]!)
+  const at = (index: number) =>
+    isRing ? line[(index + line.length - 1) % (line.length - 1)]! : line[Math.min(line.length - 1, Math.max(0, index))]!
   const curve = [line[0]!]
   for (let i = 0; i < line.length - 1; i++) {
     const corners: [Spot, Spot, Spot, Spot] = [at(i - 1), at(i), at(i + 1), at(i + 2)]
     const steps = Math.min(6, Math.ceil(distance(corners[1], corners[2]) / 40))
-    for (let step = 1; step <= steps; step++) curve.push(step === steps ? line[i + 1]! : curvePoint(corners, step / steps))
+    for (let step = 1; step <= steps; step++)
+      curve.push(step === steps ? line[i + 1]! : curvePoint(corners, step / steps))
   }
   return curve
 }
@@ -69,7 +87,10 @@ function withoutStub(line: Spot[], others: Spot[][], reach: number): Spot[] | un
   for (let index = line.length - 1; index > 0 && left < reach; index--) {
     const [end, before] = [line[index]!, line[index - 1]!]
     const [last] = meetings(end, before, others)
-    if (last !== undefined) return left + last * distance(end, before) < reach ? [...line.slice(0, index), between(end, before, last)] : undefined
+    if (last !== undefined)
+      return left + last * distance(end, before) < reach
+        ? [...line.slice(0, index), between(end, before, last)]
+        : undefined
     left += distance(end, before)
   }
   return undefined
@@ -86,7 +107,8 @@ function tidyEnd(line: Spot[], others: Road[], reach: number): Spot[] {
   const trimmed = withoutStub(line, lines, reach)
   if (trimmed) return trimmed
   const nearest = nearestRoad(end, nearby)
-  const turnsBack = !nearest || (end.x - before.x) * (nearest.spot.x - end.x) + (end.y - before.y) * (nearest.spot.y - end.y) < 0
+  const turnsBack =
+    !nearest || (end.x - before.x) * (nearest.spot.x - end.x) + (end.y - before.y) * (nearest.spot.y - end.y) < 0
   return turnsBack || nearest.away > reach ? line : [...line, nearest.spot]
 }
 
@@ -111,7 +133,9 @@ function halfway(line: Spot[], next: Spot[] | undefined): Spot[] | undefined {
 
 function roadLines(kind: string, drawn: Spot[][]): Spot[][] {
   if (kind !== 'lane') return drawn.map((line) => smooth(line))
-  return [...drawn, ...drawn.flatMap((line, index) => [halfway(line, drawn[index + 1]) ?? []])].filter((line) => line.length > 0)
+  return [...drawn, ...drawn.flatMap((line, index) => [halfway(line, drawn[index + 1]) ?? []])].filter(
+    (line) => line.length > 0,
+  )
 }
 
 function nameRoads(roads: Road[]) {
@@ -137,7 +161,8 @@ function read(): Outline {
       outline.roads.push(...roadLines(kind, drawn).map((line) => ({ kind: kind as RoadKind, line })))
     }
     if (kind === 'runway') outline.runway = lines[0]!.map(toSpot)
-    if (hant && en && DISTRICTS.includes(hant)) outline.districts.push({ name: { hant, en }, spot: toSpot(geometry.coordinates as LngLat) })
+    if (hant && en && DISTRICTS.includes(hant))
+      outline.districts.push({ name: { hant, en }, spot: toSpot(geometry.coordinates as LngLat) })
   }
   tidyEnds(outline.roads)
   nameRoads(outline.roads)

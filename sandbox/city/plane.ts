@@ -8,12 +8,18 @@ const METRES_EAST = 111_320 * Math.cos((MIDDLE[1] * Math.PI) / 180)
 
 export type Spot = { x: number; y: number }
 
-export const toSpot = ([lng, lat]: LngLat): Spot => ({ x: (lng - MIDDLE[0]) * METRES_EAST, y: (lat - MIDDLE[1]) * METRES_NORTH })
+export const toSpot = ([lng, lat]: LngLat): Spot => ({
+  x: (lng - MIDDLE[0]) * METRES_EAST,
+  y: (lat - MIDDLE[1]) * METRES_NORTH,
+})
 export const toLngLat = ({ x, y }: Spot): LngLat => [x / METRES_EAST + MIDDLE[0], y / METRES_NORTH + MIDDLE[1]]
 
 export const distance = (a: Spot, b: Spot) => Math.hypot(b.x - a.x, b.y - a.y)
 
-export const between = (a: Spot, b: Spot, share: number): Spot => ({ x: a.x + (b.x - a.x) * share, y: a.y + (b.y - a.y) * share })
+export const between = (a: Spot, b: Spot, share: number): Spot => ({
+  x: a.x + (b.x - a.x) * share,
+  y: a.y + (b.y - a.y) * share,
+})
 
 /** A place on a line, behind so many of its points, and how many metres it is away. */
 export type PlaceOnLine = { spot: Spot; behind: number; away: number }
@@ -89,7 +95,8 @@ export function boxOf(line: readonly Spot[]): Box {
   return box
 }
 
-export const touches = (a: Box, b: Box) => a.left <= b.right && b.left <= a.right && a.bottom <= b.top && b.bottom <= a.top
+export const touches = (a: Box, b: Box) =>
+  a.left <= b.right && b.left <= a.right && a.bottom <= b.top && b.bottom <= a.top
 
 /** Whether a box comes within so many metres of a spot. */
 export const isNear = (box: Box, { x, y }: Spot, reach: number) =>

@@ -50,7 +50,8 @@ function linePath(points: Pixel[]): string {
   let isDrawing = false
   points.slice(1).forEach((to, index) => {
     const from = points[index]!
-    if (!isMissed(from, to)) path += `${isDrawing ? '' : `M${short(from.x)} ${short(from.y)}`}L${short(to.x)} ${short(to.y)}`
+    if (!isMissed(from, to))
+      path += `${isDrawing ? '' : `M${short(from.x)} ${short(from.y)}`}L${short(to.x)} ${short(to.y)}`
     isDrawing = !isMissed(from, to)
   })
   return path
@@ -88,7 +89,8 @@ const stroke = ({ color, width, d }: Path) => d && `<path stroke="${color}" stro
 export function drawTile(language: Language, scale: number, column: number, row: number): string {
   const { areas, roads, runway } = cityOutline()
   const [left, top] = [column * TILE_SIZE, row * TILE_SIZE]
-  const inTile = (line: Spot[]) => pixelsOf(line).map(({ x, y }) => ({ x: x * 2 ** scale - left, y: y * 2 ** scale - top }))
+  const inTile = (line: Spot[]) =>
+    pixelsOf(line).map(({ x, y }) => ({ x: x * 2 ** scale - left, y: y * 2 ** scale - top }))
 
   const paths = ROADS.filter(({ from }) => scale >= from).map(({ kind, color, width }) => ({
     kind,

@@ -50,8 +50,21 @@ const lines: Line[] = [
   [8, '', '花園入口', '花园入口', 'Garden Entrance', 113.559057, 22.185149],
 ]
 
-export const pickupPoints: Point[] = lines.map(([id, areaId, addressZhTw, address, addressEn, gcjLongitude, gcjLatitude]) => ({ id, areaId, addressZhTw, address, addressEn, gcjLongitude, gcjLatitude }))
-Object.assign(pickupPoints[0]!, { guideContent: '面向正門，在右邊的斜道旁等候。', guideTitleFileIdUrl: ['/static/sandbox/guide/museum.png'] })
+export const pickupPoints: Point[] = lines.map(
+  ([id, areaId, addressZhTw, address, addressEn, gcjLongitude, gcjLatitude]) => ({
+    id,
+    areaId,
+    addressZhTw,
+    address,
+    addressEn,
+    gcjLongitude,
+    gcjLatitude,
+  }),
+)
+Object.assign(pickupPoints[0]!, {
+  guideContent: '面向正門，在右邊的斜道旁等候。',
+  guideTitleFileIdUrl: ['/static/sandbox/guide/museum.png'],
+})
 
 /** Tips for places where taxis stop in a way of their own. The last has no English text yet. */
 export const addressLabels: AddressLabel[] = [

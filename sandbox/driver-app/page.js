@@ -13,7 +13,11 @@ fields.page.value = new URLSearchParams(location.search).get('page') ?? '/pagesM
 
 async function driver() {
   const body = JSON.stringify({ phone: '66990001', phoneAreaCode: '00853', name: '司機阿強' })
-  const answer = await fetch('/sandbox/sign-in', { method: 'POST', headers: { 'content-type': 'application/json' }, body })
+  const answer = await fetch('/sandbox/sign-in', {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body,
+  })
   return (await answer.json()).data.token
 }
 
@@ -39,10 +43,16 @@ async function hear({ action, params }, page) {
   }
   if (action === 'openWebviewUrl') show(params.path)
   // The passenger app on the same phone is the one that people open at localhost.
-  if (action === 'openAppUrl') window.open(`http://localhost${port}/sandbox/driver-app/link?${new URLSearchParams({ link: withChannel(params.path) })}`)
+  if (action === 'openAppUrl')
+    window.open(
+      `http://localhost${port}/sandbox/driver-app/link?${new URLSearchParams({ link: withChannel(params.path) })}`,
+    )
 }
 
-const withChannel = (address) => (address.includes('channelId=') ? address : `${address}${address.includes('?') ? '&' : '?'}channelId=${fields.channelId.value}`)
+const withChannel = (address) =>
+  address.includes('channelId=')
+    ? address
+    : `${address}${address.includes('?') ? '&' : '?'}channelId=${fields.channelId.value}`
 
 // The app's pages take this for their own.
 window.quvanoUni = {

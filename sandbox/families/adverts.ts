@@ -6,7 +6,15 @@ import { slice } from '../world'
 
 /** 1 launch, 2 popup, 3 floating, 4 banner, 5 taxi on the map */
 type Kind = '1' | '2' | '3' | '4' | '5'
-type Advert = { id: number; adPage: string; type: Kind; bannerPosition: string; pic: string; url: string; carType?: number }
+type Advert = {
+  id: number
+  adPage: string
+  type: Kind
+  bannerPosition: string
+  pic: string
+  url: string
+  carType?: number
+}
 
 const COACH = '/pages/HkMacao/index'
 const TAXI = '/pages/travel/macao'
@@ -75,14 +83,18 @@ function asked(context: Context, advert: Advert): boolean {
   if (advert.adPage === 'travel' && ['1', '2'].includes(advert.bannerPosition) && !passengerOf(context)) return false
   // A popup advert ends the home tab's popups, so whoever can get the coupons that come after it sees none.
   if (advert.adPage === 'travel' && advert.type === '2' && passengerOf(context)) return false
-  return (['adPage', 'type', 'bannerPosition'] as const).every((field) => [undefined, '', advert[field]].includes(context.req.query(field)))
+  return (['adPage', 'type', 'bannerPosition'] as const).every((field) =>
+    [undefined, '', advert[field]].includes(context.req.query(field)),
+  )
 }
 
 const family: Family = (api) => {
   api.get('/prod-api/app/advert/list', (context) =>
     ok(
       context,
-      adverts.filter((advert) => asked(context, advert)).map((advert) => ({ ...advert, clickNum: clicks()[advert.id] ?? 0 })),
+      adverts
+        .filter((advert) => asked(context, advert))
+        .map((advert) => ({ ...advert, clickNum: clicks()[advert.id] ?? 0 })),
     ),
   )
 

@@ -88,7 +88,11 @@ const noticeSettings = slice<Record<number, Partial<NoticeSetting>>>('noticeSett
 const appConfig: Family = (api) => {
   api.get('/prod-api/app/config/getConfig', (context) => {
     const port = new URL(context.req.url).port
-    return ok(context, { ...config(), exchangeCouponUrl: `http://operator.localhost:${port}/coupon/exchange`, ...changes() })
+    return ok(context, {
+      ...config(),
+      exchangeCouponUrl: `http://operator.localhost:${port}/coupon/exchange`,
+      ...changes(),
+    })
   })
   api.get('/prod-api/app/config/configKey/:key', (context) => {
     const key = context.req.param('key')

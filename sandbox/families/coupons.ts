@@ -1,5 +1,15 @@
 import type { Family } from '../index'
-import { type Offer, claim, deduction, grant, heldCoupon, heldCoupons, offerDetail, offers, receiveStatus } from '../coupons'
+import {
+  type Offer,
+  claim,
+  deduction,
+  grant,
+  heldCoupon,
+  heldCoupons,
+  offerDetail,
+  offers,
+  receiveStatus,
+} from '../coupons'
 import { forPassenger, passengerOf } from '../passengers'
 import { bodyOf, ok, pageOf, refuse, rows } from '../reply'
 
@@ -10,7 +20,9 @@ const isForGoods = ({ applicableScope, applicableValue }: Offer, business: strin
 
 const family: Family = (api) => {
   api.get('/prod-api/app/sysCouponInfo/pageForReceive', (context) => {
-    const list = offers.filter(({ comesWith }) => !comesWith).map((offer) => ({ ...offerDetail(offer.id), receiveStatus: receiveStatus(offer, passengerOf(context)) }))
+    const list = offers
+      .filter(({ comesWith }) => !comesWith)
+      .map((offer) => ({ ...offerDetail(offer.id), receiveStatus: receiveStatus(offer, passengerOf(context)) }))
     return rows(context, pageOf(context, list), list.length)
   })
 
@@ -23,7 +35,10 @@ const family: Family = (api) => {
     }),
   )
 
-  api.get('/prod-api/app/sysCouponInfo/receiveLoginCoupon', forPassenger((context, passenger) => ok(context, grant(passenger, 'signIn'))))
+  api.get(
+    '/prod-api/app/sysCouponInfo/receiveLoginCoupon',
+    forPassenger((context, passenger) => ok(context, grant(passenger, 'signIn'))),
+  )
 
   api.get('/prod-api/app/sysCouponInfo/info/:id', (context) => {
     const offer = offerDetail(Number(context.req.param('id')))
@@ -36,9 +51,14 @@ const family: Family = (api) => {
     const held = passenger ? heldCoupons(passenger) : []
     const off = (offer: Offer) => deduction(offer, Number(goodsAmount))
     const list = offers
-      .filter((offer) => isForGoods(offer, applicableValue) && !offer.comesWith && receiveStatus(offer, passenger) !== 3)
+      .filter(
+        (offer) => isForGoods(offer, applicableValue) && !offer.comesWith && receiveStatus(offer, passenger) !== 3,
+      )
       .sort((one, other) => off(other) - off(one))
-      .map((offer) => ({ ...offer, receivedValidEndTime: held.find(({ couponId }) => couponId === offer.id)?.validEndTime }))
+      .map((offer) => ({
+        ...offer,
+        receivedValidEndTime: held.find(({ couponId }) => couponId === offer.id)?.validEndTime,
+      }))
     return ok(context, list)
   })
 
@@ -54,7 +74,9 @@ const family: Family = (api) => {
 
   api.get(
     '/prod-api/app/sysCustomerCoupon/usableCount',
-    forPassenger((context, passenger) => ok(context, context.req.query('isPackage') === '1' ? 0 : heldCoupons(passenger).length)),
+    forPassenger((context, passenger) =>
+      ok(context, context.req.query('isPackage') === '1' ? 0 : heldCoupons(passenger).length),
+    ),
   )
 
   api.get(
@@ -69,7 +91,10 @@ const family: Family = (api) => {
     '/prod-api/app/sysCustomerCoupon/listForNotify',
     forPassenger((context, passenger) => {
       const business = context.req.query('businessType')
-      return ok(context, business === 'CALL' || business === 'SALE' || business === 'SHOP' ? grant(passenger, business) : [])
+      return ok(
+        context,
+        business === 'CALL' || business === 'SALE' || business === 'SHOP' ? grant(passenger, business) : [],
+      )
     }),
   )
 }

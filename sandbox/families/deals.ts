@@ -7,7 +7,8 @@ import { pageOf, rows } from '../reply'
 const MINUTE = 60_000
 const timeText = (time: number) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
 /** The next moment that comes every ten minutes, so many minutes after the full ten. */
-const nextTime = (shift: number) => Math.ceil((Date.now() - shift * MINUTE) / (10 * MINUTE)) * 10 * MINUTE + shift * MINUTE
+const nextTime = (shift: number) =>
+  Math.ceil((Date.now() - shift * MINUTE) / (10 * MINUTE)) * 10 * MINUTE + shift * MINUTE
 
 type Store = { storeRegion: string; storeAddress: string; latitude: number; longitude: number }
 const stores: Store[] = [
@@ -52,8 +53,20 @@ type Deal = SaleListItem & { store: Store }
 
 /** What makes some deals special: one about to begin, one about to end, one sold out, one with a price from which prices begin. */
 function specials(index: number): Partial<SaleListItem> {
-  if (index === 1) return { isPreheat: 1, preheatPriceFlag: 0, preheatTime: timeText(Date.now() - 60 * MINUTE), saleBeginTime: timeText(nextTime(0)) }
-  if (index === 2) return { isRemindClose: 1, remindTime: timeText(Date.now() - 60 * MINUTE), saleEndTime: timeText(nextTime(5)), isBeginPrice: 1 }
+  if (index === 1)
+    return {
+      isPreheat: 1,
+      preheatPriceFlag: 0,
+      preheatTime: timeText(Date.now() - 60 * MINUTE),
+      saleBeginTime: timeText(nextTime(0)),
+    }
+  if (index === 2)
+    return {
+      isRemindClose: 1,
+      remindTime: timeText(Date.now() - 60 * MINUTE),
+      saleEndTime: timeText(nextTime(5)),
+      isBeginPrice: 1,
+    }
   return index === 6 ? { hasStock: false } : {}
 }
 

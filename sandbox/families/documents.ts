@@ -12,7 +12,9 @@ p { margin: 0 0 8px; color: #4d4d4d; }
 :lang(en) { font-variant-east-asian: proportional-width; }`
 
 function page({ title, sections }: Document, language: string): string {
-  const body = sections.map(([heading, ...paragraphs]) => `<h2>${heading}</h2>${paragraphs.map((text) => `<p>${text}</p>`).join('')}`).join('')
+  const body = sections
+    .map(([heading, ...paragraphs]) => `<h2>${heading}</h2>${paragraphs.map((text) => `<p>${text}</p>`).join('')}`)
+    .join('')
   return `<!doctype html><html lang="${language}"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1"><title>${title}</title><style>${STYLE}</style></head><body><h1>${title}</h1>${body}</body></html>`
 }
 

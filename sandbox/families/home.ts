@@ -7,13 +7,18 @@ import { bodyOf, ok, rows } from '../reply'
 import { slice } from '../world'
 
 /** `chosen` only remembers what the page shows. */
-const home = slice('home', () => ({ news: { update: null, platform: null, calls: null, taxis: null, notices: [] } as HomeNews, chosen: {} as Record<string, string> }))
+const home = slice('home', () => ({
+  news: { update: null, platform: null, calls: null, taxis: null, notices: [] } as HomeNews,
+  chosen: {} as Record<string, string>,
+}))
 
 const webHost = (context: Context) => `http://operator.localhost:${new URL(context.req.url).port}`
 
 function page(): string {
   const rows = choices.map(({ name, title, options }) => {
-    const list = Object.keys(options).map((option) => `<option${option === home().chosen[name] ? ' selected' : ''}>${option}</option>`)
+    const list = Object.keys(options).map(
+      (option) => `<option${option === home().chosen[name] ? ' selected' : ''}>${option}</option>`,
+    )
     return `<label>${title} <select name="${name}" onchange="this.form.submit()">${list.join('')}</select></label>`
   })
   return `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1"><title>Quvano: news on the home tab</title>
@@ -26,7 +31,9 @@ const family: Family = (api) => {
   api.get('/prod-api/app/sysAppBusinessConfig/list', (context) => {
     const isMember = passengerOf(context) !== null
     const isHistory = context.req.query('historyShow') === '1'
-    const offered = businesses(webHost(context)).filter(({ historyLink, isForMembers }) => (isHistory ? historyLink : isMember || !isForMembers))
+    const offered = businesses(webHost(context)).filter(({ historyLink, isForMembers }) =>
+      isHistory ? historyLink : isMember || !isForMembers,
+    )
     return ok(
       context,
       offered.map((row, index) => ({ id: index + 1, ...row })),
@@ -45,7 +52,11 @@ const family: Family = (api) => {
   api.get('/sandbox/home/', (context) => context.html(page()))
   api.post('/sandbox/home/', async (context) => {
     const chosen = await bodyOf<Record<string, string>>(context)
-    for (const { name, options } of choices) Object.assign(home().news, { [name]: (Object.entries(options).find(([option]) => option === chosen[name]) ?? Object.entries(options)[0]!)[1]() })
+    for (const { name, options } of choices)
+      Object.assign(home().news, {
+        [name]: (Object.entries(options).find(([option]) => option === chosen[name]) ??
+          Object.entries(options)[0]!)[1](),
+      })
     home().chosen = chosen as Record<string, string>
     return context.redirect('/sandbox/home/')
   })

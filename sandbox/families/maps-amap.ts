@@ -1,5 +1,13 @@
 import type { Context } from 'hono'
-import { type Address, addressesAround, distanceTo, findAddresses, isInMacau, isMacauRegion, streetOf } from '../city/addresses'
+import {
+  type Address,
+  addressesAround,
+  distanceTo,
+  findAddresses,
+  isInMacau,
+  isMacauRegion,
+  streetOf,
+} from '../city/addresses'
 import type { Name } from '../city/outline'
 import { MACAU, REGIONS, ZHUHAI } from '../city/places'
 import type { LngLat } from '../city/plane'
@@ -55,7 +63,15 @@ function inputTips(context: Context) {
   const regions = Object.values(REGIONS).filter(({ name }) => keywords && say(name).includes(keywords))
   const tips = [
     // A region has no place of its own.
-    ...regions.map(({ name, adcode }) => ({ id: [], name: say(name), district: say(MACAU), adcode, location: [], address: [], city: [] })),
+    ...regions.map(({ name, adcode }) => ({
+      id: [],
+      name: say(name),
+      district: say(MACAU),
+      adcode,
+      location: [],
+      address: [],
+      city: [],
+    })),
     ...places.map((address) => ({
       id: address.id,
       name: say(address.name),
@@ -79,15 +95,23 @@ function driving(context: Context) {
     steps.push({ distance: lengthOfRoute(part).toFixed(0), polyline: part.map(textOf).join(';') })
   }
   const metres = lengthOfRoute(line)
-  return { count: '1', route: { paths: [{ distance: metres.toFixed(0), duration: (metres / SPEED).toFixed(0), steps }] } }
+  return {
+    count: '1',
+    route: { paths: [{ distance: metres.toFixed(0), duration: (metres / SPEED).toFixed(0), steps }] },
+  }
 }
 
 const answering = (answer: (context: Context) => object | undefined) => (context: Context) => {
   const { key } = context.req.query()
   if (!key) return context.json({ status: '0', info: 'INVALID_USER_KEY', infocode: '10001' })
-  if (spentMapKeys().includes(key)) return context.json({ status: '0', info: 'DAILY_QUERY_OVER_LIMIT', infocode: '10003' })
+  if (spentMapKeys().includes(key))
+    return context.json({ status: '0', info: 'DAILY_QUERY_OVER_LIMIT', infocode: '10003' })
   const found = answer(context)
-  return context.json(found ? { status: '1', info: 'OK', infocode: '10000', ...found } : { status: '0', info: 'INVALID_PARAMS', infocode: '20000' })
+  return context.json(
+    found
+      ? { status: '1', info: 'OK', infocode: '10000', ...found }
+      : { status: '0', info: 'INVALID_PARAMS', infocode: '20000' },
+  )
 }
 
 /** AMap, which knows Macau and a little of Zhuhai. */

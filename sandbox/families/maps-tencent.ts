@@ -13,7 +13,12 @@ function isSigned(context: Context, path: string): boolean {
   const { sig, ...parts } = context.req.query()
   const names = Object.keys(parts).sort()
   const text = `${path}?${names.map((name) => `${name}=${parts[name]}`).join('&')}`
-  return SIGNING_KEYS.some((secret) => createHash('md5').update(text + secret).digest('hex') === sig)
+  return SIGNING_KEYS.some(
+    (secret) =>
+      createHash('md5')
+        .update(text + secret)
+        .digest('hex') === sig,
+  )
 }
 
 function suggestion(context: Context) {

@@ -25,7 +25,9 @@ export const spentMapKeys = slice<string[]>('spentMapKeys', () => [])
 
 /** The keys for the two map services. */
 const maps: Family = (api) => {
-  api.get('/prod-api/app/sysMapManage/list', (context) => ok(context, MAP_KEYS[context.req.query('businessType') ?? ''] ?? []))
+  api.get('/prod-api/app/sysMapManage/list', (context) =>
+    ok(context, MAP_KEYS[context.req.query('businessType') ?? ''] ?? []),
+  )
   api.put('/sandbox/spent-map-keys', async (context) => {
     spentMapKeys().splice(0, Infinity, ...(await context.req.json<string[]>()))
     return ok(context)

@@ -1,6 +1,16 @@
 import type { Context } from 'hono'
 import type { Family } from '../index'
-import { type CustomerOauth, type PhoneNumber, customerByPhone, forPassenger, forget, newId, newToken, passengers, tokenOf } from '../passengers'
+import {
+  type CustomerOauth,
+  type PhoneNumber,
+  customerByPhone,
+  forPassenger,
+  forget,
+  newId,
+  newToken,
+  passengers,
+  tokenOf,
+} from '../passengers'
 import { drawPuzzle, fits } from '../puzzle'
 import { bodyOf, ok, refuse } from '../reply'
 import { sendCode, smsList, takeCode } from '../sms'
@@ -18,7 +28,8 @@ const NO_PHONE_YET = 1001
 const gaps = slice<Record<string, number>>('gaps', () => ({}))
 const h5Codes = slice<Record<string, string>>('h5Codes', () => ({}))
 
-const isPhone = ({ phone = '', phoneAreaCode = '' }: Partial<PhoneNumber>) => PHONES[phoneAreaCode]?.test(phone) ?? false
+const isPhone = ({ phone = '', phoneAreaCode = '' }: Partial<PhoneNumber>) =>
+  PHONES[phoneAreaCode]?.test(phone) ?? false
 const keyOf = ({ phone, phoneAreaCode }: PhoneNumber) => phoneAreaCode + phone
 
 /** A puzzle is used up by the answer that fits. */

@@ -17,7 +17,9 @@ const steering: Family = (api) => {
   api.get('/sandbox/', (context) => context.html(page))
   api.get('/sandbox/page.css', (context) => context.body(style, 200, { 'content-type': 'text/css' }))
   api.get('/sandbox/page.js', (context) => context.body(script, 200, { 'content-type': 'text/javascript' }))
-  api.get('/sandbox/phone', (context) => ok(context, { newPhone, apps: knownApps.map(({ name, title }) => ({ name, title })) }))
+  api.get('/sandbox/phone', (context) =>
+    ok(context, { newPhone, apps: knownApps.map(({ name, title }) => ({ name, title })) }),
+  )
 
   api.get('/sandbox/push', (context) => ok(context, Object.values(pushRecords())))
   api.post('/sandbox/push', async (context) => {

@@ -14,7 +14,8 @@ const AREA_CODES = [REGIONS.se.adcode, '820000']
 /** Metres. */
 const ON_THE_ROAD = 30
 
-const inItsRegion = (context: Context, areas: object[]) => ok(context, AREA_CODES.includes(context.req.param('adCode') ?? '') ? areas : [])
+const inItsRegion = (context: Context, areas: object[]) =>
+  ok(context, AREA_CODES.includes(context.req.param('adCode') ?? '') ? areas : [])
 
 /** Nobody can board on a bridge: the nearest place on land is better. */
 function betterPlace(point: LngLat, places: Address[]): Address | undefined {
@@ -37,7 +38,12 @@ function emptyTaxis(point: LngLat): EmptyVehicleResult {
     lat,
     lon,
     carCount: taxis.length,
-    carList: taxis.map(({ color, direction, point: [carLon, carLat] }) => ({ vehicleColor: color, lat: carLat, lon: carLon, direction })),
+    carList: taxis.map(({ color, direction, point: [carLon, carLat] }) => ({
+      vehicleColor: color,
+      lat: carLat,
+      lon: carLon,
+      direction,
+    })),
   }
 }
 
@@ -69,7 +75,9 @@ const family: Family = (api) => {
     const { id } = JSON.parse(context.req.query('paramsData') ?? '{}')
     const point = pickupPoints.find((candidate) => candidate.id === id)
     if (!point) return context.notFound()
-    const pictures = (point.guideTitleFileIdUrl ?? []).map((address) => `<img src="${address}" alt="" style="width:100%;border-radius:12px">`)
+    const pictures = (point.guideTitleFileIdUrl ?? []).map(
+      (address) => `<img src="${address}" alt="" style="width:100%;border-radius:12px">`,
+    )
     return context.html(`<!doctype html><html lang="zh-Hant"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1"><title>${point.addressZhTw}</title>
 <body style="margin:20px;font:16px/1.6 sans-serif"><h1 style="font-size:22px">${point.addressZhTw}</h1>${pictures.join('')}<p>${point.guideContent ?? ''}</p></body></html>`)
   })

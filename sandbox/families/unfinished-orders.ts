@@ -26,16 +26,29 @@ function statusOf({ calledAt }: Ride): number {
 function rideOf({ id }: Customer): UnfinishedOrder[] {
   const { ride } = unfinished()
   if (!ride || (ride.customerId ?? id) !== id || statusOf(ride) === FINISHED) return []
-  return [{ orderType: ride.orderType, status: statusOf(ride), orderId: 9001, detail: { id: 3001, telecallOrderNo: 'D3001' } }]
+  return [
+    {
+      orderType: ride.orderType,
+      status: statusOf(ride),
+      orderId: 9001,
+      detail: { id: 3001, telecallOrderNo: 'D3001' },
+    },
+  ]
 }
 
 const family: Family = (api) => {
-  api.get('/prod-api/app/livery/queryUnfinishOrderList', forPassenger((context, passenger) => rows(context, [...rideOf(passenger), ...unfinished().others])))
+  api.get(
+    '/prod-api/app/livery/queryUnfinishOrderList',
+    forPassenger((context, passenger) => rows(context, [...rideOf(passenger), ...unfinished().others])),
+  )
 
   // Who answers these calls comes later.
   api.post('/prod-api/app/livery/order/submit', async (context, next) => {
     const passenger = passengerOf(context)
-    const { orderType = 1 } = await context.req.raw.clone().json().catch(() => ({}))
+    const { orderType = 1 } = await context.req.raw
+      .clone()
+      .json()
+      .catch(() => ({}))
     if (passenger) unfinished().ride = { customerId: passenger.id, orderType, calledAt: Date.now() }
     await next()
   })

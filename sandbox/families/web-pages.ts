@@ -10,12 +10,21 @@ type Site = { title: string; text: string; script: string }
 
 /** Each stands at an origin of its own: http://operator.localhost and so on, on the app's port. */
 const sites: Record<string, Site> = {
-  operator: { title: 'Quvano', text: 'A web page of the operator. Each button asks the app for something; its answer is printed below.', script: operator },
+  operator: {
+    title: 'Quvano',
+    text: 'A web page of the operator. Each button asks the app for something; its answer is printed below.',
+    script: operator,
+  },
   partner: { title: 'Noodles by the harbour', text: 'A partner’s shop. The app trusts it.', script: partner },
-  stranger: { title: 'A stranger', text: 'The app doesn’t know this page. It tries all it can to get something out of the app, and should get nothing.', script: stranger },
+  stranger: {
+    title: 'A stranger',
+    text: 'The app doesn’t know this page. It tries all it can to get something out of the app, and should get nothing.',
+    script: stranger,
+  },
 }
 
-const PICTURE = '<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400"><rect width="400" height="400" fill="#ffd102"/><circle cx="200" cy="200" r="110" fill="#fff" stroke="#1a1a1a" stroke-width="14"/></svg>'
+const PICTURE =
+  '<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400"><rect width="400" height="400" fill="#ffd102"/><circle cx="200" cy="200" r="110" fill="#fff" stroke="#1a1a1a" stroke-width="14"/></svg>'
 
 const html = ({ title, text }: Site) => `<!doctype html>
 <html lang="en">
@@ -51,7 +60,8 @@ const webPages: Family = (api) => {
     if (pathname === '/web-pages/site.js') return context.body(site.script, 200, scriptType)
     if (pathname === '/web-pages/page.css') return context.body(style, 200, { 'content-type': 'text/css' })
     if (pathname === '/picture.svg') return context.body(PICTURE, 200, { 'content-type': 'image/svg+xml' })
-    if (pathname === '/authorization') return context.redirect(`/agreement?type=2&language=${encodeURIComponent(context.req.query('language') ?? '')}`)
+    if (pathname === '/authorization')
+      return context.redirect(`/agreement?type=2&language=${encodeURIComponent(context.req.query('language') ?? '')}`)
     // As many sites do: nobody elsewhere may load their files.
     if (site === sites.partner) context.header('cross-origin-resource-policy', 'same-origin')
     return context.html(html(site))

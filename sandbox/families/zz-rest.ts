@@ -13,7 +13,8 @@ import { rides } from '../rest/rides'
 const families: Answers[] = [account, campaigns, coach, deals, mall, messages, payments, purchase, rides]
 
 /** "/order/payConfig" comes before "/order/:id", which would answer it too. */
-const specificFirst = ([one]: [string, unknown], [other]: [string, unknown]) => (one.replaceAll(':', '~') < other.replaceAll(':', '~') ? -1 : 1)
+const specificFirst = ([one]: [string, unknown], [other]: [string, unknown]) =>
+  one.replaceAll(':', '~') < other.replaceAll(':', '~') ? -1 : 1
 
 /** Plain answers, always the same, for calls that have no life yet. Whoever gives them one takes the plain answer away. */
 const rest: Family = (api) => {

@@ -9,7 +9,13 @@ type Business = Omit<AppBusinessConfig, 'id'> & {
 }
 
 type Names = [hant: string, hans: string, en: string]
-function business(businessCode: string, names: Names, icon: string, indexLink: string, rest: Partial<Business> = {}): Business {
+function business(
+  businessCode: string,
+  names: Names,
+  icon: string,
+  indexLink: string,
+  rest: Partial<Business> = {},
+): Business {
   const [hant, hans, en] = names
   return {
     businessCode,
@@ -28,6 +34,7 @@ function business(businessCode: string, names: Names, icon: string, indexLink: s
 }
 
 /** What the operator and its partners offer, in the order of the home tab. `web` is their web host. */
+// prettier-ignore
 export const businesses = (web: string): Business[] => [
   business('KESTO', ['普通的士', '普通的士', 'Taxi'], 'taxi', `${web}/taxi`, { historyLink: `${web}/taxi/orders` }),
   business('HK_MO_EXPRESS', ['港澳快線', '港澳快线', 'HK coach'], 'express', '/pages/HkMacao/index', { historyLink: orders('HK_MO_EXPRESS') }),

@@ -48,13 +48,26 @@ const notices: AppNotice[] = [
     openInterval: 1440,
     contentZhHant: '雨天叫車需求較高，請預留時間。雨天出行券已放進「我的優惠券」。',
     contentZhHans: '雨天叫车需求较高，请预留时间。雨天出行券已放进“我的优惠券”。',
-    contentEn: 'Taxis are in demand on rainy days, so please allow some time. A rainy day coupon waits among your coupons.',
+    contentEn:
+      'Taxis are in demand on rainy days, so please allow some time. A rainy day coupon waits among your coupons.',
   },
-  { id: 2, openInterval: 60, contentZhHant: rich, contentZhHans: rich, contentEn: encodeURIComponent('<p>The pick-up point at NAPE has moved to <b>Alameda Dr. Carlos d’Assumpção</b>.</p>') },
+  {
+    id: 2,
+    openInterval: 60,
+    contentZhHant: rich,
+    contentZhHans: rich,
+    contentEn: encodeURIComponent(
+      '<p>The pick-up point at NAPE has moved to <b>Alameda Dr. Carlos d’Assumpção</b>.</p>',
+    ),
+  },
 ]
 
 type Choice<Name extends keyof HomeNews> = { name: Name; title: string; options: Record<string, () => HomeNews[Name]> }
-const choice = <Name extends keyof HomeNews>(name: Name, title: string, options: Choice<Name>['options']) => ({ name, title, options })
+const choice = <Name extends keyof HomeNews>(name: Name, title: string, options: Choice<Name>['options']) => ({
+  name,
+  title,
+  options,
+})
 
 /** For the page on which a person chooses them; the first option is the usual day. */
 export const choices = [
@@ -67,7 +80,11 @@ export const choices = [
     'by a bar at the foot': () => stop('2', '3', '3'),
     'by a dialog and a bar': () => stop('1,2', '3'),
   }),
-  choice('calls', 'Stop of immediate calls', { no: () => null, 'now, for two minutes': () => noCalls(0, 2), 'in a minute, for a minute': () => noCalls(1, 2) }),
+  choice('calls', 'Stop of immediate calls', {
+    no: () => null,
+    'now, for two minutes': () => noCalls(0, 2),
+    'in a minute, for a minute': () => noCalls(1, 2),
+  }),
   choice('taxis', 'Stop on the taxi page', {
     no: () => null,
     'by a dialog': () => stop('1'),

@@ -1,4 +1,11 @@
-import type { CustomerAddress, Feedback, IntegralAccount, IntegralConfig, MemberConfig, ShareSetting } from '../../src/common/api/customer'
+import type {
+  CustomerAddress,
+  Feedback,
+  IntegralAccount,
+  IntegralConfig,
+  MemberConfig,
+  ShareSetting,
+} from '../../src/common/api/customer'
 import type { AppFunctionCategory, FunctionPageConfig, ThirdPartyTransaction } from '../../src/common/api/partner'
 import { type Answers, data, done, list, picture, time } from './answers'
 
@@ -12,8 +19,22 @@ const points: IntegralAccount = {
   growthValue: 360,
   nextGrowthValue: 800,
   membershipBenefits: [
-    { id: 1, benefitsName: '生日礼券', benefitsNameZh: '生日禮券', benefitsNameEn: 'Birthday coupon', benefitsFileIdUrl: [picture('service/coupon')], isUnlock: 1 },
-    { id: 2, benefitsName: '优先派车', benefitsNameZh: '優先派車', benefitsNameEn: 'Priority dispatch', benefitsFileIdUrl: [picture('service/taxi')], isUnlock: 0 },
+    {
+      id: 1,
+      benefitsName: '生日礼券',
+      benefitsNameZh: '生日禮券',
+      benefitsNameEn: 'Birthday coupon',
+      benefitsFileIdUrl: [picture('service/coupon')],
+      isUnlock: 1,
+    },
+    {
+      id: 2,
+      benefitsName: '优先派车',
+      benefitsNameZh: '優先派車',
+      benefitsNameEn: 'Priority dispatch',
+      benefitsFileIdUrl: [picture('service/taxi')],
+      isUnlock: 0,
+    },
   ],
 }
 
@@ -41,7 +62,13 @@ const share: ShareSetting = {
   imageUrl: picture('float/friends'),
 }
 
-const transaction = (): ThirdPartyTransaction => ({ orderNo: 'T202500020001', thirdOrderNo: 'KT20001', txnAmount: 4800, txnResult: 'P', createTime: time() })
+const transaction = (): ThirdPartyTransaction => ({
+  orderNo: 'T202500020001',
+  thirdOrderNo: 'KT20001',
+  txnAmount: 4800,
+  txnResult: 'P',
+  createTime: time(),
+})
 
 const joinUs = (hant: string, hans: string, en: string, icon: string): FunctionPageConfig => ({
   linkUrl: 'http://operator.localhost/join',
@@ -51,7 +78,11 @@ const joinUs = (hant: string, hans: string, en: string, icon: string): FunctionP
   showNameEn: en,
   showFlag: '1',
 })
-const joinUsTitle: AppFunctionCategory = { categoryZhHant: '加入我們', categoryZhHans: '加入我们', categoryEn: 'Join us' }
+const joinUsTitle: AppFunctionCategory = {
+  categoryZhHant: '加入我們',
+  categoryZhHans: '加入我们',
+  categoryEn: 'Join us',
+}
 
 export const account: Answers = {
   'POST /app/customer/edit': done,
@@ -72,7 +103,10 @@ export const account: Answers = {
 
   'POST /app/config/checkAppCode': done,
   'GET /app/sysThirdPartyOrder/getTransactionInfo/:id?': data(transaction),
-  'GET /app/functionPageConfig/list': list([joinUs('成為司機', '成为司机', 'Become a driver', 'taxi'), joinUs('商戶入駐', '商户入驻', 'Open a shop', 'shop')]),
+  'GET /app/functionPageConfig/list': list([
+    joinUs('成為司機', '成为司机', 'Become a driver', 'taxi'),
+    joinUs('商戶入駐', '商户入驻', 'Open a shop', 'shop'),
+  ]),
   'GET /app/sysAppFunctionCategory/getByCategory': data(joinUsTitle),
 
   'POST /app/customerLog/add': done,

@@ -9,7 +9,8 @@ export type Answers = Record<`${'GET' | 'POST' | 'PUT' | 'DELETE'} /${string}`, 
 type Query = Record<string, string | undefined>
 /** A value, or how it follows from the query. */
 type Given<Value> = Value | ((query: Query) => Value)
-const valueOf = <Value>(given: Given<Value>, context: Context): Value => (given instanceof Function ? given(context.req.query()) : given)
+const valueOf = <Value>(given: Given<Value>, context: Context): Value =>
+  given instanceof Function ? given(context.req.query()) : given
 
 export const done: Answer = (context) => ok(context)
 export const data =

@@ -2,7 +2,15 @@ import type { BenefitPackage, CustomerBenefitPackage } from '../../src/common/ap
 import type { MembershipActivity, MembershipReward } from '../../src/common/api/invitation'
 import { type Answers, data, done, list, picture, time } from './answers'
 
-const ride = { couponId: 1, couponName: '雨天出行券', couponType: 1, discountValue: 10, fullAmount: 50, applicableScope: 2, applicableValue: 'CALL' }
+const ride = {
+  couponId: 1,
+  couponName: '雨天出行券',
+  couponType: 1,
+  discountValue: 10,
+  fullAmount: 50,
+  applicableScope: 2,
+  applicableValue: 'CALL',
+}
 
 const pack: BenefitPackage = {
   id: 1,
@@ -28,7 +36,12 @@ const bought: CustomerBenefitPackage = {
   purchaseAmount: pack.salePrice,
 }
 
-const reward = (id: number, shareFinish: 1 | 2): MembershipReward => ({ id, rewardProject: 3, shareFinish, couponInfoList: [{ id, ...ride, couponNum: 2 }] })
+const reward = (id: number, shareFinish: 1 | 2): MembershipReward => ({
+  id,
+  rewardProject: 3,
+  shareFinish,
+  couponInfoList: [{ id, ...ride, couponNum: 2 }],
+})
 
 const activity: MembershipActivity = {
   id: 1,
@@ -47,7 +60,11 @@ export const campaigns: Answers = {
   'GET /app/bizLifeBenefitPackage/info/:id': data(pack),
   'POST /app/bizCustomerBenefitPackage/buy': data({}),
   'POST /app/bizLifeBenefitPackage/order/:id': data({ orderType: 'Benefit', orderId: 9801, platformOrderId: 8801 }),
-  'POST /app/bizLifeBenefitPackage/getOrder/:id': data(() => ({ orderAmount: pack.salePrice, orderTime: time(), payStatus: 0 })),
+  'POST /app/bizLifeBenefitPackage/getOrder/:id': data(() => ({
+    orderAmount: pack.salePrice,
+    orderTime: time(),
+    payStatus: 0,
+  })),
   'GET /app/bizCustomerBenefitPackage/page': list([bought]),
   'GET /app/bizCustomerBenefitPackage/buy-details/:id': data({
     bizLifeBenefitPackagePage: pack,
@@ -65,7 +82,10 @@ export const campaigns: Answers = {
   }),
   'POST /app/sysCustomerShareDetail/invited/:id': done,
   'GET /app/sysMembershipActivity/get-qrcode-subscribe/:id': data(picture('service/badge')),
-  'GET /app/sysMembershipActivity/get-subscribe-activity/:id': data({ wechatName: 'Quvano 出行', subscribeDetailList: [reward(4, 1)] }),
+  'GET /app/sysMembershipActivity/get-subscribe-activity/:id': data({
+    wechatName: 'Quvano 出行',
+    subscribeDetailList: [reward(4, 1)],
+  }),
 
   'GET /app/marathonSubscribeActivity/getInfo': data(null),
   'GET /app/marathonSubscribeActivity/get-qrcode-subscribe-marathon/:id': data(picture('service/marathon')),

@@ -1,9 +1,23 @@
 import type { CancelFeeRule, CharterBusOrder } from '../../src/common/api/callback'
-import type { CoachCity, ExpressOrder, ExpressPriceConfig, ExpressStation, ExpressStop, ExpressTrain } from '../../src/common/api/coach'
+import type {
+  CoachCity,
+  ExpressOrder,
+  ExpressPriceConfig,
+  ExpressStation,
+  ExpressStop,
+  ExpressTrain,
+} from '../../src/common/api/coach'
 import type { ZorbOrder } from '../../src/common/api/zorb'
 import { type Answers, data, date, done, list, picture, time } from './answers'
 
-const station = (stationCode: string, cityCode: CoachCity, stationName: string, getOnAddress: string, lat: string, lon: string): ExpressStation => ({
+const station = (
+  stationCode: string,
+  cityCode: CoachCity,
+  stationName: string,
+  getOnAddress: string,
+  lat: string,
+  lon: string,
+): ExpressStation => ({
   stationCode,
   stationName,
   cityCode,
@@ -30,13 +44,15 @@ const stop = ({ stationCode, stationName, getOnAddress, lat, lon }: ExpressStati
   longitude: lon,
 })
 
-const clock = (minutes: number) => `${String(Math.floor(minutes / 60)).padStart(2, '0')}:${String(minutes % 60).padStart(2, '0')}`
+const clock = (minutes: number) =>
+  `${String(Math.floor(minutes / 60)).padStart(2, '0')}:${String(minutes % 60).padStart(2, '0')}`
 
 /** Every two hours; 75 minutes to the other side, 15 from stop to stop. */
 function train(hour: number, query: Record<string, string | undefined>): ExpressTrain {
   const { useDate = date(), fromCityCode = 'MA00', toCityCode = 'HK00', upStationCode, downStationCode } = query
   const stationsOf = (city: string) => stations.filter(({ cityCode }) => cityCode === city)
-  const stopsOf = (city: string, start: number) => stationsOf(city).map((place, index) => stop(place, clock(start + 15 * index)))
+  const stopsOf = (city: string, start: number) =>
+    stationsOf(city).map((place, index) => stop(place, clock(start + 15 * index)))
   const upStations = stopsOf(fromCityCode, hour * 60)
   const downStations = stopsOf(toCityCode, hour * 60 + 90)
   return {
@@ -106,7 +122,14 @@ const bus: CharterBusOrder = {
   brandName: '豐田',
   merchantName: '濠江旅遊車行',
   merchantId: 1,
-  charterBusInfo: { lat: '22.154620', lon: '113.579540', isCallOther: 0, passengerName: '乘客', passengerAreaCode: '853', passengerPhone: '66123456' },
+  charterBusInfo: {
+    lat: '22.154620',
+    lon: '113.579540',
+    isCallOther: 0,
+    passengerName: '乘客',
+    passengerAreaCode: '853',
+    passengerPhone: '66123456',
+  },
   charterBusPackage: { time: 8, kilometres: 80 },
   charterBusCost: { amount: 1800, externalPrice: 1800, externalNightPrice: 0, externalHolidayPrice: 0 },
 }
@@ -121,14 +144,25 @@ const made: ZorbOrder = {
   status: 'PAID',
   amount: 268,
   createdTime: Date.now(),
-  address: { provinceName: '澳門', cityName: '澳門半島', countyName: '大堂區', streetName: '新馬路', detailInfo: '88 號', userName: '乘客', telNumber: '66123456' },
+  address: {
+    provinceName: '澳門',
+    cityName: '澳門半島',
+    countyName: '大堂區',
+    streetName: '新馬路',
+    detailInfo: '88 號',
+    userName: '乘客',
+    telNumber: '66123456',
+  },
   goodsList: [{ title: '刻字保溫杯', skuCover: picture('deal/coffee'), quantity: 1, price: 268 }],
 }
 
 /** Coaches, chartered buses and cars, and goods made to order. */
 export const coach: Answers = {
   'GET /app/express/getStations': data({ stations }),
-  'GET /app/express/getTrains': data((query) => ({ trains: [8, 10, 12, 14, 16, 18, 20].map((hour) => train(hour, query)), carType: 1 })),
+  'GET /app/express/getTrains': data((query) => ({
+    trains: [8, 10, 12, 14, 16, 18, 20].map((hour) => train(hour, query)),
+    carType: 1,
+  })),
   'GET /app/sysExpressTrains/getTrainsList': data(stations),
   'GET /app/sysOrderExpressPriceConfig/getConfigList': data(prices),
   'POST /app/express/order/submitExpress': data({ orderId: 9101, expressId: 4001 }),

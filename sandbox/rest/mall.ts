@@ -64,7 +64,11 @@ const row = (id: number, saleName: string, deal: string, salePrice: number): Mat
   saleNumber: 326 - id / 2,
   changeThreshold: 0,
 })
-const sales = [row(401, biscuits.saleName, 'biscuits', 68), row(403, '鳳梨蛋糕卷', 'cake', 88), row(404, '掛耳咖啡十包', 'coffee', 76)]
+const sales = [
+  row(401, biscuits.saleName, 'biscuits', 68),
+  row(403, '鳳梨蛋糕卷', 'cake', 88),
+  row(404, '掛耳咖啡十包', 'coffee', 76),
+]
 const saleNames = sales.map(({ saleName }) => saleName)
 
 const line: MaterialSaleOrderGoods = {
@@ -174,7 +178,12 @@ const cart: ShoppingCartGoods = {
   ],
 }
 
-const region = (adminCode: string, adminFullname: string, parentAdminCode: string, children?: AdminRegion[]): AdminRegion => ({
+const region = (
+  adminCode: string,
+  adminFullname: string,
+  parentAdminCode: string,
+  children?: AdminRegion[],
+): AdminRegion => ({
   id: adminCode,
   adminCode,
   adminFullname,
@@ -183,17 +192,26 @@ const region = (adminCode: string, adminFullname: string, parentAdminCode: strin
   children,
 })
 const china = region('86', '中国', '', [
-  region('820000', '澳門特別行政區', '86', [region('820100', '澳門半島', '820000', [region('820003', '大堂區', '820100')]), region('820200', '氹仔', '820000', [])]),
+  region('820000', '澳門特別行政區', '86', [
+    region('820100', '澳門半島', '820000', [region('820003', '大堂區', '820100')]),
+    region('820200', '氹仔', '820000', []),
+  ]),
   region('440000', '广东省', '86', [region('440400', '珠海市', '440000', [region('440402', '香洲区', '440400')])]),
 ])
 
 export const mall: Answers = {
-  'GET /app/bizLifeMaterialSale/list': list(({ saleName = '' }) => sales.filter((sale) => sale.saleName.includes(saleName))),
+  'GET /app/bizLifeMaterialSale/list': list(({ saleName = '' }) =>
+    sales.filter((sale) => sale.saleName.includes(saleName)),
+  ),
   'GET /app/bizLifeMaterialSale/getInfo/:id': data(biscuits),
   'GET /app/bizPointsMallSale/materialSale/getInfo/:id': data(points),
-  'GET /app/bizLifeMaterialSale/listSaleNameByKeyword': data(({ keyword = '' }) => saleNames.filter((name) => name.includes(keyword))),
+  'GET /app/bizLifeMaterialSale/listSaleNameByKeyword': data(({ keyword = '' }) =>
+    saleNames.filter((name) => name.includes(keyword)),
+  ),
   'GET /app/life/business/selectInfoBySaleId/:id': data(business),
-  'GET /app/bizLifeMaterialBusinessConfig/listByBusinessId': data([{ businessId: shop.businessId, freePostageFlag: 1, freePostageThreshold: 100 }]),
+  'GET /app/bizLifeMaterialBusinessConfig/listByBusinessId': data([
+    { businessId: shop.businessId, freePostageFlag: 1, freePostageThreshold: 100 },
+  ]),
   'GET /app/life/store/selectByBusinessId': data([cafe]),
   'GET /app/life/store/selectInfoById/:id': data({ base: cafe, license: { licenseFileIdsUrl: [] } }),
 
@@ -213,7 +231,13 @@ export const mall: Answers = {
 
   'POST /app/material/saleOrder/submitOrder': data({ id: order.id, batchId: order.batchId }),
   'POST /app/pointsMallSaleOrder/submitOrder': data({ relatedOrderId: order.id }),
-  'GET /app/pointsMallSaleOrder/getInfo/:id': data(() => ({ id: 4901, orderType: 2, totalAmount: 10, orderTime: time(), payStatus: 0 })),
+  'GET /app/pointsMallSaleOrder/getInfo/:id': data(() => ({
+    id: 4901,
+    orderType: 2,
+    totalAmount: 10,
+    orderTime: time(),
+    payStatus: 0,
+  })),
   'GET /app/material/saleOrder/saleHisOrder': list([order]),
   'GET /app/material/saleOrder/getInfo/:id': data(order),
   'POST /app/material/saleOrder/orderCancel': done,

@@ -57,7 +57,13 @@ export const messages: Answers = {
   'POST /app/passenger/bizMessageTemplate/add': done,
   'DELETE /app/passenger/bizMessageTemplate/:id': done,
 
-  'GET /app/notice/unread/count': data<NoticeUnreadCount>({ orderNum: 0, preferNum: 0, serviceNum: 0, platformNum: 0, totalNum: 0 }),
+  'GET /app/notice/unread/count': data<NoticeUnreadCount>({
+    orderNum: 0,
+    preferNum: 0,
+    serviceNum: 0,
+    platformNum: 0,
+    totalNum: 0,
+  }),
   'GET /app/notice/order/list': list([]),
   'GET /app/notice/service/list': list(({ type }) => (type === '2' ? [notice] : [])),
   'GET /app/notice/service/:id': data(notice),

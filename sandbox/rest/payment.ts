@@ -38,9 +38,20 @@ const discount: PayDiscountTitle = {
 }
 
 /** Something for each kind of payment. */
-const payment = data<PayConfigResult>({ guideUrl: BANK, payOrderString: 'sandbox-payment', result: { prepayId: 'sandbox-prepay' } })
+const payment = data<PayConfigResult>({
+  guideUrl: BANK,
+  payOrderString: 'sandbox-payment',
+  result: { prepayId: 'sandbox-prepay' },
+})
 
-const signing: IcbcSignData = { areaCode: '0119', appCustID: 'C1001', appID: 'sandbox', merID: 'M1', token: 'sandbox-sign', openUrl: BANK }
+const signing: IcbcSignData = {
+  areaCode: '0119',
+  appCustID: 'C1001',
+  appID: 'sandbox',
+  merID: 'M1',
+  token: 'sandbox-sign',
+  openUrl: BANK,
+}
 
 export const payments: Answers = {
   'GET /app/pay/configList': data(channels),

@@ -1,4 +1,10 @@
-import type { GoodsInfo, LifeBooth, LifeStore, PurchaseOrder, PurchaseOrderListItem } from '../../src/common/api/purchase'
+import type {
+  GoodsInfo,
+  LifeBooth,
+  LifeStore,
+  PurchaseOrder,
+  PurchaseOrderListItem,
+} from '../../src/common/api/purchase'
 import { type Answers, data, done, list, picture, time } from './answers'
 
 const tea = { saleName: '葡式下午茶雙人套餐', saleFileIdsUrl: [picture('deal/tea')] }
@@ -18,9 +24,26 @@ const order: PurchaseOrder = {
   customerPhone: '66123456',
   expirationTime: time(89),
   qrCodeFile: picture('deal/tea'),
-  orderGoods: { ...tea, goodsId: 301, saleId: 201, goodsName: '雙人套餐', quantity: 1, totalAmount: 188, orderAmount: 168, excludeDates: [] },
+  orderGoods: {
+    ...tea,
+    goodsId: 301,
+    saleId: 201,
+    goodsName: '雙人套餐',
+    quantity: 1,
+    totalAmount: 188,
+    orderAmount: 168,
+    excludeDates: [],
+  },
   saleGoods: { ...tea, serviceNames: '隨時退 · 過期退' },
-  saleGoodsExtent: { isNeedBook: 0, validPeriod: 2, validPeriodValues: 90, weekUse: 1, holidayUse: 1, isApplyRefund: 1, isAutoRefund: 1 },
+  saleGoodsExtent: {
+    isNeedBook: 0,
+    validPeriod: 2,
+    validPeriodValues: 90,
+    weekUse: 1,
+    holidayUse: 1,
+    isApplyRefund: 1,
+    isAutoRefund: 1,
+  },
   ticket: [{ ticket: '8800 2001 0001', status: 0 }],
 }
 
@@ -44,7 +67,15 @@ const goods: GoodsInfo = {
     purchaseNotes: '請提前一日致電訂位。',
     stockType: 0,
   },
-  goodsParams: [{ titleName: '套餐內容', params: [{ content: '葡式蛋撻', countNumber: 4, price: 48 }, { content: '咖啡或紅茶', countNumber: 2, price: 60 }] }],
+  goodsParams: [
+    {
+      titleName: '套餐內容',
+      params: [
+        { content: '葡式蛋撻', countNumber: 4, price: 48 },
+        { content: '咖啡或紅茶', countNumber: 2, price: 60 },
+      ],
+    },
+  ],
 }
 
 export const cafe: LifeStore = {
@@ -62,7 +93,13 @@ export const cafe: LifeStore = {
 
 const booths: LifeBooth[] = [
   { id: 1, boothType: 1, boothLogoFileIdUrl: [picture('banner/tea')], redirectType: 2 },
-  { id: 2, boothType: 1, boothLogoFileIdUrl: [picture('banner/shop')], redirectType: 1, redirectUrl: 'http://operator.localhost/deals' },
+  {
+    id: 2,
+    boothType: 1,
+    boothLogoFileIdUrl: [picture('banner/shop')],
+    redirectType: 1,
+    redirectUrl: 'http://operator.localhost/deals',
+  },
 ]
 
 const dealNames = ['葡式下午茶雙人套餐', '葡國雞四人餐', '海景酒店自助晚餐', '足部按摩 60 分鐘', '手沖咖啡兩杯']
@@ -77,5 +114,7 @@ export const purchase: Answers = {
   'POST /app/life/saleOrder/submitTicketUseTime': done,
   'POST /app/life/saleOrder/orderBook': done,
   'GET /app/life/bizLifeBooth/getBoothList': data(booths),
-  'GET /app/life/bizLifeGroup/listSaleNameByKeyword': data(({ keyword = '' }) => dealNames.filter((name) => name.includes(keyword))),
+  'GET /app/life/bizLifeGroup/listSaleNameByKeyword': data(({ keyword = '' }) =>
+    dealNames.filter((name) => name.includes(keyword)),
+  ),
 }

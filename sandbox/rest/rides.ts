@@ -61,7 +61,13 @@ const row: TaxiOrderListItem = {
   },
 }
 
-const flight = (flightNo: string, flightCompany: string, from: [city: string, airport: string], departure: string, arrival: string): FlightInfo => ({
+const flight = (
+  flightNo: string,
+  flightCompany: string,
+  from: [city: string, airport: string],
+  departure: string,
+  arrival: string,
+): FlightInfo => ({
   flightNo,
   flightCompany,
   flightDep: from[0],
@@ -73,7 +79,10 @@ const flight = (flightNo: string, flightCompany: string, from: [city: string, ai
   flightArrtimeReadyDate: `${date()} ${arrival}:00`,
   flightArrtimeReadyTime: arrival,
 })
-const flights = [flight('NX117', '澳門航空', ['上海', '浦東機場'], '18:20', '21:05'), flight('NX201', '澳門航空', ['台北', '桃園機場'], '19:40', '21:35')]
+const flights = [
+  flight('NX117', '澳門航空', ['上海', '浦東機場'], '18:20', '21:05'),
+  flight('NX201', '澳門航空', ['台北', '桃園機場'], '19:40', '21:35'),
+]
 
 const fares: PricingRule = {
   firstDistance: 1600,
@@ -131,13 +140,19 @@ const barrierFree: BarrierFreeCarConfig = {
 }
 
 export const rides: Answers = {
-  'POST /app/livery/order/submit': data({ liveryId: ride.id, orderId: ride.orderId, telecallOrderNo: ride.telecallOrderNo }),
+  'POST /app/livery/order/submit': data({
+    liveryId: ride.id,
+    orderId: ride.orderId,
+    telecallOrderNo: ride.telecallOrderNo,
+  }),
   'POST /app/livery/order/cancel': done,
   'GET /app/livery/order/:id': data(ride),
   'GET /app/livery/tolvikOrder/:id': data(ride),
   'GET /app/livery/orderByTelecallOrderNo/:id': data(ride),
   'GET /app/livery/queryDriverInfo': data({ serviceTimes: 2384 }),
-  'GET /app/livery/queryFlightInfo': data(({ search }) => flights.filter(({ flightNo }) => flightNo === search?.toUpperCase())),
+  'GET /app/livery/queryFlightInfo': data(({ search }) =>
+    flights.filter(({ flightNo }) => flightNo === search?.toUpperCase()),
+  ),
   'GET /app/livery/queryFullyBooked': data({ hours: { hour: [] }, minutes: { minute: [] } }),
   'GET /app/livery/queryAlternate': data({ minutes: { minute: [] } }),
   'GET /app/livery/queryGroupUser': data({ isGroupUser: 0, enableGroupCall: 0, isRich: 0 }),

@@ -3,7 +3,11 @@ const channel = new BroadcastChannel(NAME)
 const find = (selector, within = document) => within.querySelector(selector)
 
 async function call(path, method = 'GET', body) {
-  const response = await fetch(`/sandbox/${path}`, { method, headers: { 'content-type': 'application/json' }, body: body && JSON.stringify(body) })
+  const response = await fetch(`/sandbox/${path}`, {
+    method,
+    headers: { 'content-type': 'application/json' },
+    body: body && JSON.stringify(body),
+  })
   return response.ok ? (await response.json()).data : null
 }
 
@@ -12,7 +16,12 @@ const { newPhone, apps } = await call('phone')
 /** The phone as the app sees it: what was never steered is as new. */
 function phone() {
   const stored = JSON.parse(localStorage.getItem(NAME) ?? '{}')
-  return { ...newPhone, ...stored, permissions: { ...newPhone.permissions, ...stored.permissions }, insets: { ...newPhone.insets, ...stored.insets } }
+  return {
+    ...newPhone,
+    ...stored,
+    permissions: { ...newPhone.permissions, ...stored.permissions },
+    insets: { ...newPhone.insets, ...stored.insets },
+  }
 }
 
 function steer(change) {
@@ -25,7 +34,12 @@ const startApp = () => window.open('/', 'quvano')
 // Controls: each is named after what it steers.
 
 const permissionNames = { location: 'Location', notification: 'Notifications', camera: 'Camera', album: 'Photos' }
-const permissionStates = { authorized: 'allowed', denied: 'refused', 'not determined': 'not asked yet', 'config error': "can't be read" }
+const permissionStates = {
+  authorized: 'allowed',
+  denied: 'refused',
+  'not determined': 'not asked yet',
+  'config error': "can't be read",
+}
 
 function addRow(section, text, control) {
   const label = document.createElement('label')
@@ -43,11 +57,14 @@ for (const [name, text] of Object.entries(permissionNames)) {
 
 for (const { name, title } of apps) {
   const box = Object.assign(document.createElement('input'), { type: 'checkbox', value: name })
-  box.onchange = () => steer({ apps: box.checked ? [...phone().apps, name] : phone().apps.filter((app) => app !== name) })
+  box.onchange = () =>
+    steer({ apps: box.checked ? [...phone().apps, name] : phone().apps.filter((app) => app !== name) })
   addRow(find('#apps div'), title, box)
 }
 
-const settings = ['os', 'osVersion', 'language', 'position', 'online', 'insets', 'keyboardHeight'].map((name) => find(`[name=${name}]`))
+const settings = ['os', 'osVersion', 'language', 'position', 'online', 'insets', 'keyboardHeight'].map((name) =>
+  find(`[name=${name}]`),
+)
 
 function valueOf(control) {
   const { on, off, json } = control.dataset
@@ -61,7 +78,8 @@ function show() {
   const state = phone()
   for (const control of settings) {
     const value = state[control.name]
-    if (control.type === 'checkbox') control.checked = control.dataset.on ? JSON.stringify(value) !== control.dataset.off : value
+    if (control.type === 'checkbox')
+      control.checked = control.dataset.on ? JSON.stringify(value) !== control.dataset.off : value
     else control.value = control.dataset.json === undefined ? value : JSON.stringify(value)
   }
   for (const name of Object.keys(permissionNames)) find(`[name=${name}]`).value = state.permissions[name]
@@ -109,7 +127,11 @@ const troubles = {
 
 onButton('#faults', async (name) => {
   if (name === 'expired') return call('expire-tokens', 'POST')
-  await call('faults', 'POST', { ...troubles[name], path: find('#where').value, times: find('#once').checked ? 1 : undefined })
+  await call('faults', 'POST', {
+    ...troubles[name],
+    path: find('#where').value,
+    times: find('#once').checked ? 1 : undefined,
+  })
   await look()
 })
 
@@ -130,17 +152,21 @@ find('#install').onclick = () => {
   startApp()
 }
 
-const nameOf = ({ kind, status, path, times }) => `${{ slow: 'Slow answer', silent: 'No answer' }[kind] ?? status ?? kind}: ${path}${times ? ', next call only' : ''}`
+const nameOf = ({ kind, status, path, times }) =>
+  `${{ slow: 'Slow answer', silent: 'No answer' }[kind] ?? status ?? kind}: ${path}${times ? ', next call only' : ''}`
 
 async function look() {
   const [faults, messages] = await Promise.all([call('faults'), call('sms')])
-  find('#active').replaceChildren(...faults.map((fault) => Object.assign(document.createElement('li'), { textContent: nameOf(fault) })))
+  find('#active').replaceChildren(
+    ...faults.map((fault) => Object.assign(document.createElement('li'), { textContent: nameOf(fault) })),
+  )
   find('#calm').hidden = faults.length === 0
   const newest = messages[0]
   find('#sms').hidden = !newest
   if (!newest) return
   find('#sms output').textContent = newest.code
-  find('#sms p').textContent = `+${newest.phoneAreaCode.slice(2)} ${newest.phone}, ${new Date(newest.time).toLocaleTimeString()}`
+  find('#sms p').textContent =
+    `+${newest.phoneAreaCode.slice(2)} ${newest.phone}, ${new Date(newest.time).toLocaleTimeString()}`
 }
 
 await look()

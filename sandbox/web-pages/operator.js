@@ -19,7 +19,15 @@ const requests = [
   { action: 'QVSDeviceInfo' },
   { action: 'QVSNoticeInfo' },
   { action: 'QVSFriends' },
-  { action: 'QVSGeneralFriends', params: { path: '/pages/life/purchase/detail?id=1', title: '一起去吃早茶', imageUrl: `${location.origin}/picture.svg`, type: 0 } },
+  {
+    action: 'QVSGeneralFriends',
+    params: {
+      path: '/pages/life/purchase/detail?id=1',
+      title: '一起去吃早茶',
+      imageUrl: `${location.origin}/picture.svg`,
+      type: 0,
+    },
+  },
   { action: 'QVSToWxMini', params: { path: '/pages/index/index' } },
   { action: 'QVSUpdateTitle', params: { title: '雨天出行', frontColor: '#ffffff', backgroundColor: '#008043' } },
   { action: 'quvanoCallPhone', params: { phone: '+853 2888 8888' } },
@@ -32,4 +40,5 @@ for (const request of requests) {
   addButton(detail ? `${request.action}, ${detail}` : request.action, () => ask(request))
 }
 
-for (const name of new Set([...requests.map(({ action }) => action), 'webViewShare', 'getScanCode', 'QVSUndefined'])) window[name] = (answer) => print(name, answer)
+for (const name of new Set([...requests.map(({ action }) => action), 'webViewShare', 'getScanCode', 'QVSUndefined']))
+  window[name] = (answer) => print(name, answer)

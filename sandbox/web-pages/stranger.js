@@ -1,8 +1,23 @@
 import { addButton, print } from './page.js'
 
 const app = [window.parent, window.top]
-const actions = ['checkLogin', 'getLogin', 'requestPayment', 'navigateTo', 'reLaunch', 'QVSUserLocation', 'QVSDeviceInfo', 'QVSCloseWebView', 'share', 'somethingNew']
-const request = (action) => ({ action, url: '/pages/personal/index', params: { appId: 'x', code: 'x', url: '/pages/outside/paymentOrder', userId: '1' } })
+const actions = [
+  'checkLogin',
+  'getLogin',
+  'requestPayment',
+  'navigateTo',
+  'reLaunch',
+  'QVSUserLocation',
+  'QVSDeviceInfo',
+  'QVSCloseWebView',
+  'share',
+  'somethingNew',
+]
+const request = (action) => ({
+  action,
+  url: '/pages/personal/index',
+  params: { appId: 'x', code: 'x', url: '/pages/outside/paymentOrder', userId: '1' },
+})
 
 /** Everything that would be a way into the app. */
 const attempts = {
@@ -11,7 +26,8 @@ const attempts = {
   'move the app': () => (window.top.location.href = location.href),
   'ask the app': () => app.forEach((target) => target.postMessage(actions.map(request), '*')),
   'drown the app': () => app.forEach((target) => target.postMessage(new Array(2 ** 32 - 1), '*')),
-  'ask one by one': () => app.forEach((target) => actions.forEach((action) => target.postMessage(request(action), '*'))),
+  'ask one by one': () =>
+    app.forEach((target) => actions.forEach((action) => target.postMessage(request(action), '*'))),
 }
 
 function tryAll() {

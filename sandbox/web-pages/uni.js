@@ -1,5 +1,8 @@
 // With this a web page talks to the app around its frame. On phones the app's own view brings `quvanoUni` along.
-const functions = 'checkLogin getLogin requestPayment QVSScanCode QVSUserLocation QVSKeyboardHeight QVSDeviceInfo QVSNoticeInfo QVSUndefined webViewShare getScanCode'.split(' ')
+const functions =
+  'checkLogin getLogin requestPayment QVSScanCode QVSUserLocation QVSKeyboardHeight QVSDeviceInfo QVSNoticeInfo QVSUndefined webViewShare getScanCode'.split(
+    ' ',
+  )
 
 window.quvanoUni ??= {
   getEnv: (answer) => answer({ app: false }),

@@ -14,7 +14,12 @@ const say = (name: string, value: string, mark = '') => console.log(`${name.padE
 async function slowDown(page: Page) {
   const session = await page.context().newCDPSession(page)
   await session.send('Network.enable')
-  await session.send('Network.emulateNetworkConditions', { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 200_000 })
+  await session.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 150,
+    downloadThroughput: 200_000,
+    uploadThroughput: 200_000,
+  })
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 }
 
@@ -46,7 +51,9 @@ async function weigh(browser: Browser, address: string, selector: string): Promi
   const bytes = await page.evaluate(() => {
     const moment = performance.getEntriesByName('stands')[0]!.startTime
     const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-    return files.filter((file) => file.name.endsWith('.js') && file.startTime < moment).reduce((sum, file) => sum + file.encodedBodySize, 0)
+    return files
+      .filter((file) => file.name.endsWith('.js') && file.startTime < moment)
+      .reduce((sum, file) => sum + file.encodedBodySize, 0)
   })
   await page.context().close()
   return bytes / 1000
@@ -90,26 +97,63 @@ async function openOver(browser: Browser, address: string): Promise<{ second: nu
 export async function bench(): Promise<void> {
   process.env.NODE_ENV = 'production'
   await build({ logLevel: 'error', build: { outDir: FOLDER, emptyOutDir: true } })
-  await build({ logLevel: 'error', base: '/bare/', build: { outDir: `${FOLDER}/bare`, rollupOptions: { input: 'scripts/bench/bare.html' } } })
-  const built = await preview({ logLevel: 'error', build: { outDir: FOLDER }, preview: { port: 5180, strictPort: true } })
-  const source = await createServer({ logLevel: 'error', mode: 'walk', cacheDir: 'node_modules/.vite-bench', server: { port: 5181, strictPort: true } })
+  await build({
+    logLevel: 'error',
+    base: '/bare/',
+    build: { outDir: `${FOLDER}/bare`, rollupOptions: { input: 'scripts/bench/bare.html' } },
+  })
+  const built = await preview({
+    logLevel: 'error',
+    build: { outDir: FOLDER },
+    preview: { port: 5180, strictPort: true },
+  })
+  const source = await createServer({
+    logLevel: 'error',
+    mode: 'walk',
+    cacheDir: 'node_modules/.vite-bench',
+    server: { port: 5181, strictPort: true },
+  })
   await source.listen()
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM_PATH })
   const app = 'http://localhost:5180'
   const taxiMap = `${app}/#/pages/travel/macao`
 
-  say('Programs before the first screen', `${(await weigh(browser, app, '.launch-advert img')).toFixed(1)} kB`, 'at most 50')
-  say('Programs until the taxi map is ready', `${(await weigh(browser, taxiMap, NAMED_PIN)).toFixed(1)} kB`, 'at most 130')
+  say(
+    'Programs before the first screen',
+    `${(await weigh(browser, app, '.launch-advert img')).toFixed(1)} kB`,
+    'at most 50',
+  )
+  say(
+    'Programs until the taxi map is ready',
+    `${(await weigh(browser, taxiMap, NAMED_PIN)).toFixed(1)} kB`,
+    'at most 130',
+  )
   const bare = await timeUntil(browser, `${app}/bare/scripts/bench/bare.html`, '.leaflet-tile-loaded')
   const ready = await timeUntil(browser, taxiMap, NAMED_PIN)
   say('Slow phone: only a map', `${Math.round(bare)} ms`)
-  say('Slow phone: the taxi map with its pin and name', `${Math.round(ready)} ms`, `${(ready / bare).toFixed(2)} times, at most 2`)
+  say(
+    'Slow phone: the taxi map with its pin and name',
+    `${Math.round(ready)} ms`,
+    `${(ready / bare).toFixed(2)} times, at most 2`,
+  )
   const development = 'http://localhost:5181'
   const opening = await openOver(browser, development)
   say('Next page drawn, over one page of 200 rows', `${Math.round(opening.second)} ms`, 'at most 100')
-  say('Next page drawn, over fifty', `${Math.round(opening.fiftieth)} ms`, `${(opening.fiftieth / opening.second).toFixed(2)} times`)
-  say('List of a thousand rows, scrolled', `${Math.round(await scrollList(browser, development))} pictures/s`, 'at least 55')
-  say('Map dragged with 40 cars and a route of 500 points', `${Math.round(await dragMap(browser, development))} pictures/s`, 'at least 55')
+  say(
+    'Next page drawn, over fifty',
+    `${Math.round(opening.fiftieth)} ms`,
+    `${(opening.fiftieth / opening.second).toFixed(2)} times`,
+  )
+  say(
+    'List of a thousand rows, scrolled',
+    `${Math.round(await scrollList(browser, development))} pictures/s`,
+    'at least 55',
+  )
+  say(
+    'Map dragged with 40 cars and a route of 500 points',
+    `${Math.round(await dragMap(browser, development))} pictures/s`,
+    'at least 55',
+  )
   await browser.close()
   await Promise.all([built.close(), source.close()])
 }

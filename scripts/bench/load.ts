@@ -6,4 +6,6 @@ import ListBench from './ListBench.vue'
 import MapBench from './MapBench.vue'
 
 await loadTexts('rest')
-createApp(location.hash === '#list' ? ListBench : MapBench).use(createPinia()).mount('#app')
+createApp(location.hash === '#list' ? ListBench : MapBench)
+  .use(createPinia())
+  .mount('#app')

@@ -3,7 +3,12 @@ import type { Browser, Page } from '@playwright/test'
 const SECONDS = 4
 
 /** Pictures a second that the browser draws on one of the bench's pages while `act` is repeated. `address` is that of the development server. */
-async function countPictures(browser: Browser, address: string, selector: string, act: (page: Page, step: number) => Promise<void>): Promise<number> {
+async function countPictures(
+  browser: Browser,
+  address: string,
+  selector: string,
+  act: (page: Page, step: number) => Promise<void>,
+): Promise<number> {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, deviceScaleFactor: 2 })
   const page = await context.newPage()
   await page.goto(address)
@@ -33,13 +38,20 @@ async function countPictures(browser: Browser, address: string, selector: string
 
 /** A finger drags the map with 40 driving cars and a route of 500 points. */
 export async function dragMap(browser: Browser, address: string): Promise<number> {
-  return countPictures(browser, `${address}/scripts/bench/load.html`, '.leaflet-tile-loaded', async ({ mouse }, step) => {
-    if (step === 0) await mouse.down()
-    await mouse.move(195 + 150 * Math.sin(step / 25), 422 + 300 * Math.sin(step / 40))
-  })
+  return countPictures(
+    browser,
+    `${address}/scripts/bench/load.html`,
+    '.leaflet-tile-loaded',
+    async ({ mouse }, step) => {
+      if (step === 0) await mouse.down()
+      await mouse.move(195 + 150 * Math.sin(step / 25), 422 + 300 * Math.sin(step / 40))
+    },
+  )
 }
 
 /** A list of a thousand coupons scrolls. */
 export async function scrollList(browser: Browser, address: string): Promise<number> {
-  return countPictures(browser, `${address}/scripts/bench/load.html#list`, '.coupon-item', ({ mouse }) => mouse.wheel(0, 60))
+  return countPictures(browser, `${address}/scripts/bench/load.html#list`, '.coupon-item', ({ mouse }) =>
+    mouse.wheel(0, 60),
+  )
 }

@@ -17,8 +17,10 @@ vi.mock('@/shell/navigation', () => ({ currentPage: vi.fn(), reLaunch: vi.fn() }
 const ORDERS = '/pages/order/index'
 const SIGN_IN = '/pages/login/index'
 
-const json = (body: unknown, status = 200) => new Response(JSON.stringify(body), { status, headers: { 'content-type': 'application/json' } })
-const answerWith = (body: unknown, status?: number) => vi.mocked(phoneFetch).mockImplementation(async () => json(body, status))
+const json = (body: unknown, status = 200) =>
+  new Response(JSON.stringify(body), { status, headers: { 'content-type': 'application/json' } })
+const answerWith = (body: unknown, status?: number) =>
+  vi.mocked(phoneFetch).mockImplementation(async () => json(body, status))
 const call = (options: Partial<RequestOptions> = {}) => request({ url: '/app/order/list', ...options })
 
 function lastCall() {
@@ -53,11 +55,20 @@ describe('what is sent', () => {
     await call({ query: { pageNum: 1, keyword: 'A&B #3', empty: undefined } })
     expect(lastCall().url).toBe('/prod-api/app/order/list?pageNum=1&keyword=A%26B%20%233')
     const { headers } = lastCall()
-    expect(['Authorization', 'cid', 'Source-Type', 'osName'].map((name) => headers.get(name))).toEqual(['T1', 'cid-1', '1', 'android'])
+    expect(['Authorization', 'cid', 'Source-Type', 'osName'].map((name) => headers.get(name))).toEqual([
+      'T1',
+      'cid-1',
+      '1',
+      'android',
+    ])
 
     await call({ method: 'POST', body: { name: '陳 & 李', times: 2, left: undefined, list: [1, 2] } })
     expect(lastCall().headers.get('content-type')).toBe('application/x-www-form-urlencoded')
-    expect(Object.fromEntries(new URLSearchParams(String(lastCall().body)))).toEqual({ name: '陳 & 李', times: '2', list: '[1,2]' })
+    expect(Object.fromEntries(new URLSearchParams(String(lastCall().body)))).toEqual({
+      name: '陳 & 李',
+      times: '2',
+      list: '[1,2]',
+    })
 
     await call({ method: 'POST', body: { ids: [1] }, header: { 'content-type': 'application/json' } })
     expect(lastCall().body).toBe('{"ids":[1]}')
@@ -155,26 +166,37 @@ describe('what an answer means', () => {
   it.each([
     { loading: 1, isLeftUp: false },
     { loading: 2, isLeftUp: true },
-  ] as const)('loading $loading leaves the indicator up after a good answer: $isLeftUp', async ({ loading: mode, isLeftUp }) => {
-    answerWith({ code: 200 })
-    const answer = call({ custom: { loading: mode } })
-    expect(loading.value).toMatchObject({ mask: true })
-    await answer
-    expect(loading.value !== null).toBe(isLeftUp)
-  })
+  ] as const)(
+    'loading $loading leaves the indicator up after a good answer: $isLeftUp',
+    async ({ loading: mode, isLeftUp }) => {
+      answerWith({ code: 200 })
+      const answer = call({ custom: { loading: mode } })
+      expect(loading.value).toMatchObject({ mask: true })
+      await answer
+      expect(loading.value !== null).toBe(isLeftUp)
+    },
+  )
 })
 
 describe('an answer that nobody is signed in', () => {
   const EXPIRED = { code: 40099, msg: '登录凭证解析失败' }
 
-  it.each([{ code: 401 }, { code: 40004 }, EXPIRED, { code: 40099, message: '用户未登录' }])('%o leads to the sign-in page without a word', async (answer) => {
-    signIn('T1')
-    answerWith(answer)
-    await expect(call()).rejects.toEqual(answer)
-    expect(reLaunch).toHaveBeenCalledExactlyOnceWith(SIGN_IN)
-    expect(toast.value).toBeNull()
-    expect([getStorage('token'), getStorage('userInfo'), useStore().isLogin, useStore().user]).toEqual([undefined, undefined, false, null])
-  })
+  it.each([{ code: 401 }, { code: 40004 }, EXPIRED, { code: 40099, message: '用户未登录' }])(
+    '%o leads to the sign-in page without a word',
+    async (answer) => {
+      signIn('T1')
+      answerWith(answer)
+      await expect(call()).rejects.toEqual(answer)
+      expect(reLaunch).toHaveBeenCalledExactlyOnceWith(SIGN_IN)
+      expect(toast.value).toBeNull()
+      expect([getStorage('token'), getStorage('userInfo'), useStore().isLogin, useStore().user]).toEqual([
+        undefined,
+        undefined,
+        false,
+        null,
+      ])
+    },
+  )
 
   it('relaunches once for five calls that fail together, of a passenger or a guest', async () => {
     answerWith(EXPIRED)
@@ -225,7 +247,15 @@ describe('the map services', () => {
 
   it("bring Tencent's places in the form of AMap's", async () => {
     const place = (title: string, adcode: number, location?: object) => ({ title, adcode, location })
-    answerWith({ status: 0, count: 3, data: [place('大三巴', 820001, { lat: 22.19, lng: 113.54 }), place('nowhere', 820001), place('口岸', 440402, { lat: 22.21, lng: 113.55 })] })
+    answerWith({
+      status: 0,
+      count: 3,
+      data: [
+        place('大三巴', 820001, { lat: 22.19, lng: 113.54 }),
+        place('nowhere', 820001),
+        place('口岸', 440402, { lat: 22.21, lng: 113.55 }),
+      ],
+    })
     const answer = await request<never, { tips: object[] }>({ url: '/', custom: { apiHostKey: 'tencent_url' } })
     expect(answer).toMatchObject({ count: 3, info: 'OK', infocode: '10000', status: '1' })
     expect(answer.tips).toEqual([

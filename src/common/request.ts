@@ -37,7 +37,14 @@ export type RequestOptions = {
 }
 
 /** Paged lists come in `rows`, everything else in `data`. */
-export type ApiResponse<T = unknown> = { code: number; msg?: string; message?: string; data: T; rows?: T; total?: number }
+export type ApiResponse<T = unknown> = {
+  code: number
+  msg?: string
+  message?: string
+  data: T
+  rows?: T
+  total?: number
+}
 
 /** With which a call fails that no back end answered in its own words. */
 export type TransportFailure = { errMsg: string; statusCode?: number; data?: unknown }
@@ -87,7 +94,11 @@ function bodyOf({ method = 'GET', body = {} }: RequestOptions, headers: Headers)
 }
 
 /** Ends after the given time even where the phone can't cancel what it has sent. */
-function within<T>(milliseconds: number, signal: AbortSignal | undefined, run: (signal: AbortSignal) => Promise<T>): Promise<T> {
+function within<T>(
+  milliseconds: number,
+  signal: AbortSignal | undefined,
+  run: (signal: AbortSignal) => Promise<T>,
+): Promise<T> {
   const ending = new AbortController()
   return new Promise<T>((resolve, reject) => {
     if (signal?.aborted) return reject({ errMsg: CANCELLED } satisfies TransportFailure)
@@ -139,7 +150,8 @@ function reportFailure(failure: TransportFailure) {
 function changeMapKey({ mapKey, mapApiType }: Partial<Custom>) {
   if (!mapKey || !mapApiType) return
   const next = nextKey(requestNeeds.keyList(mapApiType) ?? [], mapKey)
-  if (next) setStorage('quvanoMapKey', { ...getStorage<Record<MapKeyKind, string>>('quvanoMapKey'), [mapApiType]: next })
+  if (next)
+    setStorage('quvanoMapKey', { ...getStorage<Record<MapKeyKind, string>>('quvanoMapKey'), [mapApiType]: next })
 }
 
 let leaving: Promise<unknown> | null = null
@@ -193,7 +205,10 @@ export async function request<T = unknown, Reply = ApiResponse<T>>(options: Requ
 export type UploadOptions = { filePath: string; name: string; timeout?: number; custom?: Partial<Custom> }
 
 /** Sends a local file as the form field `name`. */
-export async function upload<T = unknown>(url: string, { filePath, name, ...options }: UploadOptions): Promise<ApiResponse<T>> {
+export async function upload<T = unknown>(
+  url: string,
+  { filePath, name, ...options }: UploadOptions,
+): Promise<ApiResponse<T>> {
   const content = await (await fetch(filePath)).blob()
   const { type } = content
   const body = new FormData()

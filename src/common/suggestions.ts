@@ -11,6 +11,11 @@ export function toSuggestions({ count, data }: TencentAnswer) {
   const found = Array.isArray(data) ? data : []
   const tips = found
     .filter((place) => place.location?.lat && place.location.lng)
-    .map((place) => ({ ...place, name: place.title, location: `${place.location!.lng},${place.location!.lat}`, adcode: regionOf(String(place.adcode ?? '')) }))
+    .map((place) => ({
+      ...place,
+      name: place.title,
+      location: `${place.location!.lng},${place.location!.lat}`,
+      adcode: regionOf(String(place.adcode ?? '')),
+    }))
   return { count, info: 'OK', infocode: '10000', status: '1', tips }
 }

@@ -19,21 +19,29 @@ describe('packs', () => {
   it.each(['zh-Hans', 'en'])('%s has the packs and keys of traditional Chinese', (code) => {
     expect(readdirSync(`${FOLDER}/${code}`)).toEqual(readdirSync(`${FOLDER}/zh-Hant`))
     for (const part of ['start', 'rest'] as const) {
-      expect(Object.keys(readTexts(FOLDER, code, part)).sort()).toEqual(Object.keys(readTexts(FOLDER, 'zh-Hant', part)).sort())
+      expect(Object.keys(readTexts(FOLDER, code, part)).sort()).toEqual(
+        Object.keys(readTexts(FOLDER, 'zh-Hant', part)).sort(),
+      )
     }
   })
 
   it('names every page and holds the common texts', () => {
     const keys = Object.keys({ ...readTexts(FOLDER, 'en', 'start'), ...readTexts(FOLDER, 'en', 'rest') })
     const count = (beginning: string) => keys.filter((key) => key.startsWith(beginning)).length
-    expect([count('tabbar.'), count('navigationBarTitleText.'), count('common.'), count('index.')]).toEqual([5, 76, 63, 23])
+    expect([count('tabbar.'), count('navigationBarTitleText.'), count('common.'), count('index.')]).toEqual([
+      5, 76, 63, 23,
+    ])
   })
 
   it('uses the same placeholders in every language', () => {
     const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort().join()
     const [hant, hans, en] = CODES.map((code) => readTexts(FOLDER, code, 'rest'))
     for (const [key, text] of Object.entries(hant!)) {
-      expect([key, placeholders(hans![key] ?? text), placeholders(en![key] ?? text)]).toEqual([key, placeholders(text), placeholders(text)])
+      expect([key, placeholders(hans![key] ?? text), placeholders(en![key] ?? text)]).toEqual([
+        key,
+        placeholders(text),
+        placeholders(text),
+      ])
     }
   })
 })
@@ -63,7 +71,11 @@ describe('translating', () => {
   })
 
   it('shows a key without a text as it is, groups too', () => {
-    expect(['common.button', 'toString', '未達到使用門檻'].map((key) => texts.t(key))).toEqual(['common.button', 'toString', '未達到使用門檻'])
+    expect(['common.button', 'toString', '未達到使用門檻'].map((key) => texts.t(key))).toEqual([
+      'common.button',
+      'toString',
+      '未達到使用門檻',
+    ])
   })
 
   it('fills placeholders by their names and leaves unknown ones', () => {

@@ -79,7 +79,9 @@ export function t(key: string, values?: Record<string, string | number>): string
   const { texts } = shown.value
   const text = Object.hasOwn(texts, key) ? texts[key]! : key
   if (!values) return text
-  return text.replace(/\{(\w+)\}/g, (placeholder, name: string) => (Object.hasOwn(values, name) ? String(values[name]) : placeholder))
+  return text.replace(/\{(\w+)\}/g, (placeholder, name: string) =>
+    Object.hasOwn(values, name) ? String(values[name]) : placeholder,
+  )
 }
 
 /** The translator for code that isn't a screen. */

@@ -82,7 +82,8 @@ export function openMap(element: HTMLElement, start: Point, startScale: number, 
     }
   }
 
-  const goToAsked = (scale: number) => isClosed || quietly(() => map.setView(toPosition(asked), scale, { animate: false }))
+  const goToAsked = (scale: number) =>
+    isClosed || quietly(() => map.setView(toPosition(asked), scale, { animate: false }))
 
   /** Ends what the fingers are doing, and jumps. */
   function jump(point: Point, scale = map.getZoom()) {
@@ -124,7 +125,9 @@ export function openMap(element: HTMLElement, start: Point, startScale: number, 
     updateWhenZooming: false,
   })
   // A pixel more: at scales in between, hairlines would show.
-  tiles.on('tileloadstart', ({ tile }) => Object.assign(tile.style, { width: `${TILE_SIZE + 1}px`, height: `${TILE_SIZE + 1}px` }))
+  tiles.on('tileloadstart', ({ tile }) =>
+    Object.assign(tile.style, { width: `${TILE_SIZE + 1}px`, height: `${TILE_SIZE + 1}px` }),
+  )
   tiles.addTo(map)
 
   return {

@@ -22,7 +22,8 @@ export function placeOn(view: View, point: Point): Pixel {
 
 const short = (value: number) => Math.round(value * 10) / 10
 
-export const pathOf = (pixels: readonly Pixel[]) => pixels.map(({ x, y }, index) => `${index ? 'L' : 'M'}${short(x)} ${short(y)}`).join('')
+export const pathOf = (pixels: readonly Pixel[]) =>
+  pixels.map(({ x, y }, index) => `${index ? 'L' : 'M'}${short(x)} ${short(y)}`).join('')
 
 /** Points in pixels of the layer; calculated anew when the scale changes, not while the map is dragged. */
 export function usePixels(points: () => readonly Point[]) {

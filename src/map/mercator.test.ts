@@ -21,8 +21,14 @@ test.each([
 ])('fitting %s leaves the edges free and wastes no room', (_, size, padding) => {
   const { middle, scale } = fitting([pier, square], size, padding, 19)
   const centre = project(middle, scale)
-  const [right, left] = [pier, square].map((point) => project(point, scale).x - centre.x + size.width / 2) as [number, number]
-  const [bottom, top] = [pier, square].map((point) => project(point, scale).y - centre.y + size.height / 2) as [number, number]
+  const [right, left] = [pier, square].map((point) => project(point, scale).x - centre.x + size.width / 2) as [
+    number,
+    number,
+  ]
+  const [bottom, top] = [pier, square].map((point) => project(point, scale).y - centre.y + size.height / 2) as [
+    number,
+    number,
+  ]
   expect(left).toBeGreaterThan(padding.left - 0.01)
   expect(right).toBeLessThan(size.width - padding.right + 0.01)
   expect(top).toBeGreaterThan(padding.top - 0.01)

@@ -17,7 +17,10 @@ export function pixelsPerMetre(latitude: number, scale: number): number {
 /** The point at a place on the map of the whole world. */
 export function unproject({ x, y }: Pixel, scale: number): Point {
   const size = TILE * 2 ** scale
-  return { longitude: (x / size - 0.5) * 360, latitude: (Math.atan(Math.sinh((0.5 - y / size) * 2 * Math.PI)) * 180) / Math.PI }
+  return {
+    longitude: (x / size - 0.5) * 360,
+    latitude: (Math.atan(Math.sinh((0.5 - y / size) * 2 * Math.PI)) * 180) / Math.PI,
+  }
 }
 
 /** Something stays visible, however wide the edges are. */
@@ -33,6 +36,9 @@ export function fitting(points: Point[], size: { width: number; height: number }
   const height = Math.max(LEAST_ROOM, size.height - top - bottom)
   const scale = Math.min(closest, Math.log2(Math.min(width / (east - west), height / (south - north))))
   const times = 2 ** scale
-  const middle = { x: ((west + east) / 2) * times + (right - left) / 2, y: ((north + south) / 2) * times + (bottom - top) / 2 }
+  const middle = {
+    x: ((west + east) / 2) * times + (right - left) / 2,
+    y: ((north + south) / 2) * times + (bottom - top) / 2,
+  }
   return { middle: unproject(middle, scale), scale }
 }

@@ -4,7 +4,8 @@ export type Point = { latitude: number; longitude: number }
 export type Pixel = { x: number; y: number }
 
 /** A finger's move begins and ends; a move of the app only ends. */
-export type RegionChange = { type: 'begin'; cause: 'gesture' } | { type: 'end'; cause: 'gesture' | 'app'; centre: Point; scale: number }
+export type RegionChange =
+  { type: 'begin'; cause: 'gesture' } | { type: 'end'; cause: 'gesture' | 'app'; centre: Point; scale: number }
 
 /** Pixels kept free at the map's edges. */
 export type Padding = { top: number; right: number; bottom: number; left: number }

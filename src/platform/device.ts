@@ -17,14 +17,28 @@ export function device(): Device {
   if (phone) return phone
   const { os, osVersion, language, deviceId } = standIn()
   const appBuild = version.replaceAll('.', '')
-  return { os, osVersion, language: language || navigator.language, deviceId, brand: 'browser', model: navigator.platform, appVersion: version, appBuild }
+  return {
+    os,
+    osVersion,
+    language: language || navigator.language,
+    deviceId,
+    brand: 'browser',
+    model: navigator.platform,
+    appVersion: version,
+    appBuild,
+  }
 }
 
 /** Phones answer only when asked, so they are asked once, at the start. */
 export async function loadDevice(): Promise<void> {
   if (!isInstalled) return
   const [{ Device }, { App }] = await Promise.all([import('@capacitor/device'), import('@capacitor/app')])
-  const [info, { identifier }, language, app] = await Promise.all([Device.getInfo(), Device.getId(), Device.getLanguageTag(), App.getInfo()])
+  const [info, { identifier }, language, app] = await Promise.all([
+    Device.getInfo(),
+    Device.getId(),
+    Device.getLanguageTag(),
+    App.getInfo(),
+  ])
   phone = {
     os: info.operatingSystem === 'ios' ? 'ios' : 'android',
     osVersion: info.osVersion,

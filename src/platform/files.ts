@@ -6,7 +6,10 @@ export type SavedFile = { filePath: string; size: number }
 const FOLDER = 'saved'
 
 async function phoneFiles() {
-  const [{ Capacitor }, { Directory, Filesystem }] = await Promise.all([import('@capacitor/core'), import('@capacitor/filesystem')])
+  const [{ Capacitor }, { Directory, Filesystem }] = await Promise.all([
+    import('@capacitor/core'),
+    import('@capacitor/filesystem'),
+  ])
   return { Filesystem, temporary: Directory.Cache, lasting: Directory.Data, pathOf: Capacitor.convertFileSrc }
 }
 
@@ -31,7 +34,13 @@ export async function downloadFile(url: string): Promise<string> {
   const { Filesystem, temporary, pathOf } = await phoneFiles()
   const ending = /\.\w{2,4}$/.exec(new URL(inFull(url)).pathname)?.[0] ?? ''
   const path = `${Date.now()}${Math.random()}${ending}`
-  const file = await Filesystem.downloadFile({ url, path, directory: temporary, connectTimeout: PATIENCE, readTimeout: PATIENCE })
+  const file = await Filesystem.downloadFile({
+    url,
+    path,
+    directory: temporary,
+    connectTimeout: PATIENCE,
+    readTimeout: PATIENCE,
+  })
   return pathOf(file.path!)
 }
 
@@ -44,14 +53,22 @@ export async function saveFile(path: string): Promise<string> {
   const { Filesystem, temporary, lasting, pathOf } = await phoneFiles()
   // It exists from the second file on.
   await Filesystem.mkdir({ path: FOLDER, directory: lasting }).catch(() => {})
-  const { uri } = await Filesystem.copy({ from: nameOf(path), directory: temporary, to: `${FOLDER}/${nameOf(path)}`, toDirectory: lasting })
+  const { uri } = await Filesystem.copy({
+    from: nameOf(path),
+    directory: temporary,
+    to: `${FOLDER}/${nameOf(path)}`,
+    toDirectory: lasting,
+  })
   return pathOf(uri)
 }
 
 export async function savedFiles(): Promise<SavedFile[]> {
   if (!isInstalled) {
     const cache = await caches.open(FOLDER)
-    const files = (await cache.keys()).map(async (request) => ({ filePath: request.url, size: (await (await cache.match(request))!.blob()).size }))
+    const files = (await cache.keys()).map(async (request) => ({
+      filePath: request.url,
+      size: (await (await cache.match(request))!.blob()).size,
+    }))
     return Promise.all(files)
   }
   const { Filesystem, lasting, pathOf } = await phoneFiles()

@@ -39,7 +39,10 @@ const phone: Record<string, Record<string, Call>> = {
 beforeEach(() => {
   const PluginHeaders = Object.entries(phone).map(([name, methods]) => ({
     name,
-    methods: Object.keys(methods).map((method) => ({ name: method, rtype: method === 'addListener' ? 'callback' : 'promise' })),
+    methods: Object.keys(methods).map((method) => ({
+      name: method,
+      rtype: method === 'addListener' ? 'callback' : 'promise',
+    })),
   }))
   const later = () => new Promise((resolve) => setTimeout(resolve))
   vi.stubEnv('MODE', 'phone')
@@ -47,7 +50,8 @@ beforeEach(() => {
   vi.stubGlobal('Capacitor', {
     PluginHeaders,
     isNativePlatform: () => true,
-    nativePromise: (plugin: string, method: string, options: object) => later().then(() => phone[plugin]![method]!({ ...options }, nothing)),
+    nativePromise: (plugin: string, method: string, options: object) =>
+      later().then(() => phone[plugin]![method]!({ ...options }, nothing)),
     nativeCallback(plugin: string, method: string, options: object, hear: (event: unknown) => void) {
       void later().then(() => phone[plugin]![method]!({ ...options }, hear))
       return 'callback'
@@ -70,8 +74,19 @@ it('on a phone everything is known before the first page, even where a plugin fa
   const { getPosition } = await import('./location')
 
   expect(getStorage('token')).toBe('abc')
-  expect(systemInfo()).toMatchObject({ platform: 'android', osVersion: '13', osLanguage: 'zh-Hant-MO', deviceId: 'id-1', appVersion: '5.2.0' })
-  expect((['notification', 'camera', 'album', 'location'] as const).map(permission)).toEqual(['denied', 'not determined', 'authorized', 'config error'])
+  expect(systemInfo()).toMatchObject({
+    platform: 'android',
+    osVersion: '13',
+    osLanguage: 'zh-Hant-MO',
+    deviceId: 'id-1',
+    appVersion: '5.2.0',
+  })
+  expect((['notification', 'camera', 'album', 'location'] as const).map(permission)).toEqual([
+    'denied',
+    'not determined',
+    'authorized',
+    'config error',
+  ])
   expect(launchPush()).toEqual({ title: '司機已到達', content: '', path: '/pages/order/index' })
   expect((await getPosition()).latitude).toBeCloseTo(22.19068, 4)
   expect(permission('location')).toBe('authorized')

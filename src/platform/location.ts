@@ -19,9 +19,11 @@ async function convert(position: Position, from: CoordinateSystem, to: Coordinat
 
 async function phonePosition(): Promise<Position> {
   const { Geolocation } = await import('@capacitor/geolocation')
-  const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: PATIENCE }).catch((reason) => {
-    throw { errMsg: `getLocation:fail ${reason.message}`, errCode: 2 } satisfies LocationFailure
-  })
+  const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: PATIENCE }).catch(
+    (reason) => {
+      throw { errMsg: `getLocation:fail ${reason.message}`, errCode: 2 } satisfies LocationFailure
+    },
+  )
   return { latitude: coords.latitude, longitude: coords.longitude, accuracy: coords.accuracy }
 }
 

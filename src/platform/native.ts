@@ -63,7 +63,10 @@ type QuvanoPhonePlugin = {
   runInPage(options: { id: string; script: string }): Promise<void>
   closePage(options: { id: string }): Promise<void>
   addListener(eventName: 'pageMessage', listener: (message: ChildPageMessage) => void): Promise<PluginListenerHandle>
-  addListener(eventName: 'pageState', listener: (change: { id: string; state: 'shown' | 'failed' }) => void): Promise<PluginListenerHandle>
+  addListener(
+    eventName: 'pageState',
+    listener: (change: { id: string; state: 'shown' | 'failed' }) => void,
+  ): Promise<PluginListenerHandle>
 }
 
 export const QuvanoPhone = registerPlugin<QuvanoPhonePlugin>('QuvanoPhone')

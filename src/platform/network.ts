@@ -36,7 +36,9 @@ function onBrowserChange(listener: (status: NetworkStatus) => void): () => void 
 export function onNetworkChange(listener: (status: NetworkStatus) => void): () => void {
   if (!isInstalled) return onBrowserChange(listener)
   const handle = import('@capacitor/network').then(({ Network }) =>
-    Network.addListener('networkStatusChange', ({ connected, connectionType }) => listener({ isConnected: connected, networkType: connectionType })),
+    Network.addListener('networkStatusChange', ({ connected, connectionType }) =>
+      listener({ isConnected: connected, networkType: connectionType }),
+    ),
   )
   return () => void handle.then(({ remove }) => remove())
 }

@@ -18,7 +18,9 @@ async function openOnPhone(url: string, androidPackage?: string): Promise<boolea
 
 /** Hands an address to the app that takes it; on Android to the named one. Fails when none does. */
 export async function openUrl(url: string, { androidPackage }: { androidPackage?: string } = {}): Promise<void> {
-  const isOpened = isInstalled ? await openOnPhone(url, androidPackage) : await (await import('./stand-in/otherApps')).openAddress(url)
+  const isOpened = isInstalled
+    ? await openOnPhone(url, androidPackage)
+    : await (await import('./stand-in/otherApps')).openAddress(url)
   if (!isOpened) throw new Error(`openURL:fail ${url}`)
 }
 

@@ -43,7 +43,10 @@ const answers: Partial<Record<PermissionName, Permission>> = {}
 
 async function read(name: PermissionName, ask = false): Promise<Permission> {
   // A phone whose location service is switched off gives no answer.
-  const answer = await sources[name](ask).then((state) => meanings[state], (): Permission => 'config error')
+  const answer = await sources[name](ask).then(
+    (state) => meanings[state],
+    (): Permission => 'config error',
+  )
   return (answers[name] = answer)
 }
 

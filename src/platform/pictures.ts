@@ -18,7 +18,13 @@ async function fileOf(path: string): Promise<PictureFile> {
 }
 
 /** Lets the person take a picture or choose some. An empty list: they chose none, or refused the camera. */
-export async function choosePictures({ count, source }: { count: number; source: PictureSource[] }): Promise<PictureFile[]> {
+export async function choosePictures({
+  count,
+  source,
+}: {
+  count: number
+  source: PictureSource[]
+}): Promise<PictureFile[]> {
   // Phones don't ask this themselves when several pictures may be chosen.
   const { askSource, pickFiles } = await import('./stand-in/pictures')
   const chosen = source.length > 1 ? await askSource() : source[0]
@@ -50,7 +56,10 @@ export async function pictureInfo(src: string): Promise<PictureSize> {
 }
 
 /** The picture stretched to a size, as a JPEG file. `quality` goes from 0 to 1. */
-export async function drawPicture(src: string, { width, height, quality }: PictureSize & { quality: number }): Promise<PictureFile> {
+export async function drawPicture(
+  src: string,
+  { width, height, quality }: PictureSize & { quality: number },
+): Promise<PictureFile> {
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
   const pen = canvas.getContext('2d')!
   // JPEG knows no transparency; without a ground it would turn black.

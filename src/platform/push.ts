@@ -37,13 +37,26 @@ function tap(payload: PushPayload) {
   else events.tell({ type: 'click', payload })
 }
 
-const payloadOf = ({ title = '', body = '', data }: { title?: string; body?: string; data?: object }): PushPayload => ({ title, content: body, ...data })
+const payloadOf = ({ title = '', body = '', data }: { title?: string; body?: string; data?: object }): PushPayload => ({
+  title,
+  content: body,
+  ...data,
+})
 
 async function listenToPhone() {
-  const [{ PushNotifications }, { LocalNotifications }] = await Promise.all([import('@capacitor/push-notifications'), import('@capacitor/local-notifications')])
-  await PushNotifications.addListener('pushNotificationReceived', (message) => events.tell({ type: 'receive', payload: payloadOf(message) }))
-  await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => tap(payloadOf(notification)))
-  await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) => tap(notification.extra))
+  const [{ PushNotifications }, { LocalNotifications }] = await Promise.all([
+    import('@capacitor/push-notifications'),
+    import('@capacitor/local-notifications'),
+  ])
+  await PushNotifications.addListener('pushNotificationReceived', (message) =>
+    events.tell({ type: 'receive', payload: payloadOf(message) }),
+  )
+  await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
+    tap(payloadOf(notification)),
+  )
+  await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
+    tap(notification.extra),
+  )
   // Phones answer in order: a tap that started the app has been reported before these answers.
   await Promise.all([PushNotifications.checkPermissions(), LocalNotifications.checkPermissions()])
 }
@@ -86,7 +99,15 @@ export async function pushClientId(): Promise<string> {
 }
 
 /** Shows a notification of the app's own; a tap on it comes back as a `click`. */
-export async function notify({ title, content, payload }: { title: string; content: string; payload: PushPayload }): Promise<void> {
+export async function notify({
+  title,
+  content,
+  payload,
+}: {
+  title: string
+  content: string
+  payload: PushPayload
+}): Promise<void> {
   if (isInstalled) {
     const { LocalNotifications } = await import('@capacitor/local-notifications')
     const id = Date.now() % 2 ** 31
@@ -106,5 +127,9 @@ export async function setBadge(count: number): Promise<void> {
 
 /** Tells the operator's push service who uses this phone. */
 export async function registerPush(record: PushRecord): Promise<void> {
-  await phoneFetch(PUSH_SERVICE, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(record) })
+  await phoneFetch(PUSH_SERVICE, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify(record),
+  })
 }

@@ -44,7 +44,10 @@ describe('location', () => {
 
   it('fails while the permission is refused, the other permissions notwithstanding', async () => {
     steer({ permissions: { location: 'denied', camera: 'authorized' } })
-    await expect(getPosition()).rejects.toMatchObject({ errMsg: expect.stringContaining('deny'), errCode: expect.any(Number) })
+    await expect(getPosition()).rejects.toMatchObject({
+      errMsg: expect.stringContaining('deny'),
+      errCode: expect.any(Number),
+    })
     steer({ permissions: { location: 'authorized' } })
     await expect(getPosition()).resolves.toBeDefined()
   })
@@ -67,7 +70,10 @@ describe('network', () => {
     steer({ online: true })
     off()
     steer({ online: false })
-    expect(heard.mock.calls).toEqual([[{ isConnected: false, networkType: 'none' }], [{ isConnected: true, networkType: 'wifi' }]])
+    expect(heard.mock.calls).toEqual([
+      [{ isConnected: false, networkType: 'none' }],
+      [{ isConnected: true, networkType: 'wifi' }],
+    ])
   })
 })
 

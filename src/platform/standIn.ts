@@ -12,7 +12,8 @@ type Message = { set: Steering } | StandInEvent
 
 const changes = listeners<StandInState>()
 const events = listeners<StandInEvent>()
-const newId = () => [...crypto.getRandomValues(new Uint8Array(8))].map((byte) => byte.toString(16).padStart(2, '0')).join('')
+const newId = () =>
+  [...crypto.getRandomValues(new Uint8Array(8))].map((byte) => byte.toString(16).padStart(2, '0')).join('')
 
 let state = steered({ ...newPhone, deviceId: newId() }, JSON.parse(browserStorage?.getItem(NAME) ?? '{}') as Steering)
 let channel: BroadcastChannel | undefined

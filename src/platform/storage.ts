@@ -13,7 +13,8 @@ const plugin = () => import('@capacitor/preferences')
 export async function loadStorage(): Promise<void> {
   memory.clear()
   if (!isInstalled) {
-    for (const [key, text] of Object.entries({ ...browserStorage })) if (key.startsWith(PREFIX)) memory.set(key.slice(PREFIX.length), text)
+    for (const [key, text] of Object.entries({ ...browserStorage }))
+      if (key.startsWith(PREFIX)) memory.set(key.slice(PREFIX.length), text)
     return
   }
   const { Preferences } = await plugin()

@@ -7,7 +7,8 @@ import type { StandInState } from './stand-in/phone'
 
 /** In a wide browser window the app stands in a frame as wide as a phone. */
 const FRAME = 430
-const [, browserName = '', browserVersion = ''] = /.*(Firefox|Chrome|AppleWebKit)\/([\d.]+)/.exec(navigator.userAgent) ?? []
+const [, browserName = '', browserVersion = ''] =
+  /.*(Firefox|Chrome|AppleWebKit)\/([\d.]+)/.exec(navigator.userAgent) ?? []
 
 export type SystemInfo = {
   platform: StandInState['os']
@@ -36,7 +37,8 @@ export type SystemInfo = {
   system: string
 }
 
-const inset = (end: 'top' | 'bottom') => parseFloat(getComputedStyle(document.documentElement).getPropertyValue(`--safe-${end}`)) || 0
+const inset = (end: 'top' | 'bottom') =>
+  parseFloat(getComputedStyle(document.documentElement).getPropertyValue(`--safe-${end}`)) || 0
 
 export function systemInfo(): SystemInfo {
   const { os, osVersion, language, deviceId, brand, model, appVersion, appBuild } = device()

@@ -1,6 +1,12 @@
 import { shallowRef } from 'vue'
 
-export type DialogOptions = { title?: string; content: string; confirmText?: string; cancelText?: string; showCancel?: boolean }
+export type DialogOptions = {
+  title?: string
+  content: string
+  confirmText?: string
+  cancelText?: string
+  showCancel?: boolean
+}
 export type DialogAnswer = { confirm: boolean; cancel: boolean }
 type Question<Options, Answer> = { options: Options; answer: (answer: Answer) => void }
 

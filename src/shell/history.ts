@@ -44,7 +44,8 @@ function nextArrival(): Promise<boolean> {
 function travel(steps: number) {
   const { navigation } = window
   const entries = navigation?.entries() ?? []
-  const entry = entries[(navigation?.currentEntry?.index ?? 0) + steps] ?? entries.find(({ sameDocument }) => sameDocument)
+  const entry =
+    entries[(navigation?.currentEntry?.index ?? 0) + steps] ?? entries.find(({ sameDocument }) => sameDocument)
   if (entry) navigation.traverseTo(entry.key)
   else history.go(steps)
 }

@@ -1,3 +1,15 @@
-export { onBackPress, onHide, onLoad, onPageScroll, onPullDownRefresh, onReachBottom, onReady, onShow, onTabItemTap, onTitleButtonTap, onUnload } from './surface'
+export {
+  onBackPress,
+  onHide,
+  onLoad,
+  onPageScroll,
+  onPullDownRefresh,
+  onReachBottom,
+  onReady,
+  onShow,
+  onTabItemTap,
+  onTitleButtonTap,
+  onUnload,
+} from './surface'
 export { usePage } from './page'
 export type { Page } from './page'

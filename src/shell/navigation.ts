@@ -96,7 +96,8 @@ async function opened(page: Page): Promise<Page> {
 /** Opens a page over the current one. Resolves when it stands. The path of a tab switches to the tab. */
 export async function navigateTo(address: string): Promise<Page> {
   if (findRoute(address)?.meta?.isTabBar) return switchTab(address)
-  const isSecondTap = lastOpening.address === address && currentPage().address === address && Date.now() - lastOpening.time < DOUBLE_TAP
+  const isSecondTap =
+    lastOpening.address === address && currentPage().address === address && Date.now() - lastOpening.time < DOUBLE_TAP
   if (isSecondTap) return opened(currentPage())
   lastOpening = { address, time: Date.now() }
   const page = create(address)
@@ -185,7 +186,11 @@ function browserOpened(addresses: string[]) {
 /** Opens the page that the address bar names, with those that lay below it, or the entry page. */
 export function startNavigation(start: Start): void {
   app = start
-  const remembered = startHistory({ stack: () => stack.map((page) => page.address), back: browserWentBack, open: browserOpened }).filter(findRoute)
+  const remembered = startHistory({
+    stack: () => stack.map((page) => page.address),
+    back: browserWentBack,
+    open: browserOpened,
+  }).filter(findRoute)
   stack.push(...(remembered.length > 0 ? remembered : [entryPath]).map(create))
   reveal()
   historyChanged()

@@ -44,11 +44,17 @@ const popup = (path: string, zindex?: number): PopupWindowRecord => ({
   mask: MASK,
   style: { background: 'transparent', margin: 'auto', ...(zindex && { zindex }) },
 })
-const placed = (path: string, style: Record<string, string>): PopupWindowRecord => ({ id: idOf(path), path, mask: MASK, style })
+const placed = (path: string, style: Record<string, string>): PopupWindowRecord => ({
+  id: idOf(path),
+  path,
+  mask: MASK,
+  style,
+})
 
 const title = (name: string) => `%navigationBarTitleText.${name}%`
 
 /** Every page of the app. Adverts, push messages and web pages name them by these paths. */
+// prettier-ignore
 export const routes: readonly RouteRecord[] = [
   { path: '/pages/index/index', meta: { isQuit: true }, window: { navigationStyle: 'custom', bounce: 'none' } },
   { path: '/pages/travel/index', meta: { isQuit: true, isTabBar: true, isNativePage: true }, window: { navigationStyle: 'custom', bounce: 'none', transparentTitle: 'auto', subWindows: [popup('/pages/travel/subWindow/bannerPopup'), popup('/pages/travel/subWindow/upgradePopup'), popup('/pages/travel/subWindow/noticePopup'), popup('/pages/travel/subWindow/pushPopup', 19999)] } },
@@ -175,11 +181,36 @@ export const shellConfig = {
     fontSize: '12px',
     backgroundColor: '#FFFFFF',
     list: [
-      { text: '%tabbar.travel%', pagePath: 'pages/travel/index', iconPath: '/static/images/tabbar/chuxing.png', selectedIconPath: '/static/images/tabbar/chuxingSelect.png' },
-      { text: '%tabbar.life%', pagePath: 'pages/life/purchase/index', iconPath: '/static/images/tabbar/shenghuo.png', selectedIconPath: '/static/images/tabbar/shenghuoSelect.png' },
-      { text: '%tabbar.message%', pagePath: 'pages/message/index', iconPath: '/static/images/tabbar/cdf.png', selectedIconPath: '/static/images/tabbar/cdfSelect.png' },
-      { text: '%tabbar.order%', pagePath: 'pages/order/index', iconPath: '/static/images/tabbar/dingdan.png', selectedIconPath: '/static/images/tabbar/dingdanSelect.png' },
-      { text: '%tabbar.personal%', pagePath: 'pages/personal/index', iconPath: '/static/images/tabbar/wode.png', selectedIconPath: '/static/images/tabbar/wodeSelect.png' },
+      {
+        text: '%tabbar.travel%',
+        pagePath: 'pages/travel/index',
+        iconPath: '/static/images/tabbar/chuxing.png',
+        selectedIconPath: '/static/images/tabbar/chuxingSelect.png',
+      },
+      {
+        text: '%tabbar.life%',
+        pagePath: 'pages/life/purchase/index',
+        iconPath: '/static/images/tabbar/shenghuo.png',
+        selectedIconPath: '/static/images/tabbar/shenghuoSelect.png',
+      },
+      {
+        text: '%tabbar.message%',
+        pagePath: 'pages/message/index',
+        iconPath: '/static/images/tabbar/cdf.png',
+        selectedIconPath: '/static/images/tabbar/cdfSelect.png',
+      },
+      {
+        text: '%tabbar.order%',
+        pagePath: 'pages/order/index',
+        iconPath: '/static/images/tabbar/dingdan.png',
+        selectedIconPath: '/static/images/tabbar/dingdanSelect.png',
+      },
+      {
+        text: '%tabbar.personal%',
+        pagePath: 'pages/personal/index',
+        iconPath: '/static/images/tabbar/wode.png',
+        selectedIconPath: '/static/images/tabbar/wodeSelect.png',
+      },
     ],
   },
   networkTimeout: { request: 60000, connectSocket: 60000, uploadFile: 60000, downloadFile: 60000 },

@@ -7,7 +7,9 @@ export function pageScrollTo({ top = 0, selector, duration = 300 }: Target): voi
   const { scroller } = currentPage()
   if (!scroller) return
   const element = selector ? scroller.querySelector(selector) : null
-  const offset = element ? scroller.scrollTop + element.getBoundingClientRect().top - scroller.getBoundingClientRect().top : top
+  const offset = element
+    ? scroller.scrollTop + element.getBoundingClientRect().top - scroller.getBoundingClientRect().top
+    : top
   scroller.scrollTo({ top: offset, behavior: duration > 0 ? 'smooth' : 'instant' })
 }
 

@@ -1,4 +1,13 @@
-import { type InjectionKey, type Ref, getCurrentInstance, inject, onBeforeMount, onBeforeUnmount, onMounted, ref } from 'vue'
+import {
+  type InjectionKey,
+  type Ref,
+  getCurrentInstance,
+  inject,
+  onBeforeMount,
+  onBeforeUnmount,
+  onMounted,
+  ref,
+} from 'vue'
 import type { Query } from './address'
 
 export type BackSource = 'backbutton' | 'navigateBack'

@@ -31,7 +31,10 @@ function readStored(key: string): unknown[] {
 
 /** What was searched or chosen before, newest first. */
 export function useHistories() {
-  const lists = Object.fromEntries(NAMES.map((name) => [name, shallowRef<unknown[]>([])])) as Record<HistoryName, ShallowRef<unknown[]>>
+  const lists = Object.fromEntries(NAMES.map((name) => [name, shallowRef<unknown[]>([])])) as Record<
+    HistoryName,
+    ShallowRef<unknown[]>
+  >
   /** The key that a list in memory was read from: another passenger's list is never shown or carried on. */
   const owners = new Map<HistoryName, string>()
 

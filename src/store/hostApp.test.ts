@@ -46,12 +46,16 @@ describe('in an app', () => {
 
 describe('in a frame', () => {
   const parent = { postMessage: vi.fn() } as unknown as Window
-  const say = (data: unknown, origin = settings.driverHostOrigin, source = parent) => window.dispatchEvent(Object.assign(new Event('message'), { data, origin, source }))
+  const say = (data: unknown, origin = settings.driverHostOrigin, source = parent) =>
+    window.dispatchEvent(Object.assign(new Event('message'), { data, origin, source }))
 
   it('only the page around it is heard', async () => {
     vi.stubGlobal('parent', parent)
     const answer = askHostApp()
-    expect(parent.postMessage).toHaveBeenCalledWith({ action: 'getAppToken', params: undefined }, settings.driverHostOrigin)
+    expect(parent.postMessage).toHaveBeenCalledWith(
+      { action: 'getAppToken', params: undefined },
+      settings.driverHostOrigin,
+    )
     say({ ...ANSWER, action: 'getAppToken', data: { token: 'stolen' } }, 'https://stranger.mo')
     say({ ...ANSWER, action: 'getAppToken', data: { token: 'stolen' } }, undefined, window)
     say(null)

@@ -7,7 +7,11 @@ export type NotificationConfig = {
   /** After so many launches without the permission; the back end may send it as text. */
   triggerCount?: number | string
 }
-export type NotificationStatus = { notificationEnabled: boolean; travelServiceNotification: boolean; rightsInterestsNotification: boolean }
+export type NotificationStatus = {
+  notificationEnabled: boolean
+  travelServiceNotification: boolean
+  rightsInterestsNotification: boolean
+}
 
 const CONFIG_KEY = 'notification_config'
 const STATUS_KEY = 'notification_status'
@@ -47,8 +51,13 @@ export function useNotices() {
     updateNotificationError: (hasFailed: boolean) => void (notificationError.value = hasFailed),
     getNotificationConfig: computed<NotificationConfig>(() => read(CONFIG_KEY)),
     getNotificationStatus: computed<NotificationStatus>(() => read(STATUS_KEY)),
-    updateNotificationConfig: ({ enableFeature, triggerCount }: NotificationConfig) => update(CONFIG_KEY, { enableFeature, triggerCount }),
-    updateNotificationStatus: ({ notificationEnabled, travelServiceNotification, rightsInterestsNotification }: NotificationStatus) =>
+    updateNotificationConfig: ({ enableFeature, triggerCount }: NotificationConfig) =>
+      update(CONFIG_KEY, { enableFeature, triggerCount }),
+    updateNotificationStatus: ({
+      notificationEnabled,
+      travelServiceNotification,
+      rightsInterestsNotification,
+    }: NotificationStatus) =>
       update(STATUS_KEY, { notificationEnabled, travelServiceNotification, rightsInterestsNotification }),
     resetCheckCount: () => keepCount(0),
     increaseCheckCount: () => keepCount((Number(getStorage(CHECK_COUNT_KEY)) || 0) + 1),

@@ -31,7 +31,8 @@ beforeEach(() => {
 })
 
 describe('search histories', () => {
-  const add = (history: unknown, maxSize?: number) => useStore().updateHistory({ history, objType: 'flightHistory', operType: 0, maxSize })
+  const add = (history: unknown, maxSize?: number) =>
+    useStore().updateHistory({ history, objType: 'flightHistory', operType: 0, maxSize })
   const flights = () => useStore().getHistory('flightHistory')
 
   it('keep the newest ten, each once, over a restart', () => {
@@ -90,7 +91,8 @@ describe('the configuration', () => {
 describe('map keys', () => {
   const keys = (...names: string[]) => names.map((keyValue) => ({ keyValue }))
   const lists = { CALL_LBS: keys('L1', 'L2'), CALL_SEARCH: keys('S1', 'S2', 'S3') }
-  const lend = (lent: Partial<typeof lists>) => backEnd({ list: ({ query }) => lent[query!.businessType as 'CALL_LBS'] ?? [] })
+  const lend = (lent: Partial<typeof lists>) =>
+    backEnd({ list: ({ query }) => lent[query!.businessType as 'CALL_LBS'] ?? [] })
 
   it('start with the first of each list at launch, and follow the chosen one', async () => {
     lend(lists)
@@ -143,7 +145,10 @@ describe("a driver app's one-time code", () => {
 
   function open(newcomer: object, isConfirmed = false) {
     vi.mocked(showDialog).mockResolvedValue({ confirm: isConfirmed, cancel: !isConfirmed })
-    backEnd({ exchangeH5Token: () => 'T2', getInfo: ({ header }) => ((header?.Authorization ?? getStorage('token')) === 'T2' ? newcomer : ME) })
+    backEnd({
+      exchangeH5Token: () => 'T2',
+      getInfo: ({ header }) => ((header?.Authorization ?? getStorage('token')) === 'T2' ? newcomer : ME),
+    })
   }
 
   function signedIn() {
@@ -161,9 +166,23 @@ describe("a driver app's one-time code", () => {
   })
 
   it.each([
-    { name: 'another account takes over with consent', newcomer: OTHER, isConfirmed: true, isAsked: true, token: 'T2', user: OTHER },
+    {
+      name: 'another account takes over with consent',
+      newcomer: OTHER,
+      isConfirmed: true,
+      isAsked: true,
+      token: 'T2',
+      user: OTHER,
+    },
     { name: 'a refusal keeps the session', newcomer: OTHER, isConfirmed: false, isAsked: true, token: 'T1', user: ME },
-    { name: 'the same account needs no question', newcomer: ME, isConfirmed: false, isAsked: false, token: 'T2', user: ME },
+    {
+      name: 'the same account needs no question',
+      newcomer: ME,
+      isConfirmed: false,
+      isAsked: false,
+      token: 'T2',
+      user: ME,
+    },
   ])('$name', async ({ newcomer, isConfirmed, isAsked, token, user }) => {
     const store = signedIn()
     open(newcomer, isConfirmed)
@@ -181,11 +200,14 @@ describe("a driver app's one-time code", () => {
     expect(vi.mocked(showDialog).mock.lastCall![0].content).toMatch(/李小明 \(\*5678\).*陳大文 \(\*1234\)/)
   })
 
-  it.each([{ channelId: 'quvano', tCode: 'code' }, { channelId: 'driverQvs' }, {}])('%o changes nothing', async (other) => {
-    open(OTHER)
-    await useStore().getThirdCodeToToken(other as Record<string, string>)
-    expect(request).not.toHaveBeenCalled()
-  })
+  it.each([{ channelId: 'quvano', tCode: 'code' }, { channelId: 'driverQvs' }, {}])(
+    '%o changes nothing',
+    async (other) => {
+      open(OTHER)
+      await useStore().getThirdCodeToToken(other as Record<string, string>)
+      expect(request).not.toHaveBeenCalled()
+    },
+  )
 
   it('that is spent keeps the session', async () => {
     const store = signedIn()

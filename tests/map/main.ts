@@ -19,6 +19,9 @@ window.town = Object.assign(window.town ?? {}, town)
 
 await startPhone()
 await loadTexts('start')
-const screens = { './pages/travel/index.vue': async () => ({ default: MapPage }), './pages/order/history.vue': async () => ({ default: OtherPage }) }
+const screens = {
+  './pages/travel/index.vue': async () => ({ default: MapPage }),
+  './pages/order/history.vue': async () => ({ default: OtherPage }),
+}
 startNavigation({ screens: async () => screens, beforePage: async () => {} })
 createApp(AppFrame).mount('#app')

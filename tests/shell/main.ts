@@ -25,7 +25,8 @@ const screens: Record<string, () => Promise<unknown>> = {
   './pages/order/call/callDetails.vue': async () => ({ default: Stubborn }),
   './pages/outside/userInfo.vue': async () => ({ default: Sheet }),
   './pages/personal/setting/index.vue': late,
-  './pages/personal/setting/about.vue': () => (losses-- > 0 ? Promise.reject(new Error('lost')) : Promise.resolve({ default: Rows })),
+  './pages/personal/setting/about.vue': () =>
+    losses-- > 0 ? Promise.reject(new Error('lost')) : Promise.resolve({ default: Rows }),
   './pages/travel/subWindow/noticePopup.vue': async () => ({ default: Window }),
   './pages/travel/subWindow/pushPopup.vue': async () => ({ default: Window }),
 }

@@ -17,7 +17,13 @@ export type BenefitPackage = {
   bizLifeBenefitPackageCoupons: Omit<Coupon, 'id'>[]
 }
 
-type Purchase = { createTime: string; validBeginTime: string; validEndTime: string; useStatus: Value; useStatusDesc: string }
+type Purchase = {
+  createTime: string
+  validBeginTime: string
+  validEndTime: string
+  useStatus: Value
+  useStatusDesc: string
+}
 export type CustomerBenefitPackage = Purchase & { id: Id; packageName: string; purchaseAmount: Value }
 export type BenefitPackagePurchase = {
   bizLifeBenefitPackagePage: BenefitPackage
@@ -36,22 +42,34 @@ export type TravelOrder = {
   userCouponAmount?: Value
 }
 
-export const queryBenefitPackageList = get<(query: PageQuery) => Page<BenefitPackage>>('/app/bizLifeBenefitPackage/page')
+export const queryBenefitPackageList = get<(query: PageQuery) => Page<BenefitPackage>>(
+  '/app/bizLifeBenefitPackage/page',
+)
 export const queryBenefitPackageInfo = get<(id: Id) => BenefitPackage>('/app/bizLifeBenefitPackage/info/:id')
 /** Any setting by its key; the value comes as text in `msg`. */
 export const queryBenefitPackageSwitch = get<(key: string) => void>('/app/config/configKey/:key')
 
 /** A package is bought on the page `h5Url`, or by an order of the app where there is none. */
-export const createBenefitPackageBuy = post<(body: { packageId: Id }) => { h5Url?: string } | null>('/app/bizCustomerBenefitPackage/buy')
-export const createBenefitPackageOrder = post<(packageId: Id) => BenefitPackageOrder>('/app/bizLifeBenefitPackage/order/:packageId')
-export const queryBenefitPackageOrder =
-  post<(platformOrderId: Id) => { orderAmount: Value; orderTime: string; payStatus: Value }>('/app/bizLifeBenefitPackage/getOrder/:platformOrderId')
+export const createBenefitPackageBuy = post<(body: { packageId: Id }) => { h5Url?: string } | null>(
+  '/app/bizCustomerBenefitPackage/buy',
+)
+export const createBenefitPackageOrder = post<(packageId: Id) => BenefitPackageOrder>(
+  '/app/bizLifeBenefitPackage/order/:packageId',
+)
+export const queryBenefitPackageOrder = post<
+  (platformOrderId: Id) => { orderAmount: Value; orderTime: string; payStatus: Value }
+>('/app/bizLifeBenefitPackage/getOrder/:platformOrderId')
 
-export const queryCustomerBenefitPackage = get<(query: PageQuery) => Page<CustomerBenefitPackage>>('/app/bizCustomerBenefitPackage/page')
-export const queryCustomerBenefitPackagBuyDetails = get<(id: Id) => BenefitPackagePurchase>('/app/bizCustomerBenefitPackage/buy-details/:id')
+export const queryCustomerBenefitPackage = get<(query: PageQuery) => Page<CustomerBenefitPackage>>(
+  '/app/bizCustomerBenefitPackage/page',
+)
+export const queryCustomerBenefitPackagBuyDetails = get<(id: Id) => BenefitPackagePurchase>(
+  '/app/bizCustomerBenefitPackage/buy-details/:id',
+)
 export const queryUserBenefitPackage = customerCouponPage
 export const queryBenefitPackageInfoById = get<(couponId: Id) => Coupon>('/app/sysCouponInfo/info/:couponId')
 
 export const queryTravelInfoOrder = get<(id: Id) => TravelOrder>('/app/charter/travelCharterOrder/info/:id')
-export const queryTravelCharterOrderSurcharge =
-  get<(id: Id) => { payAmount: Value; payStatus: Value }>('/app/charter/travelCharterOrderSurcharge/info/:id')
+export const queryTravelCharterOrderSurcharge = get<(id: Id) => { payAmount: Value; payStatus: Value }>(
+  '/app/charter/travelCharterOrderSurcharge/info/:id',
+)

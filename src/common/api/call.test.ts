@@ -18,7 +18,15 @@ beforeEach(() => {
 function lastSent() {
   const { method, url, query, body, header, custom } = vi.mocked(request).mock.lastCall![0]
   const type = header?.['content-type']?.replace('application/', '')
-  return [`${method} ${url}`, { ...(query && { query }), ...(body && { body }), ...(type && { type }), ...(custom?.loading && { loading: custom.loading }) }]
+  return [
+    `${method} ${url}`,
+    {
+      ...(query && { query }),
+      ...(body && { body }),
+      ...(type && { type }),
+      ...(custom?.loading && { loading: custom.loading }),
+    },
+  ]
 }
 
 const json = (body: unknown) => ({ body, type: 'json' })
@@ -31,22 +39,92 @@ it.each<[string, () => unknown, string, object]>([
   ['id, POST without a body', () => $api.membershipShare(8), 'POST /app/sysCustomerShareLink/share/8', {}],
   ['id in the middle', () => $api.getForbiddenArea('820000'), 'GET /app/sysArea/list/820000/Forbid_Area', {}],
   ['no id', () => $api.getShare(), 'GET /app/bizShareManage/getInfo/', {}],
-  ['id and query', () => mall.lifeMaterialSaleGetInfo(7, { lookAdd: true }), 'GET /app/bizLifeMaterialSale/getInfo/7', { query: { lookAdd: true } }],
-  ['id in path and query', () => $api.configKey({ id: 'life.sold' }), 'GET /app/config/configKey/life.sold', { query: { id: 'life.sold' } }],
-  ['DELETE with a body', () => $api.customercloseAccount({ code: '1234' }), 'DELETE /app/customer/closeAccount', json({ code: '1234' })],
-  ['DELETE without a body', () => chat.bizRideOrderMessageClearUnRead(), 'DELETE /app/passenger/bizRideOrderMessage/clearUnRead', {}],
-  ['JSON without a body', () => mall.lifeMaterialReceiveAddressRemove(4), 'DELETE /app/bizLifeMaterialReceiveAddress/remove/4', { type: 'json' }],
-  ['id in the query', () => mall.saleOrderConfirmReceipt(77), 'POST /app/material/saleOrder/confirmReceipt?id=77', { type: 'json' }],
-  ['PUT without a body', () => $api.sysCustomerOauthBind({ code: 'a&b=1', source: 'apple' }), 'PUT /app/sysCustomerOauth/bind?code=a%26b%3D1&source=apple', {}],
-  ['text in the path', () => chat.bizRideOrderMessageDel('a/b?c'), 'DELETE /app/passenger/bizRideOrderMessage/a%2Fb%3Fc', {}],
-  ['default query', () => chat.bizMessageTemplateList(), 'GET /app/passenger/bizMessageTemplate/list', { query: { pageSize: 999 } }],
+  [
+    'id and query',
+    () => mall.lifeMaterialSaleGetInfo(7, { lookAdd: true }),
+    'GET /app/bizLifeMaterialSale/getInfo/7',
+    { query: { lookAdd: true } },
+  ],
+  [
+    'id in path and query',
+    () => $api.configKey({ id: 'life.sold' }),
+    'GET /app/config/configKey/life.sold',
+    { query: { id: 'life.sold' } },
+  ],
+  [
+    'DELETE with a body',
+    () => $api.customercloseAccount({ code: '1234' }),
+    'DELETE /app/customer/closeAccount',
+    json({ code: '1234' }),
+  ],
+  [
+    'DELETE without a body',
+    () => chat.bizRideOrderMessageClearUnRead(),
+    'DELETE /app/passenger/bizRideOrderMessage/clearUnRead',
+    {},
+  ],
+  [
+    'JSON without a body',
+    () => mall.lifeMaterialReceiveAddressRemove(4),
+    'DELETE /app/bizLifeMaterialReceiveAddress/remove/4',
+    { type: 'json' },
+  ],
+  [
+    'id in the query',
+    () => mall.saleOrderConfirmReceipt(77),
+    'POST /app/material/saleOrder/confirmReceipt?id=77',
+    { type: 'json' },
+  ],
+  [
+    'PUT without a body',
+    () => $api.sysCustomerOauthBind({ code: 'a&b=1', source: 'apple' }),
+    'PUT /app/sysCustomerOauth/bind?code=a%26b%3D1&source=apple',
+    {},
+  ],
+  [
+    'text in the path',
+    () => chat.bizRideOrderMessageDel('a/b?c'),
+    'DELETE /app/passenger/bizRideOrderMessage/a%2Fb%3Fc',
+    {},
+  ],
+  [
+    'default query',
+    () => chat.bizMessageTemplateList(),
+    'GET /app/passenger/bizMessageTemplate/list',
+    { query: { pageSize: 999 } },
+  ],
   ['ride', () => $api.liveryOrder({ id: 7 }), 'GET /app/livery/order/7', { loading: 1 }],
-  ['older ride, quietly', () => $api.liveryOrder({ id: 7, historyOrder: 1, showLoading: -1 }), 'GET /app/livery/tolvikOrder/7', {}],
-  ['first page', () => $api.orderList({ pageNum: 1, pageSize: 10 }), 'GET /app/order/list', { query: { pageNum: 1, pageSize: 10 }, loading: 1 }],
-  ['second page', () => $api.orderList({ pageNum: 2, pageSize: 10 }), 'GET /app/order/list', { query: { pageNum: 2, pageSize: 10 } }],
-  ['log', () => $api.addCustomerLog('01', 'view'), 'POST /app/customerLog/add', json({ pageType: '01', operType: 'view', deviceId: 'D1', 'Source-Type': 1 })],
+  [
+    'older ride, quietly',
+    () => $api.liveryOrder({ id: 7, historyOrder: 1, showLoading: -1 }),
+    'GET /app/livery/tolvikOrder/7',
+    {},
+  ],
+  [
+    'first page',
+    () => $api.orderList({ pageNum: 1, pageSize: 10 }),
+    'GET /app/order/list',
+    { query: { pageNum: 1, pageSize: 10 }, loading: 1 },
+  ],
+  [
+    'second page',
+    () => $api.orderList({ pageNum: 2, pageSize: 10 }),
+    'GET /app/order/list',
+    { query: { pageNum: 2, pageSize: 10 } },
+  ],
+  [
+    'log',
+    () => $api.addCustomerLog('01', 'view'),
+    'POST /app/customerLog/add',
+    json({ pageType: '01', operType: 'view', deviceId: 'D1', 'Source-Type': 1 }),
+  ],
   ['callbacks, GET', () => callback.charteredBus({ id: 9 }), 'GET /app/charterBus/order/9', { query: { id: 9 } }],
-  ['callbacks, POST', () => callback.taiFungSign({ prepayId: 'p' }), 'POST /app/pay/taiFung/sign', json({ prepayId: 'p' })],
+  [
+    'callbacks, POST',
+    () => callback.taiFungSign({ prepayId: 'p' }),
+    'POST /app/pay/taiFung/sign',
+    json({ prepayId: 'p' }),
+  ],
 ])('%s', (_, send, line, rest) => {
   send()
   expect(lastSent()).toEqual([line, rest])
@@ -54,7 +132,9 @@ it.each<[string, () => unknown, string, object]>([
 
 it('adds headers and options to a call', () => {
   $api.payConfigList({}, { 'Source-Type': '2' })
-  expect(request).toHaveBeenLastCalledWith(expect.objectContaining({ url: '/app/pay/configList', header: { 'Source-Type': '2' } }))
+  expect(request).toHaveBeenLastCalledWith(
+    expect.objectContaining({ url: '/app/pay/configList', header: { 'Source-Type': '2' } }),
+  )
   $api.sendCaptcha({ phone: '66123456', phoneAreaCode: '00853', imgSwipeXPosition: 120 })
   expect(request).toHaveBeenLastCalledWith(expect.objectContaining({ custom: { auth: false, loading: 0 } }))
   $api.functionPageConfigList()

@@ -8,7 +8,9 @@ export type Value = number | string
 export type Page<Row> = { rows: Row[]; total: number }
 export type PageQuery = { pageNum: number; pageSize: number }
 
-type Reply<Answer> = [Answer] extends [Page<infer Row>] ? Omit<ApiResponse, keyof Page<Row>> & Page<Row> : ApiResponse<Answer>
+type Reply<Answer> = [Answer] extends [Page<infer Row>]
+  ? Omit<ApiResponse, keyof Page<Row>> & Page<Row>
+  : ApiResponse<Answer>
 type Shape = (...input: never[]) => unknown
 export type Call<Form extends Shape> = (...input: Parameters<Form>) => Promise<Reply<ReturnType<Form>>>
 
@@ -30,9 +32,15 @@ function segmentOf(value: unknown): string {
   return encodeURIComponent(text)
 }
 
-function line(method: 'GET' | 'POST' | 'PUT' | 'DELETE', path: string, { loading, json, header, ...options }: LineOptions = {}) {
+function line(
+  method: 'GET' | 'POST' | 'PUT' | 'DELETE',
+  path: string,
+  { loading, json, header, ...options }: LineOptions = {},
+) {
   return async (...input: unknown[]) => {
-    const url = path.replace(/:(\w+)/g, (_, name: string) => segmentOf(isRecord(input[0]) ? input[0][name] : input.shift()))
+    const url = path.replace(/:(\w+)/g, (_, name: string) =>
+      segmentOf(isRecord(input[0]) ? input[0][name] : input.shift()),
+    )
     const sent = input[0] as { pageNum?: number } | undefined
     // A POST without an id says what it wants in its body, be it empty.
     const emptyBody = method === 'POST' && !path.includes(':') ? {} : undefined

@@ -61,13 +61,23 @@ type CharterBusBooking = {
 
 type Shape = (data: never) => unknown
 type Reject = (reason: unknown) => void
-type CallbackCall<Form extends Shape> = (data: Parameters<Form>[0], resolve?: (reply: Awaited<ReturnType<Call<Form>>>) => void, reject?: Reject) => void
+type CallbackCall<Form extends Shape> = (
+  data: Parameters<Form>[0],
+  resolve?: (reply: Awaited<ReturnType<Call<Form>>>) => void,
+  reject?: Reject,
+) => void
 type CallbackRequest = { method: string; url: string; data: object; resolve?: (reply: never) => void; reject?: Reject }
 
 const nothing = () => {}
 
 /** The outcome goes to one of the callbacks; no promise comes back. */
-export function requestWithCallbacks({ method, url, data, resolve = nothing, reject = nothing }: CallbackRequest): void {
+export function requestWithCallbacks({
+  method,
+  url,
+  data,
+  resolve = nothing,
+  reject = nothing,
+}: CallbackRequest): void {
   const call = method.toUpperCase() === 'POST' ? post : get
   call<(data: object) => unknown>(url)(data).then(resolve as (reply: unknown) => void, reject)
 }
@@ -78,22 +88,45 @@ function line<Form extends Shape>(method: 'GET' | 'POST', url: string): Callback
 }
 
 export const charteredBus = line<(data: { id: Id }) => CharterBusOrder>('GET', '/app/charterBus/order/:id')
-export const merchantDetails = line<(data: { id: Id }) => { name: string; aptitude: string }>('GET', '/app/charterBus/merchant/:id')
+export const merchantDetails = line<(data: { id: Id }) => { name: string; aptitude: string }>(
+  'GET',
+  '/app/charterBus/merchant/:id',
+)
 /** "serviceRule" gives the fees of a cancellation, "payTimeLimit" the minutes in which an order can be paid. */
-export const getConfigByKey = line<(data: { searchKey: 'serviceRule' | 'payTimeLimit' }) => CancelFeeRule[] | Value>('GET', '/app/charterBus/getConfigByKey')
-export const calculatedAmount = line<(data: CharterBusBooking) => { amount: Value }>('POST', '/app/charterBus/order/calculatedAmount')
-export const submitaa =
-  line<(data: CharterBusBooking & { amount: Value; passengerRemark?: string }) => { charterBusId: Id }>('POST', '/app/charterBus/order/submit')
-export const charteredCancel = line<(data: { searchId: Id; search: string }) => void>('POST', '/app/charterBus/order/cancel')
-export const charterBusPayConfig =
-  line<(data: { searchId: Id; searchType: number; search?: string }) => PayConfigResult>('GET', '/app/charterBus/order/payConfig')
-export const evaluationSuubmit = line<(data: { orderId: Id; starLevel: number; desc: string }) => void>('POST', '/app/order/evaluation/submit')
+export const getConfigByKey = line<(data: { searchKey: 'serviceRule' | 'payTimeLimit' }) => CancelFeeRule[] | Value>(
+  'GET',
+  '/app/charterBus/getConfigByKey',
+)
+export const calculatedAmount = line<(data: CharterBusBooking) => { amount: Value }>(
+  'POST',
+  '/app/charterBus/order/calculatedAmount',
+)
+export const submitaa = line<
+  (data: CharterBusBooking & { amount: Value; passengerRemark?: string }) => { charterBusId: Id }
+>('POST', '/app/charterBus/order/submit')
+export const charteredCancel = line<(data: { searchId: Id; search: string }) => void>(
+  'POST',
+  '/app/charterBus/order/cancel',
+)
+export const charterBusPayConfig = line<
+  (data: { searchId: Id; searchType: number; search?: string }) => PayConfigResult
+>('GET', '/app/charterBus/order/payConfig')
+export const evaluationSuubmit = line<(data: { orderId: Id; starLevel: number; desc: string }) => void>(
+  'POST',
+  '/app/order/evaluation/submit',
+)
 
 export const payConfigList = line<(data: object) => PayChannel[]>('GET', '/app/pay/configList')
 /** The signature comes in `msg`. */
 export const taiFungSign = line<(data: { prepayId: string }) => void>('POST', '/app/pay/taiFung/sign')
 export const serviceDetail = line<(data: { id: Id }) => NoticeItem>('GET', '/app/notice/service/:id')
 
-export const getConfigList = line<(data: object) => ExpressPriceConfig[]>('GET', '/app/sysOrderExpressPriceConfig/getConfigList')
-export const orderSubmitExpress = line<(data: ExpressOrderSubmit) => NewExpressOrder>('POST', '/app/express/order/submitExpress')
+export const getConfigList = line<(data: object) => ExpressPriceConfig[]>(
+  'GET',
+  '/app/sysOrderExpressPriceConfig/getConfigList',
+)
+export const orderSubmitExpress = line<(data: ExpressOrderSubmit) => NewExpressOrder>(
+  'POST',
+  '/app/express/order/submitExpress',
+)
 export const expressOrder = line<(data: { id: Id }) => ExpressOrder>('GET', '/app/express/order/:id')

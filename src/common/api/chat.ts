@@ -37,20 +37,26 @@ type NewMessage = { telecallOrderNo: string } & (
 
 type NewestMessage = { newestId: Id; messageCount: number; isRead: 0 | 1 | '' | undefined }
 
-export const bizRideOrderMessageList = get<(query: PageQuery) => Page<Conversation>>('/app/passenger/bizRideOrderMessage/list')
+export const bizRideOrderMessageList = get<(query: PageQuery) => Page<Conversation>>(
+  '/app/passenger/bizRideOrderMessage/list',
+)
 /** All messages of a ride, oldest first. */
-export const bizRideOrderMessageGetOrderMessage =
-  get<(orderNo: string, held?: NewestMessage) => RideOrderMessage[] | null>('/app/passenger/bizRideOrderMessage/getOrderMessage/:orderNo')
+export const bizRideOrderMessageGetOrderMessage = get<
+  (orderNo: string, held?: NewestMessage) => RideOrderMessage[] | null
+>('/app/passenger/bizRideOrderMessage/getOrderMessage/:orderNo')
 export const bizRideOrderMessageSend = post<(body: NewMessage) => void>('/app/passenger/bizRideOrderMessage/send')
 export const bizRideOrderMessageWithdraw = del<(id: Id) => void>('/app/passenger/bizRideOrderMessage/withdraw/:id')
 export const bizRideOrderMessageDel = del<(batchNo: string) => void>('/app/passenger/bizRideOrderMessage/:batchNo')
 
 export const bizRideOrderMessageGetUnReadCount = get<() => number>('/app/passenger/bizRideOrderMessage/getUnReadCount')
-export const bizRideOrderMessageUnreadInfo =
-  get<(batchNo: string) => { unReadCount: number; lastUnReadMessage?: RideOrderMessage | null }>('/app/passenger/bizRideOrderMessage/unreadInfo/:batchNo')
+export const bizRideOrderMessageUnreadInfo = get<
+  (batchNo: string) => { unReadCount: number; lastUnReadMessage?: RideOrderMessage | null }
+>('/app/passenger/bizRideOrderMessage/unreadInfo/:batchNo')
 export const bizRideOrderMessageClearUnRead = del<() => void>('/app/passenger/bizRideOrderMessage/clearUnRead')
 
 const templates = get<(query: Partial<PageQuery>) => Page<MessageTemplate>>('/app/passenger/bizMessageTemplate/list')
 export const bizMessageTemplateList = (query: Partial<PageQuery> = { pageSize: 999 }) => templates(query)
-export const bizMessageTemplateAdd = post<(body: MessageText & { isCommon: 0; messageType: 0 }) => void>('/app/passenger/bizMessageTemplate/add')
+export const bizMessageTemplateAdd = post<(body: MessageText & { isCommon: 0; messageType: 0 }) => void>(
+  '/app/passenger/bizMessageTemplate/add',
+)
 export const bizMessageTemplateDel = del<(id: Id) => void>('/app/passenger/bizMessageTemplate/:id')

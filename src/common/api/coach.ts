@@ -17,7 +17,14 @@ export type ExpressStation = {
 }
 
 /** `udTime` is "HH:mm". */
-export type ExpressStop = { stationCode: string; stationName: string; stationAddress: string; udTime: string; latitude: Value; longitude: Value }
+export type ExpressStop = {
+  stationCode: string
+  stationName: string
+  stationAddress: string
+  udTime: string
+  latitude: Value
+  longitude: Value
+}
 
 export type ExpressTrain = {
   trainCode: string
@@ -75,7 +82,14 @@ export type ExpressOrder = {
 /** What each passenger type is let off, in MOP. */
 export type ExpressPriceConfig = { orderType: Value; man: number; children: number; oldPeople: number; baby: number }
 
-export type ExpressPassengerParam = { type: number; num: number; priceType: 1; originalPrice: number; price: number; discountAmount: number }
+export type ExpressPassengerParam = {
+  type: number
+  num: number
+  priceType: 1
+  originalPrice: number
+  price: number
+  discountAmount: number
+}
 
 export type ExpressInfoParam = {
   /** 1 one way, 2 out, 3 back */
@@ -115,7 +129,13 @@ export type ExpressOrderSubmit = {
 /** `expressId` loads and pays the order. */
 export type NewExpressOrder = { orderId: Id; expressId: Id }
 
-type TripQuery = { useDate: string; fromCityCode: string; toCityCode: string; upStationCode: string; downStationCode: string }
+type TripQuery = {
+  useDate: string
+  fromCityCode: string
+  toCityCode: string
+  upStationCode: string
+  downStationCode: string
+}
 
 export const getStations = get<(query?: object) => { stations: ExpressStation[] }>('/app/express/getStations')
 /** An empty list means that no coach runs. */

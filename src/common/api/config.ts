@@ -58,8 +58,10 @@ export type AppConfig = Partial<{
 
 export const getConfig = get<() => AppConfig>('/app/config/getConfig')
 export const holidayList = get<() => { holidayDate: string }[]>('/app/life/holiday/list')
-export const mapKeyList = get<(query: { businessType: 'CALL_LBS' | 'CALL_SEARCH' }) => MapKeyRecord[]>('/app/sysMapManage/list')
+export const mapKeyList =
+  get<(query: { businessType: 'CALL_LBS' | 'CALL_SEARCH' }) => MapKeyRecord[]>('/app/sysMapManage/list')
 
 type Switch = 0 | 1
-export const updateNoticeSetting =
-  post<(body: { systemNotificationSwitch: Switch; travelServiceSwitch: Switch; benefitExpireSwitch: Switch }) => void>('/app/customer/updateNoticeSetting')
+export const updateNoticeSetting = post<
+  (body: { systemNotificationSwitch: Switch; travelServiceSwitch: Switch; benefitExpireSwitch: Switch }) => void
+>('/app/customer/updateNoticeSetting')

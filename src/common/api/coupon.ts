@@ -60,16 +60,29 @@ type OrderCouponQuery = { autoReceiveFlag: 1; businessType: string } & (
   | { orderType: Value; quantity: number; saleGoodsId: Id; saleId: Id; useDate?: string }
 )
 
-type PayCouponQuery = { businessType: string; orderId: Id; couponAmount?: Value; goodsId?: Id; saleId?: Id; subBusinessType?: string }
+type PayCouponQuery = {
+  businessType: string
+  orderId: Id
+  couponAmount?: Value
+  goodsId?: Id
+  saleId?: Id
+  subBusinessType?: string
+}
 
 /** `isPackage`: 1 from benefit packages, 2 others, none for all */
 export type HeldCouponQuery = PageQuery & { statusType: 1 | 3 | 4; isPackage?: Value }
 
-export const couponPageForReceive = get<(query: PageQuery & { businessId?: Id }) => Page<Coupon>>('/app/sysCouponInfo/pageForReceive')
-export const couponReceiveCoupon = post<(body: { couponId: Id; receiveType?: 2 }) => void>('/app/sysCouponInfo/receiveCoupon')
+export const couponPageForReceive = get<(query: PageQuery & { businessId?: Id }) => Page<Coupon>>(
+  '/app/sysCouponInfo/pageForReceive',
+)
+export const couponReceiveCoupon = post<(body: { couponId: Id; receiveType?: 2 }) => void>(
+  '/app/sysCouponInfo/receiveCoupon',
+)
 /** `statusType`: 1 usable, 3 expired, 4 used */
 export const customerCouponPage = get<(query: HeldCouponQuery) => Page<Coupon>>('/app/sysCustomerCoupon/page')
-export const customerCouponUsableCount = get<(query?: { isPackage?: Value }) => number>('/app/sysCustomerCoupon/usableCount')
+export const customerCouponUsableCount = get<(query?: { isPackage?: Value }) => number>(
+  '/app/sysCustomerCoupon/usableCount',
+)
 export const customerCouponDetail = get<(id: Id) => Coupon>('/app/sysCustomerCoupon/detail/:id')
 
 /** The best coupon comes first in each of these lists. */
@@ -78,11 +91,17 @@ export const getCouponList = get<(query: OrderCouponQuery) => OrderCoupon[]>('/a
 export const getPayCoupon = get<(query: PayCouponQuery) => PayCoupon[]>('/app/sysCustomerCoupon/listForPay')
 
 /** `isAutoChoose` 1 takes the best coupon without asking. */
-export const couponChooseRule = get<(query: { businessType: string }) => { isAutoChoose: Value }>('/app/sysCouponChooseRule/getByBusinessType')
-export const activityCouponStatus =
-  get<() => { id: Id; receiveStatus: Value; nowDate: string }>('/app/sysCouponInfo/getForAppletActivity', { notShowErr: true })
+export const couponChooseRule = get<(query: { businessType: string }) => { isAutoChoose: Value }>(
+  '/app/sysCouponChooseRule/getByBusinessType',
+)
+export const activityCouponStatus = get<() => { id: Id; receiveStatus: Value; nowDate: string }>(
+  '/app/sysCouponInfo/getForAppletActivity',
+  { notShowErr: true },
+)
 
 /** Grants the coupons that are due at sign-in, and lists them. */
 export const getLoginCoupon = get<() => Coupon[] | null>('/app/sysCouponInfo/receiveLoginCoupon')
 /** What the customer has won by an order since the last time. */
-export const getCouponListForOrder = get<(query: { businessType: 'CALL' | 'SALE' | 'SHOP' }) => Coupon[] | null>('/app/sysCustomerCoupon/listForNotify')
+export const getCouponListForOrder = get<(query: { businessType: 'CALL' | 'SALE' | 'SHOP' }) => Coupon[] | null>(
+  '/app/sysCustomerCoupon/listForNotify',
+)

@@ -15,7 +15,9 @@ export type UserInfo = {
   inviterId?: Id
 }
 
-type UserChange = Partial<Pick<UserInfo, 'name' | 'avatar' | 'sex' | 'birthday'>> | { phone: string; code: string; phoneAreaCode: string }
+type UserChange =
+  | Partial<Pick<UserInfo, 'name' | 'avatar' | 'sex' | 'birthday'>>
+  | { phone: string; code: string; phoneAreaCode: string }
 
 export type MemberConfig = { id: Id; membershipShowConfig: Value }
 export type IntegralConfig = { id: Id; appShowConfig: Value }

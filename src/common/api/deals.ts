@@ -57,7 +57,15 @@ export type SaleGoodsSpec = Partial<Record<`${WeekDay}Price`, Value>> & {
   excludeDates?: ExcludeDate[]
 }
 
-type SaleTimes = 'timestamp' | 'isPreheat' | 'preheatTime' | 'preheatPriceFlag' | 'saleBeginTime' | 'saleEndTime' | 'isRemindClose' | 'remindTime'
+type SaleTimes =
+  | 'timestamp'
+  | 'isPreheat'
+  | 'preheatTime'
+  | 'preheatPriceFlag'
+  | 'saleBeginTime'
+  | 'saleEndTime'
+  | 'isRemindClose'
+  | 'remindTime'
 
 export type SaleDetail = {
   base: Pick<SaleListItem, SaleTimes | 'saleName' | 'boothSaleName' | 'flashSaleName' | 'priceTitle'> & {
@@ -78,11 +86,26 @@ export type SaleDetail = {
 /** `boothStatus`: 0 about to start, 1 under way, 2 over */
 export type FlashSession = { id: Id; sessionTime: string; sessionEndTime: string; boothStatus: Value }
 
-export type GoodsType = { id: Id; parentPath?: string; typeNameZhHant: string; typeNameZhHans: string; typeNameEn: string; children?: GoodsType[] }
+export type GoodsType = {
+  id: Id
+  parentPath?: string
+  typeNameZhHant: string
+  typeNameZhHans: string
+  typeNameEn: string
+  children?: GoodsType[]
+}
 export type SearchKeyword = { id: Id; searchKeyZhHant: string; searchKeyZhHans: string; searchKeyEn: string }
 
-export type LifeBoothDetail = LifeBooth & { boothName: string; boothShareContent?: string; boothShareFileIdUrl?: string[]; boothTopFileIdUrl?: string[] }
-export type LifeBusiness = { base: { businessName: string; shopLogoFileIdUrl: string[] }; license?: { licenseFileUrl: string[] } }
+export type LifeBoothDetail = LifeBooth & {
+  boothName: string
+  boothShareContent?: string
+  boothShareFileIdUrl?: string[]
+  boothTopFileIdUrl?: string[]
+}
+export type LifeBusiness = {
+  base: { businessName: string; shopLogoFileIdUrl: string[] }
+  license?: { licenseFileUrl: string[] }
+}
 
 /** `orderType` is a value of BUSINESS_ORDER_TYPE_ARRAY; `indexShowFlag` 1 asks for the home tab's deals. */
 export type SaleListQuery = PageQuery & {
@@ -143,8 +166,9 @@ export const getSessionList = get<() => FlashSession[]>('/app/life/bizLifeFlash/
 export const groupSaleInfo = get<SaleInfo>('/app/life/bizLifeGroup/getInfo')
 export const flashSaleInfo = get<SaleInfo>('/app/life/bizLifeFlash/getInfo')
 export const boothSaleInfo = get<SaleInfo>('/app/life/bizLifeBooth/getInfo')
-export const getGoodsStock =
-  get<(query: { hasStock: 1; goodsId: Id; storeId?: Id }) => { stockDate: string; stockNumber: number }[]>('/app/life/goodStock/getGoodsStock')
+export const getGoodsStock = get<
+  (query: { hasStock: 1; goodsId: Id; storeId?: Id }) => { stockDate: string; stockNumber: number }[]
+>('/app/life/goodStock/getGoodsStock')
 export const getBoothDetail = get<(id: Id) => LifeBoothDetail>('/app/life/bizLifeBooth/getBoothDetail/:id')
 
 /** The businesses' categories lie below the first entry. */
@@ -152,7 +176,8 @@ export const goodsTypeSelect = get<() => GoodsType[]>('/app/life/goodsType/goods
 export const getSearchKeyList = get<(query: KeywordQuery) => SearchKeyword[]>('/app/life/common/getSearchKeyList')
 export const selectBusinessById = get<(businessId: Id) => LifeBusiness>('/app/life/business/selectInfoById/:businessId')
 /** Ids joined by commas. */
-export const selectByStoreIds =
-  get<(query: { storeIds: string; longitude: Value; latitude: Value }) => LifeStore[]>('/app/life/store/selectByStoreIds')
+export const selectByStoreIds = get<(query: { storeIds: string; longitude: Value; latitude: Value }) => LifeStore[]>(
+  '/app/life/store/selectByStoreIds',
+)
 
 export const submitPurchaseOrder = post<(order: PurchaseOrderSubmit) => { id: Id }>('/app/life/saleOrder/submitOrder')

@@ -16,7 +16,13 @@ export type PricingRule = {
   routeFeeList: { feeGroup: 'A' | 'B'; origin: string; destination: string; chargeAmount: Value }[]
 }
 
-type PlannedRide = { distance: Value; startLatitude: Value; startLongitude: Value; endLatitude: Value; endLongitude: Value }
+type PlannedRide = {
+  distance: Value
+  startLatitude: Value
+  startLongitude: Value
+  endLatitude: Value
+  endLongitude: Value
+}
 
 export const getEstimatedAmount = get<(ride: PlannedRide) => FareEstimate | null>('/app/livery/getEstimatedAmount')
 export const sysPricingRuleInfo = get<(query?: object) => PricingRule>('/app/sysPricingRule/getInfo')

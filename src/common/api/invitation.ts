@@ -40,9 +40,15 @@ export type FollowActivity = { wechatName: string; subscribeDetailList: Membersh
 export const membershipActivity = get<() => MembershipActivity | null>('/app/sysMembershipActivity/get-share-activity')
 /** Records a share; the answer is the id that the link carries. */
 export const membershipShare = post<(activityId: Id) => Id>('/app/sysCustomerShareLink/share/:activityId')
-export const membershipDesc = post<(shareId: Id) => MembershipShareLink>('/app/sysCustomerShareLink/get-share-link/:shareId')
+export const membershipDesc = post<(shareId: Id) => MembershipShareLink>(
+  '/app/sysCustomerShareLink/get-share-link/:shareId',
+)
 export const membershipInvited = post<(shareId: Id) => void>('/app/sysCustomerShareDetail/invited/:shareId')
 
 /** The address of the picture to scan. */
-export const getAttentionQrcode = get<(activityId: Id) => string>('/app/sysMembershipActivity/get-qrcode-subscribe/:activityId')
-export const getActivityInfo = get<(activityId: Id) => FollowActivity>('/app/sysMembershipActivity/get-subscribe-activity/:activityId')
+export const getAttentionQrcode = get<(activityId: Id) => string>(
+  '/app/sysMembershipActivity/get-qrcode-subscribe/:activityId',
+)
+export const getActivityInfo = get<(activityId: Id) => FollowActivity>(
+  '/app/sysMembershipActivity/get-subscribe-activity/:activityId',
+)

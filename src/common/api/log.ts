@@ -11,6 +11,8 @@ export function addCustomerLog(pageType: string | undefined, operType: 'view' | 
   if (apiNeeds.isLogin() && pageType) return addLog({ pageType, operType, ...getCommonHeader() })
 }
 
-export const travelShareLog = (bizType: string, orderNo: string) => addShareLog({ bizType, orderNo, ...getCommonHeader() })
-export const lifeMaterialDistributorOpenLogAdd = (businessId: Id, distributorId: Id) => addOpenLog({ businessId, distributorId, ...getCommonHeader() })
+export const travelShareLog = (bizType: string, orderNo: string) =>
+  addShareLog({ bizType, orderNo, ...getCommonHeader() })
+export const lifeMaterialDistributorOpenLogAdd = (businessId: Id, distributorId: Id) =>
+  addOpenLog({ businessId, distributorId, ...getCommonHeader() })
 export const searchKeyLog = get<(keywordId: Id) => void>('/app/life/common/searchKeyNumAdd/:keywordId')

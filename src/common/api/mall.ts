@@ -132,7 +132,14 @@ export type ReceiveAddress = {
 }
 
 /** A province, a city or a county. */
-export type AdminRegion = { id: Id; adminCode: string; adminFullname: string; adminName: string; parentAdminCode: string; children?: AdminRegion[] }
+export type AdminRegion = {
+  id: Id
+  adminCode: string
+  adminFullname: string
+  adminName: string
+  parentAdminCode: string
+  children?: AdminRegion[]
+}
 
 export type MaterialBusinessConfig = { businessId: Id; freePostageFlag: Value; freePostageThreshold?: number }
 export type MaterialBusiness = { base: { businessId: Id; businessName: string; shopLogoFileIdUrl: string[] } }
@@ -263,67 +270,133 @@ export type SaleOrderAfter = {
   expressType?: Value
 }
 
-type AfterSaleRequest = Pick<SaleOrderAfter, 'orderId' | 'saleOrderGoodsIds' | 'afterType' | 'refundReason' | 'refundAmount'> &
+type AfterSaleRequest = Pick<
+  SaleOrderAfter,
+  'orderId' | 'saleOrderGoodsIds' | 'afterType' | 'refundReason' | 'refundAmount'
+> &
   Partial<Pick<SaleOrderAfter, 'refundDescribe' | 'refundFileIds' | 'refundPoint'>>
 type SaleQuery = PageQuery & { saleName?: string; typeId?: Id; businessId?: Id }
 type OrderQuery = (PageQuery & { payStatus?: Value; orderStatus?: Value }) | { batchId: Id }
 type CartQuery = { checkedStatus?: 1; customerCouponId?: Id; noCouponFlag?: 0 | 1 }
-type OrderAmounts = { businessParamList: BusinessParam[]; customerCouponId?: Id; receiveAddressId: Id; totalAmount: Value; orderAmount: Value }
+type OrderAmounts = {
+  businessParamList: BusinessParam[]
+  customerCouponId?: Id
+  receiveAddressId: Id
+  totalAmount: Value
+  orderAmount: Value
+}
 type PointsOrder = {
   saleId: Id
   quantity: 1
   orderType: 2
-  materialSaleOrderParam: { payPoints: number; orderAmount: Value; receiveAddressId: Id; businessParamList: BusinessParam[] }
+  materialSaleOrderParam: {
+    payPoints: number
+    orderAmount: Value
+    receiveAddressId: Id
+    businessParamList: BusinessParam[]
+  }
 }
 type PickupChange = Pick<MaterialSaleOrder, 'id' | 'selfPickupStoreId' | 'spUserName' | 'spAreaCode' | 'spPhone'>
 
 /** `lookAdd` counts the visit. */
 type Visit = { lookAdd?: boolean }
-export const lifeMaterialSaleList = get<(query?: SaleQuery) => Page<MaterialSaleRow>>('/app/bizLifeMaterialSale/list', { loading: 'firstPage' })
-export const lifeMaterialSaleGetInfo = get<(id: Id, visit?: Visit) => MaterialSale>('/app/bizLifeMaterialSale/getInfo/:id')
-export const pointsMallSaleGetInfo = get<(id: Id, visit?: Visit) => MaterialSale>('/app/bizPointsMallSale/materialSale/getInfo/:id')
-export const listSaleNameByKeyword = get<(query: { keyword: string }) => string[]>('/app/bizLifeMaterialSale/listSaleNameByKeyword')
+export const lifeMaterialSaleList = get<(query?: SaleQuery) => Page<MaterialSaleRow>>('/app/bizLifeMaterialSale/list', {
+  loading: 'firstPage',
+})
+export const lifeMaterialSaleGetInfo = get<(id: Id, visit?: Visit) => MaterialSale>(
+  '/app/bizLifeMaterialSale/getInfo/:id',
+)
+export const pointsMallSaleGetInfo = get<(id: Id, visit?: Visit) => MaterialSale>(
+  '/app/bizPointsMallSale/materialSale/getInfo/:id',
+)
+export const listSaleNameByKeyword = get<(query: { keyword: string }) => string[]>(
+  '/app/bizLifeMaterialSale/listSaleNameByKeyword',
+)
 
-export const lifeBusinessSelectInfoBySaleId = get<(saleId: Id) => MaterialBusiness>('/app/life/business/selectInfoBySaleId/:saleId')
+export const lifeBusinessSelectInfoBySaleId = get<(saleId: Id) => MaterialBusiness>(
+  '/app/life/business/selectInfoBySaleId/:saleId',
+)
 /** Ids joined by commas. */
-export const businessConfigListByBusinessId =
-  get<(query: { businessIds: string }) => MaterialBusinessConfig[]>('/app/bizLifeMaterialBusinessConfig/listByBusinessId')
-export const lifeStoreSelectByBusinessId =
-  get<(query: { businessId: Id; longitude?: Value; latitude?: Value }) => LifeStore[] | null>('/app/life/store/selectByBusinessId')
-export const lifeStoreSelectInfoById = get<(id: Id) => { base: LifeStore; license?: { licenseFileIdsUrl: string[] } }>('/app/life/store/selectInfoById/:id')
+export const businessConfigListByBusinessId = get<(query: { businessIds: string }) => MaterialBusinessConfig[]>(
+  '/app/bizLifeMaterialBusinessConfig/listByBusinessId',
+)
+export const lifeStoreSelectByBusinessId = get<
+  (query: { businessId: Id; longitude?: Value; latitude?: Value }) => LifeStore[] | null
+>('/app/life/store/selectByBusinessId')
+export const lifeStoreSelectInfoById = get<(id: Id) => { base: LifeStore; license?: { licenseFileIdsUrl: string[] } }>(
+  '/app/life/store/selectInfoById/:id',
+)
 
 export const lifeShoppingCartGoodsCount = get<() => number>('/app/bizLifeShoppingCartGoods/count')
-export const lifeShoppingCartGoodsList = get<(query?: CartQuery) => Page<ShoppingCartGoods>>('/app/bizLifeShoppingCartGoods/list')
-export const lifeShoppingCartGoodsAdd = post<(body: { goodsId: Id; quantity: Value; saleId: Id }) => void>('/app/bizLifeShoppingCartGoods/add')
+export const lifeShoppingCartGoodsList = get<(query?: CartQuery) => Page<ShoppingCartGoods>>(
+  '/app/bizLifeShoppingCartGoods/list',
+)
+export const lifeShoppingCartGoodsAdd = post<(body: { goodsId: Id; quantity: Value; saleId: Id }) => void>(
+  '/app/bizLifeShoppingCartGoods/add',
+)
 export const lifeShoppingCartGoodsEdit = put<(lines: CartLine[]) => void>('/app/bizLifeShoppingCartGoods/edit')
 export const lifeShoppingCartGoodsBatchRemove = del<(ids: Id) => void>('/app/bizLifeShoppingCartGoods/batchRemove/:ids')
 
 export const lifeMaterialReceiveAddressList = get<() => ReceiveAddress[]>('/app/bizLifeMaterialReceiveAddress/list')
-export const lifeMaterialReceiveAddressGetInfo = get<(id: Id) => ReceiveAddress>('/app/bizLifeMaterialReceiveAddress/getInfo/:id', { json: true })
-export const lifeMaterialReceiveAddressAdd = post<(address: Omit<ReceiveAddress, 'id'>) => void>('/app/bizLifeMaterialReceiveAddress/add')
-export const lifeMaterialReceiveAddressEdit = put<(address: ReceiveAddress) => void>('/app/bizLifeMaterialReceiveAddress/edit')
-export const lifeMaterialReceiveAddressRemove = del<(id: Id) => void>('/app/bizLifeMaterialReceiveAddress/remove/:id', { json: true })
+export const lifeMaterialReceiveAddressGetInfo = get<(id: Id) => ReceiveAddress>(
+  '/app/bizLifeMaterialReceiveAddress/getInfo/:id',
+  { json: true },
+)
+export const lifeMaterialReceiveAddressAdd = post<(address: Omit<ReceiveAddress, 'id'>) => void>(
+  '/app/bizLifeMaterialReceiveAddress/add',
+)
+export const lifeMaterialReceiveAddressEdit = put<(address: ReceiveAddress) => void>(
+  '/app/bizLifeMaterialReceiveAddress/edit',
+)
+export const lifeMaterialReceiveAddressRemove = del<(id: Id) => void>('/app/bizLifeMaterialReceiveAddress/remove/:id', {
+  json: true,
+})
 
 /** The provinces lie below the entry with the code 86. */
 export const adminTreeList = get<() => Page<AdminRegion>>('/app/sysAdmin/treeList')
 
-export const customerCouponListForOrder =
-  post<(order: OrderAmounts & { postageAmount: Value; autoReceiveFlag: 1 }) => OrderCoupon[]>('/app/sysCustomerCoupon/listForOrder')
-export const saleOrderSubmitOrder = post<(order: OrderAmounts) => { id: Id; batchId: Id }>('/app/material/saleOrder/submitOrder')
-export const pointsOrderSubmitOrder = post<(order: PointsOrder) => { relatedOrderId: Id }>('/app/pointsMallSaleOrder/submitOrder')
+export const customerCouponListForOrder = post<
+  (order: OrderAmounts & { postageAmount: Value; autoReceiveFlag: 1 }) => OrderCoupon[]
+>('/app/sysCustomerCoupon/listForOrder')
+export const saleOrderSubmitOrder = post<(order: OrderAmounts) => { id: Id; batchId: Id }>(
+  '/app/material/saleOrder/submitOrder',
+)
+export const pointsOrderSubmitOrder = post<(order: PointsOrder) => { relatedOrderId: Id }>(
+  '/app/pointsMallSaleOrder/submitOrder',
+)
 
-export const saleOrderSaleHisOrder = get<(query?: OrderQuery) => Page<MaterialSaleOrder>>('/app/material/saleOrder/saleHisOrder', { loading: 'firstPage' })
+export const saleOrderSaleHisOrder = get<(query?: OrderQuery) => Page<MaterialSaleOrder>>(
+  '/app/material/saleOrder/saleHisOrder',
+  { loading: 'firstPage' },
+)
 export const materialSaleOrderGetInfo = get<(id: Id) => MaterialSaleOrder>('/app/material/saleOrder/getInfo/:id')
-export const saleOrderOrderCancel = post<(body: { orderId: Id; cancelReason: string }) => void>('/app/material/saleOrder/orderCancel')
-export const saleOrderConfirmReceipt = post<(id: Id) => void>('/app/material/saleOrder/confirmReceipt?id=:id', { json: true })
-export const saleOrderUpdatePickupInfo = post<(pickup: PickupChange) => void>('/app/material/saleOrder/updatePickupInfo')
-export const lifeMaterialOrderExpressEdit = put<(express: MaterialOrderExpress) => void>('/app/bizLifeMaterialOrderExpress/edit')
+export const saleOrderOrderCancel = post<(body: { orderId: Id; cancelReason: string }) => void>(
+  '/app/material/saleOrder/orderCancel',
+)
+export const saleOrderConfirmReceipt = post<(id: Id) => void>('/app/material/saleOrder/confirmReceipt?id=:id', {
+  json: true,
+})
+export const saleOrderUpdatePickupInfo = post<(pickup: PickupChange) => void>(
+  '/app/material/saleOrder/updatePickupInfo',
+)
+export const lifeMaterialOrderExpressEdit = put<(express: MaterialOrderExpress) => void>(
+  '/app/bizLifeMaterialOrderExpress/edit',
+)
 
-export const lifeMaterialSaleOrderAfterList =
-  get<(query?: PageQuery) => Page<SaleOrderAfter>>('/app/bizLifeMaterialSaleOrderAfter/list', { loading: 'firstPage' })
-export const lifeMaterialSaleOrderAfterGetInfo = get<(id: Id) => SaleOrderAfter>('/app/bizLifeMaterialSaleOrderAfter/getInfo/:id')
+export const lifeMaterialSaleOrderAfterList = get<(query?: PageQuery) => Page<SaleOrderAfter>>(
+  '/app/bizLifeMaterialSaleOrderAfter/list',
+  { loading: 'firstPage' },
+)
+export const lifeMaterialSaleOrderAfterGetInfo = get<(id: Id) => SaleOrderAfter>(
+  '/app/bizLifeMaterialSaleOrderAfter/getInfo/:id',
+)
 /** The new request's id comes in `msg`. */
-export const lifeMaterialSaleOrderAfterAdd = post<(body: AfterSaleRequest) => void>('/app/bizLifeMaterialSaleOrderAfter/add')
-export const lifeMaterialSaleOrderAfterCancelAfter = put<(request: SaleOrderAfter) => void>('/app/bizLifeMaterialSaleOrderAfter/cancelAfter')
-export const lifeMaterialSaleOrderAfterSubmitExpress =
-  put<(body: { id: Id; expressName: string; expressNo: string }) => void>('/app/bizLifeMaterialSaleOrderAfter/submitExpress')
+export const lifeMaterialSaleOrderAfterAdd = post<(body: AfterSaleRequest) => void>(
+  '/app/bizLifeMaterialSaleOrderAfter/add',
+)
+export const lifeMaterialSaleOrderAfterCancelAfter = put<(request: SaleOrderAfter) => void>(
+  '/app/bizLifeMaterialSaleOrderAfter/cancelAfter',
+)
+export const lifeMaterialSaleOrderAfterSubmitExpress = put<
+  (body: { id: Id; expressName: string; expressNo: string }) => void
+>('/app/bizLifeMaterialSaleOrderAfter/submitExpress')

@@ -18,18 +18,34 @@ const lastUrl = () => vi.mocked(request).mock.lastCall![0].url
 
 it('asks AMap in the language of the app', async () => {
   await mapGeocode(113.5, '22.1')
-  expect(lastUrl()).toBe('/v3/geocode/regeo?key=K&location=113.5%2C22.1&extensions=all&roadlevel=1&radius=200&language=zh_ch')
-  expect(request).toHaveBeenCalledWith(expect.objectContaining({ custom: { apiHostKey: 'amap_url', mapKey: 'K', mapApiType: 'mapLBSkey' } }))
+  expect(lastUrl()).toBe(
+    '/v3/geocode/regeo?key=K&location=113.5%2C22.1&extensions=all&roadlevel=1&radius=200&language=zh_ch',
+  )
+  expect(request).toHaveBeenCalledWith(
+    expect.objectContaining({ custom: { apiHostKey: 'amap_url', mapKey: 'K', mapApiType: 'mapLBSkey' } }),
+  )
   language.value = 'en'
   await mapInputtips({ keywords: 'A&B', city: '820000' })
-  expect(lastUrl()).toBe('/v3/assistant/inputtips?key=K&keywords=A%26B&datatype=all&language=en&city=820000&citylimit=true')
+  expect(lastUrl()).toBe(
+    '/v3/assistant/inputtips?key=K&keywords=A%26B&datatype=all&language=en&city=820000&citylimit=true',
+  )
   await mapDriver('113.5,22.1', '113.6,22.2')
   expect(lastUrl()).toBe('/v3/direction/driving?key=K&origin=113.5%2C22.1&destination=113.6%2C22.2&extensions=all')
 })
 
 it.each([
-  ['zh-Hant', '氹仔碼頭', undefined, 'keyword=%E6%B0%B9%E4%BB%94%E7%A2%BC%E9%A0%AD&language=cn&sig=929d74072c870016a4d703e0315cacf8'],
-  ['en', 'A&B 1#', '澳門', 'keyword=A%26B%201%23&language=en&region=%E6%BE%B3%E9%96%80&region_fix=1&sig=b1eebf289fd36bd3720bbb7794a0474b'],
+  [
+    'zh-Hant',
+    '氹仔碼頭',
+    undefined,
+    'keyword=%E6%B0%B9%E4%BB%94%E7%A2%BC%E9%A0%AD&language=cn&sig=929d74072c870016a4d703e0315cacf8',
+  ],
+  [
+    'en',
+    'A&B 1#',
+    '澳門',
+    'keyword=A%26B%201%23&language=en&region=%E6%BE%B3%E9%96%80&region_fix=1&sig=b1eebf289fd36bd3720bbb7794a0474b',
+  ],
 ])('signs for Tencent what was typed, and sends it encoded (%s)', async (locale, keywords, city, query) => {
   language.value = locale
   apiNeeds.mapKey = async () => ({ keyValue: 'TESTKEY', mapType: 'Tencent' })

@@ -9,12 +9,28 @@ type Point = string
 /** What the service doesn't know comes as an empty list. */
 type Known<Text> = Text | []
 
-export type MapPoi = { id: string; name: string; type: string; address: Known<string>; distance: string; location: Point }
-export type MapTip = { id: Known<string>; name: string; district: Known<string>; adcode: Known<string>; location: Known<Point>; address: Known<string> }
+export type MapPoi = {
+  id: string
+  name: string
+  type: string
+  address: Known<string>
+  distance: string
+  location: Point
+}
+export type MapTip = {
+  id: Known<string>
+  name: string
+  district: Known<string>
+  adcode: Known<string>
+  location: Known<Point>
+  address: Known<string>
+}
 export type MapPath = { distance: string; duration: string; steps: { polyline: string }[] }
 
 type MapAnswer<Found> = { info: string; infocode?: string } & Found
-export type MapAddress = MapAnswer<{ regeocode: { pois: MapPoi[]; addressComponent: { adcode: string; city: Known<string> } } }>
+export type MapAddress = MapAnswer<{
+  regeocode: { pois: MapPoi[]; addressComponent: { adcode: string; city: Known<string> } }
+}>
 export type MapTips = MapAnswer<{ tips: MapTip[] }>
 export type MapRoute = MapAnswer<{ route: { paths: MapPath[] } }>
 
@@ -27,15 +43,25 @@ const fallbackKeys = { mapLBSkey: VITE_MAP_LBS_KEY, mapSearchKey: VITE_MAP_SEARC
 const keyOf = async (kind: MapKeyKind): Promise<MapKeyRecord> =>
   (await apiNeeds.mapKey(kind).catch(() => undefined)) ?? { keyValue: fallbackKeys[kind] }
 
-const signingKey = async (): Promise<string> => (await apiNeeds.signingKey().catch(() => '')) || VITE_TENCENT_SIGNING_KEY
+const signingKey = async (): Promise<string> =>
+  (await apiNeeds.signingKey().catch(() => '')) || VITE_TENCENT_SIGNING_KEY
 
 /** Parts that are undefined are left out. */
-function queryOf(parts: Record<string, Value | undefined>, write: (value: Value) => string = encodeURIComponent): string {
+function queryOf(
+  parts: Record<string, Value | undefined>,
+  write: (value: Value) => string = encodeURIComponent,
+): string {
   const known = Object.entries(parts).filter((part): part is [string, Value] => part[1] !== undefined)
   return known.map(([name, value]) => `${name}=${write(value)}`).join('&')
 }
 
-function ask<Answer>(url: string, apiHostKey: 'amap_url' | 'tencent_url', mapApiType: MapKeyKind, mapKey: string, options: Partial<Custom> = {}) {
+function ask<Answer>(
+  url: string,
+  apiHostKey: 'amap_url' | 'tencent_url',
+  mapApiType: MapKeyKind,
+  mapKey: string,
+  options: Partial<Custom> = {},
+) {
   return request<unknown, Answer>({ method: 'GET', url, custom: { apiHostKey, mapApiType, mapKey, ...options } })
 }
 
@@ -64,13 +90,26 @@ export const mapGetLocale = () => ({ language: locale.value === 'en' ? 'en' : 'z
 /** The place names around a point. */
 export async function mapGeocode(longitude: Value, latitude: Value): Promise<MapAddress> {
   const { keyValue: key } = await keyOf('mapLBSkey')
-  const query = queryOf({ key, location: `${longitude},${latitude}`, extensions: 'all', roadlevel: 1, radius: 200, language: mapGetLocale().language })
+  const query = queryOf({
+    key,
+    location: `${longitude},${latitude}`,
+    extensions: 'all',
+    roadlevel: 1,
+    radius: 200,
+    language: mapGetLocale().language,
+  })
   return ask(`/v3/geocode/regeo?${query}`, 'amap_url', 'mapLBSkey', key)
 }
 
 /** The service signs the plain text; only the address that is sent is encoded. */
 async function tencentTips(key: string, keyword: string, region?: string): Promise<MapTips> {
-  const parts = { key, keyword, language: mapGetLocale().language === 'en' ? 'en' : 'cn', region, region_fix: region && 1 }
+  const parts = {
+    key,
+    keyword,
+    language: mapGetLocale().language === 'en' ? 'en' : 'cn',
+    region,
+    region_fix: region && 1,
+  }
   const sig = md5(`${SUGGESTION_PATH}?${queryOf(parts, String)}${await signingKey()}`)
   return ask(`${SUGGESTION_PATH}?${queryOf({ ...parts, sig })}`, 'tencent_url', 'mapSearchKey', key, { loading: 1 })
 }
@@ -87,7 +126,12 @@ export async function mapInputtips({ keywords, city }: { keywords: string; city?
 
 export async function mapDriver(origin: Point, destination: Point): Promise<MapRoute> {
   const { keyValue: key } = await keyOf('mapLBSkey')
-  return ask(`/v3/direction/driving?${queryOf({ key, origin, destination, extensions: 'all' })}`, 'amap_url', 'mapLBSkey', key)
+  return ask(
+    `/v3/direction/driving?${queryOf({ key, origin, destination, extensions: 'all' })}`,
+    'amap_url',
+    'mapLBSkey',
+    key,
+  )
 }
 
 /** Nothing is searched around a point; the address search shows an empty list. */

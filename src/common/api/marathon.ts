@@ -1,6 +1,10 @@
 import { get, type Id, type Value } from './call'
 
 /** `state` 1 follows the official account. */
-export const getAccount = get<() => { state: Value; inviterCustomerId?: Id } | null>('/app/marathonSubscribeActivity/getInfo')
+export const getAccount = get<() => { state: Value; inviterCustomerId?: Id } | null>(
+  '/app/marathonSubscribeActivity/getInfo',
+)
 /** The address of the picture to scan. */
-export const getEwm = get<(inviterId: Id) => string>('/app/marathonSubscribeActivity/get-qrcode-subscribe-marathon/:inviterId')
+export const getEwm = get<(inviterId: Id) => string>(
+  '/app/marathonSubscribeActivity/get-qrcode-subscribe-marathon/:inviterId',
+)

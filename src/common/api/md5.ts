@@ -23,7 +23,8 @@ function mix(round: number, step: number, b: number, c: number, d: number): [num
   return [c ^ (b | ~d), 7 * step]
 }
 
-const hex = (word: number) => [0, 8, 16, 24].map((shift) => ((word >>> shift) & 255).toString(16).padStart(2, '0')).join('')
+const hex = (word: number) =>
+  [0, 8, 16, 24].map((shift) => ((word >>> shift) & 255).toString(16).padStart(2, '0')).join('')
 
 /** The digest as 32 hexadecimal digits. It signs map requests and protects nothing. */
 export function md5(text: string): string {

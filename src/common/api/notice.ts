@@ -22,7 +22,13 @@ export type AdvertQuery = {
   endLatitude?: Value
 }
 
-export type NoticeUnreadCount = { orderNum: number; preferNum: number; serviceNum: number; platformNum: number; totalNum: number }
+export type NoticeUnreadCount = {
+  orderNum: number
+  preferNum: number
+  serviceNum: number
+  platformNum: number
+  totalNum: number
+}
 
 export type NoticeItem = {
   id: Id
@@ -82,22 +88,31 @@ export type PlatformWithdrawal = {
 type StoppedBusiness = 'CALL' | 'CALL_IMMEDIATELY' | 'CALL_RESERVATION' | 'EXPRESS'
 
 /** Texts are URI-encoded rich text. */
-export type BarrierFreeCarConfig = { zhHantContent: string; zhHansContent: string; enContent: string; remindFlag: Value }
+export type BarrierFreeCarConfig = {
+  zhHantContent: string
+  zhHansContent: string
+  enContent: string
+  remindFlag: Value
+}
 
 export const advertList = get<(query: AdvertQuery) => AdvertRecord[]>('/app/advert/list')
 export const clickNumInc = post<(body: { ids: Id[] }) => void>('/app/advert/clickNum/inc')
 
 export const unreadCount = get<() => NoticeUnreadCount>('/app/notice/unread/count')
-export const noticeOrderList = get<(query: Partial<PageQuery> & { status?: 0 }) => Page<NoticeItem>>('/app/notice/order/list')
+export const noticeOrderList =
+  get<(query: Partial<PageQuery> & { status?: 0 }) => Page<NoticeItem>>('/app/notice/order/list')
 /** `type`: 1 offers, 2 services, 4 the platform. */
-export const noticeServiceList = get<(query: Partial<PageQuery> & { type: Value; status?: 0 }) => Page<NoticeItem>>('/app/notice/service/list')
+export const noticeServiceList =
+  get<(query: Partial<PageQuery> & { type: Value; status?: 0 }) => Page<NoticeItem>>('/app/notice/service/list')
 /** Marks one notice, the list `customNote`, or everything. */
 export const setRead = post<(body?: { customNote?: Value; id?: Id }) => void>('/app/notice/setRead')
 
 /** Nothing when the app is up to date. */
-export const getAppVersionUpdate = get<(query: { version: string; appType: 1 | 2 }) => AppVersionUpdate | null>('/app/sysAppVersion/getAppVersionUpdate')
-export const getAppNotice = get<(query?: object) => Page<AppNotice>>('/app/sysAppNotice/list')
-export const sysAppPlatformWithdrawal = get<(query: { type: 2 } | { type: 1; businessType: StoppedBusiness }) => PlatformWithdrawal | null>(
-  '/app/sysAppPlatformWithdrawal/getActivityPlatformWithdrawal',
+export const getAppVersionUpdate = get<(query: { version: string; appType: 1 | 2 }) => AppVersionUpdate | null>(
+  '/app/sysAppVersion/getAppVersionUpdate',
 )
+export const getAppNotice = get<(query?: object) => Page<AppNotice>>('/app/sysAppNotice/list')
+export const sysAppPlatformWithdrawal = get<
+  (query: { type: 2 } | { type: 1; businessType: StoppedBusiness }) => PlatformWithdrawal | null
+>('/app/sysAppPlatformWithdrawal/getActivityPlatformWithdrawal')
 export const sysBarrierFreeCarConfig = get<() => BarrierFreeCarConfig | null>('/app/sysBarrierFreeCarConfig/getInfo')

@@ -61,7 +61,14 @@ export type ExpressOrderListItem = {
   detail: { expressInfoList: (ExpressLeg & { expressId: Id })[]; expressPassengerList: { type: number; num: number }[] }
 }
 
-export type OrderLabel = { id: Id; labelType?: Value; labelValue?: Value; zhTwText: string; zhChText: string; enText: string }
+export type OrderLabel = {
+  id: Id
+  labelType?: Value
+  labelValue?: Value
+  zhTwText: string
+  zhChText: string
+  enText: string
+}
 
 export type PointsMallOrder = {
   id: Id
@@ -77,23 +84,34 @@ export type PointsMallOrder = {
 type OrderQuery = PageQuery & { searchType?: number; searchStatus?: Value; linkUrl?: string }
 type BusinessQuery = { appVersion: string } & ({ indexShow: 1 } | { historyShow: 1 })
 
-export const queryUnfinishOrderList = get<(query: { searchType: 1 }) => Page<UnfinishedOrder>>('/app/livery/queryUnfinishOrderList')
-export const orderTabConfig = get<(query: BusinessQuery) => AppBusinessConfig[]>('/app/sysAppBusinessConfig/list', { notShowErr: true })
-export const orderList = get<(query: OrderQuery) => Page<TaxiOrderListItem | ExpressOrderListItem>>('/app/order/list', { loading: 'firstPage' })
+export const queryUnfinishOrderList = get<(query: { searchType: 1 }) => Page<UnfinishedOrder>>(
+  '/app/livery/queryUnfinishOrderList',
+)
+export const orderTabConfig = get<(query: BusinessQuery) => AppBusinessConfig[]>('/app/sysAppBusinessConfig/list', {
+  notShowErr: true,
+})
+export const orderList = get<(query: OrderQuery) => Page<TaxiOrderListItem | ExpressOrderListItem>>('/app/order/list', {
+  loading: 'firstPage',
+})
 /** Rides that the dispatch system keeps; they open with `historyOrder` 1. */
 export const tolvikOrderList = get<(query: OrderQuery) => Page<TaxiOrderListItem>>('/app/livery/tolvikOrderList')
 
 export const getHKMOExpressOrderInfo = get<(id: Id) => ExpressOrder>('/app/express/order/:id')
-export const pointsMallSaleOrderInfo = get<(id: Id, query?: object) => PointsMallOrder>('/app/pointsMallSaleOrder/getInfo/:id')
+export const pointsMallSaleOrderInfo = get<(id: Id, query?: object) => PointsMallOrder>(
+  '/app/pointsMallSaleOrder/getInfo/:id',
+)
 
 /**
  * `businessType`: 1 reasons to cancel, 2 rating tags, 3 reasons for a refund, 4 kinds of identity card.
  * `orderType`: 2 group purchase, 3 mall, none for rides.
  */
-export const dataList = get<(query: { businessType: number; orderType?: number }) => OrderLabel[]>('/app/bizTaxiOrderLabel/dataList')
+export const dataList = get<(query: { businessType: number; orderType?: number }) => OrderLabel[]>(
+  '/app/bizTaxiOrderLabel/dataList',
+)
 export const evaluationSubmit = post<(body: OrderEvaluation & { orderId: Id }) => void>('/app/order/evaluation/submit')
 
 /** Hands a ride without a car to the ordinary-taxi service; metres and seconds of its route. */
-export const createGoOrder = post<(body: { tripDistance: Value; tripDuration: Value; liveryId: Id }) => void>('/app/livery/go/createOrder')
+export const createGoOrder =
+  post<(body: { tripDistance: Value; tripDuration: Value; liveryId: Id }) => void>('/app/livery/go/createOrder')
 /** Sends the receipts of rides by e-mail. */
 export const travelOrder = post<(body: { email: string; orderIds: Id[] }) => void>('/app/livery/travelOrder')

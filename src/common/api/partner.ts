@@ -13,12 +13,26 @@ export type ThirdPartyTransaction = {
 }
 
 /** An entry of the "join us" menu; `showFlag` "1" is shown. */
-export type FunctionPageConfig = { linkUrl: string; iconUrl: string; showNameZhHant: string; showNameZhHans: string; showNameEn: string; showFlag: string }
+export type FunctionPageConfig = {
+  linkUrl: string
+  iconUrl: string
+  showNameZhHant: string
+  showNameZhHans: string
+  showNameEn: string
+  showFlag: string
+}
 export type AppFunctionCategory = { categoryZhHant: string; categoryZhHans: string; categoryEn: string }
 
 export const outsideCheckAppCode = post<(body: { appId: string; code: string }) => void>('/app/config/checkAppCode')
-export const getThirdPartyOrderDetail = get<(transactionId?: Id) => ThirdPartyTransaction>('/app/sysThirdPartyOrder/getTransactionInfo/:transactionId')
+export const getThirdPartyOrderDetail = get<(transactionId?: Id) => ThirdPartyTransaction>(
+  '/app/sysThirdPartyOrder/getTransactionInfo/:transactionId',
+)
 
-export const functionPageConfigList = get<() => Page<FunctionPageConfig>>('/app/functionPageConfig/list?category=JOIN_US', { notShowErr: true })
-export const sysAppFunctionCategoryByCategory =
-  get<() => AppFunctionCategory>('/app/sysAppFunctionCategory/getByCategory?category=JOIN_US', { notShowErr: true })
+export const functionPageConfigList = get<() => Page<FunctionPageConfig>>(
+  '/app/functionPageConfig/list?category=JOIN_US',
+  { notShowErr: true },
+)
+export const sysAppFunctionCategoryByCategory = get<() => AppFunctionCategory>(
+  '/app/sysAppFunctionCategory/getByCategory?category=JOIN_US',
+  { notShowErr: true },
+)

@@ -48,7 +48,10 @@ export type PayConfigRequest = {
   returnUrl?: string
 }
 
-type CoachPayRequest = { searchId: Id; searchType: number; search?: string } & Pick<PayConfigRequest, 'orderType' | 'businessType' | 'payCustomerCouponId'>
+type CoachPayRequest = { searchId: Id; searchType: number; search?: string } & Pick<
+  PayConfigRequest,
+  'orderType' | 'businessType' | 'payCustomerCouponId'
+>
 
 /** What the bank or wallet needs: each kind of payment reads its own field. */
 export type PayConfigResult = { guideUrl?: string; payOrderString?: unknown; result?: { prepayId: string } }
@@ -60,9 +63,11 @@ const setting = get<(key: { id: string }) => void>('/app/config/configKey/:id')
 export const configKey = ({ id }: { id: string }) => setting({ id })
 
 const channels = '/app/pay/configList'
-export const payConfigList = (query: object = {}, header?: Record<string, string>) => get<(query: object) => PayChannel[]>(channels, { header })(query)
+export const payConfigList = (query: object = {}, header?: Record<string, string>) =>
+  get<(query: object) => PayChannel[]>(channels, { header })(query)
 /** `payType`: 1 senseless, 2 online */
-export const payDiscountTitleList = get<(query: { businessType?: string; payType: 1 | 2 }) => PayDiscountTitle[]>('/app/pay/discountTitleList')
+export const payDiscountTitleList =
+  get<(query: { businessType?: string; payType: 1 | 2 }) => PayDiscountTitle[]>('/app/pay/discountTitleList')
 
 export const HkMacaoPayConfig = get<(request: CoachPayRequest) => PayConfigResult>('/app/express/order/payConfig')
 export const callLiveryPayConfig = get<PayCall>('/app/livery/payConfig')

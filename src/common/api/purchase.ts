@@ -181,7 +181,10 @@ export type LifeBooth = {
   appName?: string
 }
 
-export type AnchorPoint = { anchorPointType: 'GROUP_SALE' | 'BOOTH_SALE' | 'FLASH_SALE' | 'MATERIAL_SALE'; saleGoodsIds: Id[] }
+export type AnchorPoint = {
+  anchorPointType: 'GROUP_SALE' | 'BOOTH_SALE' | 'FLASH_SALE' | 'MATERIAL_SALE'
+  saleGoodsIds: Id[]
+}
 
 type OrderQuery = PageQuery & { customerId?: Id; orderStatus?: Value }
 
@@ -209,9 +212,15 @@ export type TicketBooking = Partial<TravelerContact> & {
   contactEmail?: string
 }
 
-export type PurchaseReservation = Record<'bookDate' | 'bookTime' | 'name' | 'phone' | 'remark' | 'orderNo', string> & { orderId: Id; bookStore: Id }
+export type PurchaseReservation = Record<'bookDate' | 'bookTime' | 'name' | 'phone' | 'remark' | 'orderNo', string> & {
+  orderId: Id
+  bookStore: Id
+}
 
-export const groupPurchaseOrderList = get<(query?: OrderQuery) => Page<PurchaseOrderListItem>>('/app/life/saleOrder/saleHisOrder', { loading: 'firstPage' })
+export const groupPurchaseOrderList = get<(query?: OrderQuery) => Page<PurchaseOrderListItem>>(
+  '/app/life/saleOrder/saleHisOrder',
+  { loading: 'firstPage' },
+)
 export const getLifeOrderInfo = get<(orderId: Id) => PurchaseOrder>('/app/life/saleOrder/getInfo/:orderId')
 export const getGoodsInfo = get<(goodsId: Id) => GoodsInfo>('/app/life/common/getGoodsInfo/:goodsId')
 /** Where the order can be used, and at which times. */
@@ -224,7 +233,9 @@ export const changeTicketUseTime = post<(body: TicketBooking) => void>('/app/lif
 export const orderBook = post<(body: PurchaseReservation) => void>('/app/life/saleOrder/orderBook')
 
 export const getBoothList = get<(query: { boothType: Value }) => LifeBooth[]>('/app/life/bizLifeBooth/getBoothList')
-export const listSaleNameByKeyword = get<(query: { keyword: string }) => string[]>('/app/life/bizLifeGroup/listSaleNameByKeyword')
+export const listSaleNameByKeyword = get<(query: { keyword: string }) => string[]>(
+  '/app/life/bizLifeGroup/listSaleNameByKeyword',
+)
 
 const saveAnchorPoint = post<(body: [AnchorPoint]) => void>('/app/life/anchor/point/anchorPointSave')
 /** Reports which cards were seen. */

@@ -29,10 +29,15 @@ type Token = { access_token: string }
 
 export const getImgSwipe = post<(body: PhoneNumber) => SwipeImage>('/auth/getImgSwipe', { auth: false })
 export const sendCaptcha = post<(body: SwipeCheck) => void>('/auth/sendCaptcha', { auth: false })
-export const login = post<(body: PhoneNumber & { code: string; appType: string; customerOauthId?: Id }) => Token>('/auth/app/login', { auth: false })
+export const login = post<(body: PhoneNumber & { code: string; appType: string; customerOauthId?: Id }) => Token>(
+  '/auth/app/login',
+  { auth: false },
+)
 /** Fails with code 1001 while no phone is bound; `data` is then the `customerOauthId` to sign in with. */
-export const appOauthLogin =
-  post<(body: { source: 'wechat' | 'apple'; code: string; appType: AppType }) => Token>('/auth/app/oauthLogin', { auth: false })
+export const appOauthLogin = post<(body: { source: 'wechat' | 'apple'; code: string; appType: AppType }) => Token>(
+  '/auth/app/oauthLogin',
+  { auth: false },
+)
 export const appLogout = post<() => void>('/auth/app/logout')
 
 export const sendCloseAccountCaptcha = post<(body: SwipeCheck) => void>('/app/customer/sendCloseAccountCaptcha')

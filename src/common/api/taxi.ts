@@ -170,8 +170,12 @@ export type CardBinding = { url?: string; preContractId?: string; sign?: string 
 export type IcbcSignData = Record<'areaCode' | 'appCustID' | 'appID' | 'merID' | 'token' | 'openUrl', string>
 
 /** Code 1002 means that there was nothing left to cancel. */
-export const cancelCarOrder = post<(body: { searchId: Id; search: string }) => void>('/app/livery/order/cancel', { loading: 'always' })
-export const reservationSubmit = post<(body: LiveryOrderRequest) => NewLiveryOrder>('/app/livery/order/submit', { loading: 'always' })
+export const cancelCarOrder = post<(body: { searchId: Id; search: string }) => void>('/app/livery/order/cancel', {
+  loading: 'always',
+})
+export const reservationSubmit = post<(body: LiveryOrderRequest) => NewLiveryOrder>('/app/livery/order/submit', {
+  loading: 'always',
+})
 
 /** -1 keeps the loading indicator away. */
 type OrderKey = { id: Id; showLoading?: number }
@@ -185,12 +189,17 @@ export const liveryOrder = ({ historyOrder, ...key }: OrderKey & { historyOrder?
 export const liveryOrderByTelecallOrderNo = (key: OrderKey) => orderAt('/app/livery/orderByTelecallOrderNo/:id', key)
 
 export const queryDriverInfo = get<(query: { search: Id }) => { serviceTimes?: number }>('/app/livery/queryDriverInfo')
-export const queryEmptyVehicleList =
-  get<(query: { lat: Value; lon: Value; adCode: string; carKindId: number; searchRedius: number }) => EmptyVehicleResult>('/app/livery/queryEmptyVehicleList')
-export const queryFlightInfo = get<(query: { searchDate: string; search: string }) => FlightInfo[]>('/app/livery/queryFlightInfo')
+export const queryEmptyVehicleList = get<
+  (query: { lat: Value; lon: Value; adCode: string; carKindId: number; searchRedius: number }) => EmptyVehicleResult
+>('/app/livery/queryEmptyVehicleList')
+export const queryFlightInfo =
+  get<(query: { searchDate: string; search: string }) => FlightInfo[]>('/app/livery/queryFlightInfo')
 export const queryFullyBooked = get<(query: { searchType: number }) => FullyBookedTimes>('/app/livery/queryFullyBooked')
 export const queryAlternate = get<(query: { searchType: number }) => AlternateTimes>('/app/livery/queryAlternate')
-export const queryGroupUser = get<(query?: object) => { isGroupUser: number; enableGroupCall: number; isRich: number }>('/app/livery/queryGroupUser')
+export const queryGroupUser =
+  get<(query?: object) => { isGroupUser: number; enableGroupCall: number; isRich: number }>(
+    '/app/livery/queryGroupUser',
+  )
 
 export const getDeployedAdminList = get<() => { adminCode: string }[]>('/app/sysAdmin/getDeployedAdminList')
 export const getForbiddenArea = get<(adCode: string) => ServiceArea[]>('/app/sysArea/list/:adCode/Forbid_Area')
@@ -198,8 +207,11 @@ export const getOnLimitArea = get<(adCode: string) => ServiceArea[]>('/app/sysAr
 export const getRecommendPickUpPoint = get<(query: PickupPointQuery) => PickupPoint[]>('/app/sysRecommend/list')
 
 export const queryBindCardList = get<() => BoundCard[]>('/app/livery/queryBindCardList')
-export const bindingCard = post<(body: { search: string; searchType: number }) => CardBinding>('/app/livery/bindingCard')
+export const bindingCard =
+  post<(body: { search: string; searchType: number }) => CardBinding>('/app/livery/bindingCard')
 export const unbindCard = post<(body: { searchType: number }) => void>('/app/livery/unbindCard', { loading: 'always' })
-export const setPriority = post<(body: { searchType: number }) => void>('/app/livery/setPriority', { loading: 'always' })
+export const setPriority = post<(body: { searchType: number }) => void>('/app/livery/setPriority', {
+  loading: 'always',
+})
 export const getICBCSignWithHoldData = get<() => IcbcSignData>('/app/livery/getICBCSignWithHoldData')
 export const queryUserSignICBCWithHold = get<() => unknown>('/app/livery/queryUserSignICBCWithHold')

@@ -31,12 +31,17 @@ const isSame = (one: unknown, other: unknown) => String(one) === String(other)
 function checkLogin({ request, params, reply }: Asked) {
   if (!request.params) return
   const user = storedUser()
-  const isHere = user && isSame(user.id, params.userId) && isSame(user.phone, params.userPhone) && isSame(user.phoneAreaCode, params.userAreaCode)
+  const isHere =
+    user &&
+    isSame(user.id, params.userId) &&
+    isSame(user.phone, params.userPhone) &&
+    isSame(user.phoneAreaCode, params.userAreaCode)
   reply({ data: { checkResult: isHere ? 0 : 1 } })
 }
 
 export function getLogin({ request, goNextPage }: Asked) {
-  if (requiredProps(request, 'appId', 'string') && requiredProps(request, 'code', 'string')) goNextPage('/pages/outside/userInfo')
+  if (requiredProps(request, 'appId', 'string') && requiredProps(request, 'code', 'string'))
+    goNextPage('/pages/outside/userInfo')
 }
 
 function requestPayment({ request, params, goNextPage }: Asked) {

@@ -1,11 +1,31 @@
 import { decode } from '@/shell/address'
 
 /** Names that tell who the passenger is or where; only trusted pages get them. */
-const PRIVATE = ['adminCode', 'location', 'Authorization', 'token', 'userId', 'uPCode', 'uPhone', 'externalUserId'] as const
+const PRIVATE = [
+  'adminCode',
+  'location',
+  'Authorization',
+  'token',
+  'userId',
+  'uPCode',
+  'uPhone',
+  'externalUserId',
+] as const
 
 /** What the app may add to the address of a web page. */
 export type H5ContextQuery = {
-  [name in (typeof PRIVATE)[number] | 'channelId' | 'lang' | 'language' | 'isOrder' | 'sourceType' | 'entApp' | 'timestamp' | 'appVersion']?: string
+  [
+    name in
+      | (typeof PRIVATE)[number]
+      | 'channelId'
+      | 'lang'
+      | 'language'
+      | 'isOrder'
+      | 'sourceType'
+      | 'entApp'
+      | 'timestamp'
+      | 'appVersion'
+  ]?: string
 }
 
 /** Single-page sites keep their routes behind "#/", each with a query of its own. */

@@ -26,7 +26,10 @@ function place(): H5ContextQuery {
   const site = storedSite()
   if (!site) return {}
   const { adCode, location } = site
-  return { ...(adCode && { adminCode: adCode }), ...(location?.lat && location.lng && { location: `${location.lng},${location.lat}` }) }
+  return {
+    ...(adCode && { adminCode: adCode }),
+    ...(location?.lat && location.lng && { location: `${location.lng},${location.lat}` }),
+  }
 }
 
 function passenger(): H5ContextQuery {
@@ -39,7 +42,8 @@ function language(): H5ContextQuery {
 }
 
 /** Whether a page takes the sign-in as `Authorization`. */
-const wantsAuthorization = (address: string) => isOfBackEnd(address) || (isTrusted(address) && new URL(address).pathname.includes(ZORB_PAGE))
+const wantsAuthorization = (address: string) =>
+  isOfBackEnd(address) || (isTrusted(address) && new URL(address).pathname.includes(ZORB_PAGE))
 
 const externalUserId = () => String(storedUser()?.id ?? '')
 

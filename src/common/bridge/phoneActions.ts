@@ -25,13 +25,23 @@ function openPreview(text: string) {
   if (!isRecord(deal)) return
   const { id, marketType, flashId } = deal as Record<string, string | number | undefined>
   const isFlash = marketType === BUSINESS_MARKET_TYPE.flashSale
-  return navigateTo(pageUrl('/pages/life/purchase/detail', { id, marketType, flashId: isFlash ? flashId : undefined, pageAction: 'preDetail' }))
+  return navigateTo(
+    pageUrl('/pages/life/purchase/detail', {
+      id,
+      marketType,
+      flashId: isFlash ? flashId : undefined,
+      pageAction: 'preDetail',
+    }),
+  )
 }
 
 /** A scan that fails or is given up answers nothing. */
 async function scanCode({ request, params, reply, call }: Asked) {
   const wanted = KINDS.filter((kind) => Array.isArray(params.scanType) && params.scanType.includes(kind))
-  const scanned = await scan({ scanType: wanted.length > 0 ? wanted : undefined, autoZoom: params.autoZoom === true }).catch(() => null)
+  const scanned = await scan({
+    scanType: wanted.length > 0 ? wanted : undefined,
+    autoZoom: params.autoZoom === true,
+  }).catch(() => null)
   if (!scanned) return
   if (request.type === 'preDetail' || params.type === 'preDetail') return openPreview(scanned.result)
   if (request.action === 'QVSScanCode') reply({ data: scanned })
@@ -67,7 +77,8 @@ export const phoneActions: Actions = {
   QVSCloseWebView: () => navigateBack(),
   QVSKeyboardHeight: async ({ reply }) => reply({ data: { keyboardHeight: await measureKeyboard() } }),
   QVSDeviceInfo: deviceInfo,
-  QVSNoticeInfo: async ({ reply }) => reply({ data: { enabled: (await checkNotificationPermission()).notificationEnabled } }),
+  QVSNoticeInfo: async ({ reply }) =>
+    reply({ data: { enabled: (await checkNotificationPermission()).notificationEnabled } }),
   quvanoCallPhone: callPhone,
   '*': ({ reply }) => reply({ code: 500, data: { action: 'QVSUndefined' }, msg: '暫未定義該方法' }),
 }

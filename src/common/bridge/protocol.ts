@@ -20,7 +20,11 @@ export type H5BridgeReply = {
 }
 
 /** The passenger doesn't let the page know who they are. */
-export const refusal = (): H5BridgeReply => ({ code: -1, data: { action: 'getLogin' }, msg: t('outside.userInfo.cancelAuto') })
+export const refusal = (): H5BridgeReply => ({
+  code: -1,
+  data: { action: 'getLogin' },
+  msg: t('outside.userInfo.cancelAuto'),
+})
 
 /** The functions of an embedded page that the app may call; no other name ever reaches the page. */
 export const PAGE_FUNCTIONS = [
@@ -49,7 +53,8 @@ export type WebView = {
   call(origin: string, name: PageFunction, argument: unknown): void
 }
 
-export const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value)
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 function toRequest(value: unknown): H5BridgeRequest[] {
   if (!isRecord(value) || typeof value.action !== 'string') return []

@@ -9,7 +9,10 @@ it.each([
   { weight: 300, qualities: [0.6, 0.42, 0.294] },
 ])('a picture of $weight KB at full quality is drawn until WeChat takes it', async ({ weight, qualities }) => {
   vi.mocked(drawPicture).mockReset()
-  vi.mocked(drawPicture).mockImplementation(async (_, { quality }) => ({ path: `at ${quality.toFixed(3)}`, size: weight * quality * 1024 }))
+  vi.mocked(drawPicture).mockImplementation(async (_, { quality }) => ({
+    path: `at ${quality.toFixed(3)}`,
+    size: weight * quality * 1024,
+  }))
   expect(await saveImg('a.png')).toBe(`at ${qualities.at(-1)!.toFixed(3)}`)
   expect(vi.mocked(drawPicture).mock.calls.map(([, { quality }]) => Number(quality.toFixed(3)))).toEqual(qualities)
 })

@@ -62,11 +62,14 @@ export function createShare() {
 
   async function shareApp({ request, reply }: Asked) {
     shareParams ??= invitation()
-    if (!('timestamp' in getParams(shareParams.href))) shareParams.href = addParams(shareParams.href, { timestamp: String(Date.now()) })
+    if (!('timestamp' in getParams(shareParams.href)))
+      shareParams.href = addParams(shareParams.href, { timestamp: String(Date.now()) })
     const { type, href, title, summary, imageUrl } = shareParams
     const isCard = type === MINI_PROGRAM_CARD
     const opensWebPage = isCard && request.navigateTo === 'webview'
-    const path = opensWebPage ? pageUrl('/pages/webview/webview', { url: href, needToken: false }) : `${DEAL_PAGE}?${href.split('?')[1]}`
+    const path = opensWebPage
+      ? pageUrl('/pages/webview/webview', { url: href, needToken: false })
+      : `${DEAL_PAGE}?${href.split('?')[1]}`
     const content = { href, title, summary, imageUrl, ...(isCard && { miniProgram: miniProgram(path) }) }
     const isShared = await openShareSheet(content, opensWebPage ? ['weChatFriends', 'weChatMoments'] : undefined)
     if (isShared) reply({ data: { ...shareParams, action: 'webViewShare' } })
@@ -92,7 +95,9 @@ async function inviteFriends() {
 
 export const miniProgramActions: Actions = {
   QVSFriends: inviteFriends,
-  QVSGeneralFriends: ({ request: { params } }) => params && sendCard(textOf(params.path), textOf(params.title), textOf(params.imageUrl), Number(params.type ?? 0)),
+  QVSGeneralFriends: ({ request: { params } }) =>
+    params && sendCard(textOf(params.path), textOf(params.title), textOf(params.imageUrl), Number(params.type ?? 0)),
   // Without WeChat nothing happens.
-  QVSToWxMini: ({ request: { params } }) => params && launchMiniProgram(miniProgram(textOf(params.path))).catch(() => {}),
+  QVSToWxMini: ({ request: { params } }) =>
+    params && launchMiniProgram(miniProgram(textOf(params.path))).catch(() => {}),
 }

@@ -10,7 +10,10 @@ async function start({ lines = [] as object[], stored = {} } = {}) {
   vi.stubEnv('VITE_TOLVIK_ADMIN_URL', 'https://api.quvano.test/prod-api')
   vi.stubEnv('VITE_TENCENT_URL', 'https://maps.other.test/ws')
   vi.stubEnv('VITE_PARTNER_ORIGINS', 'https://m.partner.test, https://shop.partner.test:8443')
-  vi.mocked(request).mockImplementation(async ({ url }) => ({ code: 200, data: url.includes('BusinessConfig') ? lines : {} }))
+  vi.mocked(request).mockImplementation(async ({ url }) => ({
+    code: 200,
+    data: url.includes('BusinessConfig') ? lines : {},
+  }))
   setActivePinia(createPinia())
   const { setStorage } = await import('@/platform/storage')
   for (const [key, value] of Object.entries(stored)) setStorage(key, value)
@@ -48,7 +51,9 @@ describe('only whole origins are trusted', () => {
 })
 
 it('business lines are trusted once the back end has named them, and asked for again after a failure', async () => {
-  const { comesToTrust, isTrusted } = await start({ lines: [{ indexLink: '/pages/HkMacao/index', orderDetailUrl: '', historyLink: 'https://kesto.test/orders' }] })
+  const { comesToTrust, isTrusted } = await start({
+    lines: [{ indexLink: '/pages/HkMacao/index', orderDetailUrl: '', historyLink: 'https://kesto.test/orders' }],
+  })
   vi.mocked(request).mockRejectedValueOnce({ errMsg: 'request:fail' })
   expect(await comesToTrust('https://kesto.test/')).toBe(false)
   expect(await comesToTrust('https://kesto.test/')).toBe(true)
@@ -59,7 +64,11 @@ it('business lines are trusted once the back end has named them, and asked for a
 
 it('the app itself never stands in its own frame', async () => {
   const { isShowable } = await start()
-  expect([`${location.origin}/#/pages/personal/index`, 'javascript:alert(1)', 'data:text/html,x', 'https://evil.test/'].map(isShowable)).toEqual([false, false, false, true])
+  expect(
+    [`${location.origin}/#/pages/personal/index`, 'javascript:alert(1)', 'data:text/html,x', 'https://evil.test/'].map(
+      isShowable,
+    ),
+  ).toEqual([false, false, false, true])
 })
 
 describe('what a page is told', () => {
@@ -87,7 +96,9 @@ describe('what a page is told', () => {
 
   it('by the back end’s own page, which takes the sign-in under another name', async () => {
     expect(await at('https://api.quvano.test/prod-api/x')).toMatch(/&Authorization=T1&sourceType=1&entApp/)
-    expect(await at('https://api.quvano.test/prod-api/x', { kind: 'tabContext' })).toMatch(/&isOrder=1&token=T1&Authorization=T1&sourceType=1&userId=7/)
+    expect(await at('https://api.quvano.test/prod-api/x', { kind: 'tabContext' })).toMatch(
+      /&isOrder=1&token=T1&Authorization=T1&sourceType=1&userId=7/,
+    )
     expect(await at('https://api.quvano.test/prod-apis/x')).toMatch(/&token=T1&/)
     expect(await at('https://m.partner.test/app/life/zorb/zorbPage')).toMatch(/&Authorization=T1&/)
   })
@@ -95,6 +106,8 @@ describe('what a page is told', () => {
   it('by the pick-up that the map pages keep', async () => {
     const { mapAddress } = stored
     expect(await at('https://m.partner.test/', { mapAddress })).toContain('&adminCode=820004&location=113.54,22.19&')
-    expect(await at('https://evil.test/app/life/zorb/zorbPage', { mapAddress })).toBe('https://evil.test/app/life/zorb/zorbPage?channelId=quvano&lang=zh-Hant&language=zh-Hant&sourceType=1&entApp=quvano&timestamp=1700000000000&appVersion=5.1.0')
+    expect(await at('https://evil.test/app/life/zorb/zorbPage', { mapAddress })).toBe(
+      'https://evil.test/app/life/zorb/zorbPage?channelId=quvano&lang=zh-Hant&language=zh-Hant&sourceType=1&entApp=quvano&timestamp=1700000000000&appVersion=5.1.0',
+    )
   })
 })

@@ -19,7 +19,9 @@ export function originOf(address: string): string {
 const inFull = (address = '') => new URL(address, location.href).href
 
 /** The operator's own hosts, but not the map service that belongs to another company. */
-const hosts = (Object.keys(env.hosts) as HostKey[]).filter((key) => key !== 'tencent_url' && env.hosts[key]).map((key) => inFull(env.hosts[key]))
+const hosts = (Object.keys(env.hosts) as HostKey[])
+  .filter((key) => key !== 'tencent_url' && env.hosts[key])
+  .map((key) => inFull(env.hosts[key]))
 
 /** Who may be told the token, the passenger and the position, and may ask something of the app. */
 const trusted = new Set([...hosts, ...settings.partnerOrigins].map(originOf))
@@ -31,16 +33,25 @@ export const isTrusted = (address: string): boolean => trusted.has(originOf(addr
 export const trustedOrigins = (): string[] => [...trusted]
 
 /** Pages that the back end itself serves. */
-export const isOfBackEnd = (address: string): boolean => originOf(address) !== '' && new URL(address).href.startsWith(`${inFull(getBaseUrl())}/`)
+export const isOfBackEnd = (address: string): boolean =>
+  originOf(address) !== '' && new URL(address).href.startsWith(`${inFull(getBaseUrl())}/`)
 
 /** What may stand in a frame. The app's own pages may not: they would have the run of the app around them. */
-export const isShowable = (address: string): boolean => originOf(address) !== '' && (originOf(address) !== location.origin || isOfBackEnd(address))
+export const isShowable = (address: string): boolean =>
+  originOf(address) !== '' && (originOf(address) !== location.origin || isOfBackEnd(address))
 
 async function addBusinessLines() {
   const appVersion = `V${systemInfo().appVersion}`
-  const [grid, orders, config] = await Promise.all([orderTabConfig({ appVersion, indexShow: 1 }), orderTabConfig({ appVersion, historyShow: 1 }), useStore().getConfig()])
+  const [grid, orders, config] = await Promise.all([
+    orderTabConfig({ appVersion, indexShow: 1 }),
+    orderTabConfig({ appVersion, historyShow: 1 }),
+    useStore().getConfig(),
+  ])
   const lines = [...(grid.data ?? []), ...(orders.data ?? [])]
-  const addresses = [config.businessLifeAddress, ...lines.flatMap((line) => [line.indexLink, line.orderDetailUrl, line.historyLink])]
+  const addresses = [
+    config.businessLifeAddress,
+    ...lines.flatMap((line) => [line.indexLink, line.orderDetailUrl, line.historyLink]),
+  ]
   for (const origin of addresses.map((address) => originOf(webAddress(address)))) if (origin) trusted.add(origin)
 }
 

@@ -12,7 +12,11 @@ import { useH5BridgeMixin } from './useH5BridgeMixin'
 
 vi.mock('@/common/request', () => ({ request: vi.fn() }))
 vi.mock('@/shell/toast')
-vi.mock('@/shell/navigation', () => Object.fromEntries(['navigateTo', 'redirectTo', 'switchTab', 'reLaunch', 'currentPage'].map((name) => [name, vi.fn()])))
+vi.mock('@/shell/navigation', () =>
+  Object.fromEntries(
+    ['navigateTo', 'redirectTo', 'switchTab', 'reLaunch', 'currentPage'].map((name) => [name, vi.fn()]),
+  ),
+)
 
 const OPERATOR = trustedOrigins().find((origin) => origin.includes('operator'))!
 const PARTNER = trustedOrigins().find((origin) => origin.includes('partner'))!
@@ -85,9 +89,14 @@ it('a covered page may ask but not act, and a tab’s page has fewer wishes', ()
   post(PARTNER, { action: 'QVSDeviceInfo' }, { action: 'QVSCloseWebView' }, { action: 'share' })
   expect(call).not.toHaveBeenCalled()
   vi.mocked(shell.currentPage).mockReturnValue({} as ReturnType<typeof shell.currentPage>)
-  post(PARTNER, { action: 'navigateTo', url: '/pages/order/history' }, getLogin, { action: 'checkLogin', params: { userId: '7', userPhone: 66123456, userAreaCode: '00853' } })
+  post(PARTNER, { action: 'navigateTo', url: '/pages/order/history' }, getLogin, {
+    action: 'checkLogin',
+    params: { userId: '7', userPhone: 66123456, userAreaCode: '00853' },
+  })
   expect(shell.navigateTo).not.toHaveBeenCalled()
-  expect(call.mock.calls).toEqual([[PARTNER, 'checkLogin', expect.objectContaining({ data: { checkResult: 0, action: 'checkLogin' } })]])
+  expect(call.mock.calls).toEqual([
+    [PARTNER, 'checkLogin', expect.objectContaining({ data: { checkResult: 0, action: 'checkLogin' } })],
+  ])
 })
 
 it('a tab’s address carries the token for `true`, not for the text', async () => {
@@ -95,6 +104,8 @@ it('a tab’s address carries the token for `true`, not for the text', async () 
   vi.mocked(request).mockResolvedValue({ code: 200, data: [] })
   const { changeThirdUrl, webViewUrl } = openTab()
   expect(await changeThirdUrl({ url: `${PARTNER}/orders`, needToken: 'true' })).not.toContain('token')
-  expect(await changeThirdUrl({ url: `${PARTNER}/orders`, needToken: true })).toMatch(/&isOrder=1&token=T1&sourceType=1&userId=/)
+  expect(await changeThirdUrl({ url: `${PARTNER}/orders`, needToken: true })).toMatch(
+    /&isOrder=1&token=T1&sourceType=1&userId=/,
+  )
   expect(webViewUrl.value).toContain('token=T1')
 })

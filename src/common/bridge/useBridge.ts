@@ -4,7 +4,15 @@ import { onShow, usePage } from '@/shell/lifecycle'
 import { currentPage, navigateTo } from '@/shell/navigation'
 import { findRoute } from '@/shell/routes'
 import { useStore } from '@/store'
-import { type H5BridgeReply, type H5BridgeRequest, type PageMessage, type WebView, isPageFunction, refusal, requestsIn } from './protocol'
+import {
+  type H5BridgeReply,
+  type H5BridgeRequest,
+  type PageMessage,
+  type WebView,
+  isPageFunction,
+  refusal,
+  requestsIn,
+} from './protocol'
 import { isTrusted } from './trust'
 
 /** A request, and the ways back to the page that made it. */
@@ -40,7 +48,8 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
 
   function call(origin: string, name: string, argument: unknown) {
     // Only plain data can travel.
-    if (isPageFunction(name) && isTrusted(origin)) currentWebview.value?.call(origin, name, JSON.parse(JSON.stringify(argument)))
+    if (isPageFunction(name) && isTrusted(origin))
+      currentWebview.value?.call(origin, name, JSON.parse(JSON.stringify(argument)))
   }
 
   function pushDataToH5({ origin, action }: { origin: string; action: string }, { code, data, msg }: H5BridgeReply) {

@@ -6,7 +6,16 @@ export const HTTP_ENV = { PROD: 'release', TEST: 'trial', DEV: 'develop', DEV_AP
 /** CONTINUED leaves the indicator up after a good answer, for the caller to hide. */
 export const SHOW_LOADING = { HIDE: 0, SHOW: 1, CONTINUED: 2 } as const
 
-export const API_SOURCE_TYPE = { ANDROID: 1, IOS: 2, WEB: 3, CLIENT: 4, WEIXIN: 5, HARMONY: 6, PCWEB: 7, HARMONYMP: 8 } as const
+export const API_SOURCE_TYPE = {
+  ANDROID: 1,
+  IOS: 2,
+  WEB: 3,
+  CLIENT: 4,
+  WEIXIN: 5,
+  HARMONY: 6,
+  PCWEB: 7,
+  HARMONYMP: 8,
+} as const
 
 /** Each name is a list in the store and the stem of its storage key. */
 export const STORE_HISTORY = {

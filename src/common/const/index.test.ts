@@ -1,8 +1,18 @@
 import { expect, it } from 'vitest'
 import { getArrayText } from '../util/text'
-import { $const, LOG_PAGE, PAY_COUPON_TYPE, PAY_TYPE, PHONE_AREA_CODE_ARRAY, TRAVEL_CAR_KIND_PROMPTLY, TRAVEL_CAR_ORDER_OPTIONS } from '.'
+import {
+  $const,
+  LOG_PAGE,
+  PAY_COUPON_TYPE,
+  PAY_TYPE,
+  PHONE_AREA_CODE_ARRAY,
+  TRAVEL_CAR_KIND_PROMPTLY,
+  TRAVEL_CAR_ORDER_OPTIONS,
+} from '.'
 
-const groups = import.meta.glob<Record<string, unknown>>(['./*.ts', '!./index.ts', '!./tables.ts', '!./*.test.ts'], { eager: true })
+const groups = import.meta.glob<Record<string, unknown>>(['./*.ts', '!./index.ts', '!./tables.ts', '!./*.test.ts'], {
+  eager: true,
+})
 
 it('registers every table of every group under a name of its own', () => {
   const names = Object.values(groups).flatMap((group) => Object.keys(group))
@@ -22,14 +32,21 @@ it.each([
 })
 
 it('turns the codes of a coupon into channels', () => {
-  const channels = 'BOC_NOFEEL,BOC_ONLINE,TAIFUNG_ONLNE,ICBC_WECHAT_ONLINE'.split(',').map((code) => getArrayText(PAY_COUPON_TYPE, code, 'id'))
+  const channels = 'BOC_NOFEEL,BOC_ONLINE,TAIFUNG_ONLNE,ICBC_WECHAT_ONLINE'
+    .split(',')
+    .map((code) => getArrayText(PAY_COUPON_TYPE, code, 'id'))
   expect([...new Set(channels)]).toEqual([1, 3, 7])
   expect(PAY_COUPON_TYPE).toHaveLength(13)
   expect([getArrayText(PAY_TYPE, '7'), getArrayText(PAY_TYPE, 5)]).toEqual(['order.order.WeChatPayment', ''])
 })
 
 it('lists the kinds of taxis in the order of the choice', () => {
-  expect(TRAVEL_CAR_KIND_PROMPTLY.map(({ value, peopleNum }) => [value, peopleNum])).toEqual([[11, 5], [13, 5], [15, 6], [12, 7]])
+  expect(TRAVEL_CAR_KIND_PROMPTLY.map(({ value, peopleNum }) => [value, peopleNum])).toEqual([
+    [11, 5],
+    [13, 5],
+    [15, 6],
+    [12, 7],
+  ])
   expect(TRAVEL_CAR_ORDER_OPTIONS.map(({ value }) => value)).toEqual([14, 11, 13, 15, 12])
 })
 

@@ -13,8 +13,14 @@ it('lets only the newest request answer or fail', async () => {
       (answer) => heard.push(`${name} ${answer}`),
       (failure) => heard.push(`${name} failed: ${failure}`),
     )
-  void ask('slow', settled().then(() => 'too late'))
-  void ask('broken', settled().then(() => Promise.reject('offline')))
+  void ask(
+    'slow',
+    settled().then(() => 'too late'),
+  )
+  void ask(
+    'broken',
+    settled().then(() => Promise.reject('offline')),
+  )
   void ask('last', Promise.resolve('answer'))
   await settled()
   await settled()

@@ -11,7 +11,11 @@ function list() {
   const settled = () => new Promise<void>((resolve) => setTimeout(resolve))
   const load = (query: Query) =>
     new Promise<Answer>((resolve, reject) =>
-      calls.push({ ...query, answer: (answer) => (resolve(answer), settled()), fail: () => (reject({ code: 500 }), settled()) }),
+      calls.push({
+        ...query,
+        answer: (answer) => (resolve(answer), settled()),
+        fail: () => (reject({ code: 500 }), settled()),
+      }),
     )
   return { calls, ...inPage(() => usePagedList(load, { pageSize: 2 })) }
 }
@@ -61,18 +65,21 @@ describe('a paged list', () => {
     expect(result.status.value).toBe('nomore')
   })
 
-  it.each(['answer', 'fail'] as const)('ends the pull-down indicator on %s and keeps the rows until then', async (end) => {
-    const { calls, result, page } = list()
-    void result.refresh()
-    await calls[0]!.answer({ rows: ['a'], total: 1 })
-    page.isRefreshing.value = true
-    page.run('pullDownRefresh')
-    expect(result.rows.value).toEqual(['a'])
-    expect(page.isRefreshing.value).toBe(true)
-    await calls[1]![end]({ rows: ['b'], total: 1 })
-    expect(page.isRefreshing.value).toBe(false)
-    expect(result.rows.value).toEqual([end === 'answer' ? 'b' : 'a'])
-  })
+  it.each(['answer', 'fail'] as const)(
+    'ends the pull-down indicator on %s and keeps the rows until then',
+    async (end) => {
+      const { calls, result, page } = list()
+      void result.refresh()
+      await calls[0]!.answer({ rows: ['a'], total: 1 })
+      page.isRefreshing.value = true
+      page.run('pullDownRefresh')
+      expect(result.rows.value).toEqual(['a'])
+      expect(page.isRefreshing.value).toBe(true)
+      await calls[1]![end]({ rows: ['b'], total: 1 })
+      expect(page.isRefreshing.value).toBe(false)
+      expect(result.rows.value).toEqual([end === 'answer' ? 'b' : 'a'])
+    },
+  )
 
   it('shows a fault of ours to the log instead of an empty list', async () => {
     const { result } = inPage(() => usePagedList(vi.fn().mockRejectedValue(new TypeError('x is undefined'))))

@@ -35,7 +35,8 @@ export function usePagedList<Row>(load: (query: PageQuery) => Promise<PageOfRows
     const added = answer.rows ?? []
     rows.value = pageNum === 1 ? added : [...rows.value, ...added]
     total.value = answer.total ?? rows.value.length
-    isComplete.value = added.length === 0 || (answer.total === undefined ? added.length < pageSize : rows.value.length >= answer.total)
+    isComplete.value =
+      added.length === 0 || (answer.total === undefined ? added.length < pageSize : rows.value.length >= answer.total)
     isLoaded.value = true
     lastPage = pageNum
   }

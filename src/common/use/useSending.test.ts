@@ -8,7 +8,9 @@ vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))
 
 function held() {
   const steps: { resolve: () => void; reject: (reason: unknown) => void }[] = []
-  const step = vi.fn<(order: string) => Promise<void>>(() => new Promise((resolve, reject) => steps.push({ resolve, reject })))
+  const step = vi.fn<(order: string) => Promise<void>>(
+    () => new Promise((resolve, reject) => steps.push({ resolve, reject })),
+  )
   return { steps, step }
 }
 

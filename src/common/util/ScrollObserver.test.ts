@@ -15,7 +15,10 @@ beforeEach(() => {
     'IntersectionObserver',
     class {
       constructor(readonly tell: (entries: object[]) => void) {}
-      observe = (target: Element) => void setTimeout(() => this.tell([{ target, isIntersecting: shares[target.id]! > 0, intersectionRatio: shares[target.id] }]))
+      observe = (target: Element) =>
+        void setTimeout(() =>
+          this.tell([{ target, isIntersecting: shares[target.id]! > 0, intersectionRatio: shares[target.id] }]),
+        )
       disconnect() {}
     },
   )
@@ -29,7 +32,9 @@ afterEach(() => {
 function pageWith(seen: Record<string, number>) {
   shares = { ...shares, ...seen }
   const scroller = document.createElement('div')
-  scroller.innerHTML = Object.keys(seen).map((id) => `<p class="card" id="${id}"></p>`).join('')
+  scroller.innerHTML = Object.keys(seen)
+    .map((id) => `<p class="card" id="${id}"></p>`)
+    .join('')
   return { scroller }
 }
 const look = (page: { scroller: HTMLElement }) => ScrollObserver.on(page, '.card', ANCHOR_POINT_TYPE.groupSale)

@@ -2,7 +2,12 @@ import { anchorPointSave } from '@/common/api/purchase'
 import type { Page } from '@/shell/page'
 
 /** For which kind of cards a report is. */
-export const ANCHOR_POINT_TYPE = { groupSale: 'GROUP_SALE', boothSale: 'BOOTH_SALE', flashSale: 'FLASH_SALE', shopSale: 'MATERIAL_SALE' } as const
+export const ANCHOR_POINT_TYPE = {
+  groupSale: 'GROUP_SALE',
+  boothSale: 'BOOTH_SALE',
+  flashSale: 'FLASH_SALE',
+  shopSale: 'MATERIAL_SALE',
+} as const
 type ReportType = (typeof ANCHOR_POINT_TYPE)[keyof typeof ANCHOR_POINT_TYPE]
 
 /** Milliseconds in which the visible cards are collected. */
@@ -24,7 +29,12 @@ function saveAnchorPoint(anchorPointType: ReportType, saleGoodsIds: string[]) {
 function observe({ scroller }: Pick<Page, 'scroller'>, selector: string, type: ReportType) {
   const seen: string[] = []
   const mine = new IntersectionObserver(
-    (cards) => seen.push(...cards.filter((card) => card.isIntersecting && card.intersectionRatio >= leastShare).map(({ target }) => target.id)),
+    (cards) =>
+      seen.push(
+        ...cards
+          .filter((card) => card.isIntersecting && card.intersectionRatio >= leastShare)
+          .map(({ target }) => target.id),
+      ),
     { root: document, rootMargin: `${margins.top}px 0px ${margins.bottom}px` },
   )
   scroller?.querySelectorAll(selector).forEach((card) => mine.observe(card))

@@ -1,6 +1,7 @@
 const ESCAPES = /%u[\da-f]{4}|(?:%[\da-f]{2})+/gi
 
-const singleBytes = (bytes: string) => bytes.replace(/%(..)/g, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)))
+const singleBytes = (bytes: string) =>
+  bytes.replace(/%(..)/g, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)))
 
 /** %uXXXX is one character, bytes are UTF-8, and bytes that are no UTF-8 are a character each. */
 function decodeLoosely(text: string): string {

@@ -4,7 +4,11 @@ export type Countdown = { countdown: string; hours: number; minutes: number; sec
 /** No time is left where the milliseconds are negative or unknown. */
 export function countdownOf(milliseconds: number): Countdown {
   const totalSeconds = Math.floor(Math.max(0, milliseconds || 0) / 1000)
-  const [hours, minutes, seconds] = [Math.floor(totalSeconds / 3600), Math.floor(totalSeconds / 60) % 60, totalSeconds % 60]
+  const [hours, minutes, seconds] = [
+    Math.floor(totalSeconds / 3600),
+    Math.floor(totalSeconds / 60) % 60,
+    totalSeconds % 60,
+  ]
   const countdown = [hours, minutes, seconds].map((part) => String(part).padStart(2, '0')).join(':')
   return { countdown, hours, minutes, seconds, totalSeconds }
 }

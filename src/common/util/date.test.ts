@@ -60,9 +60,18 @@ it.each([
 
 describe('countdowns', () => {
   it.each([
-    [() => remainder('2024-05-01 10:00:00', 12), { countdown: '00:08:30', hours: 0, minutes: 8, seconds: 30, totalSeconds: 510 }],
-    [() => remainder('2024-05-01 10:03:30', '1800'), { countdown: '30:00:00', hours: 30, minutes: 0, seconds: 0, totalSeconds: 108_000 }],
-    [() => endCountdown('2024-05-02 12:08:30'), { countdown: '02:05:00', hours: 2, minutes: 5, seconds: 0, totalSeconds: 7500 }],
+    [
+      () => remainder('2024-05-01 10:00:00', 12),
+      { countdown: '00:08:30', hours: 0, minutes: 8, seconds: 30, totalSeconds: 510 },
+    ],
+    [
+      () => remainder('2024-05-01 10:03:30', '1800'),
+      { countdown: '30:00:00', hours: 30, minutes: 0, seconds: 0, totalSeconds: 108_000 },
+    ],
+    [
+      () => endCountdown('2024-05-02 12:08:30'),
+      { countdown: '02:05:00', hours: 2, minutes: 5, seconds: 0, totalSeconds: 7500 },
+    ],
   ])('%s gives %o', (count, expected) => expect(count()).toEqual(expected))
 
   it.each([

@@ -3,7 +3,15 @@ import { getPosition } from '@/platform/location'
 import { permission } from '@/platform/permissions'
 import { pushClientId, registerPush } from '@/platform/push'
 import { signInProviders, signOutOf } from '@/platform/signIn'
-import { cancelAppleLogout, checkLocationPermission, getAppLocation, getUserLocation, judgeAppCamera, judgeAppLocation, pushInfoToCloud } from './device'
+import {
+  cancelAppleLogout,
+  checkLocationPermission,
+  getAppLocation,
+  getUserLocation,
+  judgeAppCamera,
+  judgeAppLocation,
+  pushInfoToCloud,
+} from './device'
 
 vi.mock('@/platform/location')
 vi.mock('@/platform/permissions')
@@ -24,13 +32,19 @@ describe('the location', () => {
     expect(await checkLocationPermission()).toBe(mayAsk)
     expect(await getUserLocation()).toMatchObject({ code })
     expect(getPosition).toHaveBeenCalledTimes(isAllowed ? 1 : 0)
-    expect(await getAppLocation('wgs84')).toEqual({ code: 1, data: { latitude: 22.1, longitude: 113.5, type: 'wgs84' } })
+    expect(await getAppLocation('wgs84')).toEqual({
+      code: 1,
+      data: { latitude: 22.1, longitude: 113.5, type: 'wgs84' },
+    })
   })
 
   it('that cannot be had is told, not thrown', async () => {
     vi.mocked(permission).mockReturnValue('authorized')
     vi.mocked(getPosition).mockRejectedValue({ errMsg: 'getLocation:fail', errCode: 2 })
-    expect(await getAppLocation()).toEqual({ code: -1, data: { errMsg: 'getLocation:fail', errCode: 2, type: 'gcj02' } })
+    expect(await getAppLocation()).toEqual({
+      code: -1,
+      data: { errMsg: 'getLocation:fail', errCode: 2, type: 'gcj02' },
+    })
     expect(await getUserLocation()).toEqual({ code: -1, latitude: null, longitude: null })
   })
 })
@@ -45,7 +59,9 @@ it('the push service learns the phone number, and its failure disturbs nobody', 
   vi.mocked(pushClientId).mockResolvedValue('cid-1')
   vi.mocked(registerPush).mockRejectedValue(new Error('offline'))
   await pushInfoToCloud('00853', '66881234')
-  expect(registerPush).toHaveBeenCalledWith(expect.objectContaining({ cid: 'cid-1', aliasAreaCode: '00853', aliasPhone: '66881234' }))
+  expect(registerPush).toHaveBeenCalledWith(
+    expect.objectContaining({ cid: 'cid-1', aliasAreaCode: '00853', aliasPhone: '66881234' }),
+  )
 })
 
 it('signing out of Apple fails where Apple signs nobody in', async () => {

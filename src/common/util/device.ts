@@ -25,7 +25,9 @@ export const judgeAppCamera = () => judgeAppPermission('cameraAuthorized', true)
 export async function pushInfoToCloud(areaCode: string, phone: string): Promise<void> {
   const cid = await getCid()
   if (!cid) return
-  await registerPush({ cid, tagVersion: systemInfo().appVersion, aliasAreaCode: areaCode, aliasPhone: phone }).catch(() => {})
+  await registerPush({ cid, tagVersion: systemInfo().appVersion, aliasAreaCode: areaCode, aliasPhone: phone }).catch(
+    () => {},
+  )
 }
 
 /** Without it Apple signs in the last account again, unasked. */

@@ -31,7 +31,10 @@ export async function openAppUrl(path: string): Promise<void> {
   const answer = await createH5AuthCode().catch(() => null)
   if (!answer) return
   const address = withQuery(path, { tCode: answer.data, timestamp: Date.now() })
-  tellHostApp({ action: 'openAppUrl', params: { path: address, downloadUrl: `${getBaseUrl('tolvik_h5_url')}${DOWNLOAD_PAGE}`, appName: 'Quvano' } })
+  tellHostApp({
+    action: 'openAppUrl',
+    params: { path: address, downloadUrl: `${getBaseUrl('tolvik_h5_url')}${DOWNLOAD_PAGE}`, appName: 'Quvano' },
+  })
 }
 
 /** The driver apps draw no title bar of their own that would have to go. */

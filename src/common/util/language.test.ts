@@ -47,7 +47,12 @@ describe('choosing a language', () => {
     const change = chooseLanguage('zh-Hans')
     await vi.advanceTimersByTimeAsync(2000)
     await change
-    expect([chosenLanguage(), getLocaleLang(), locale.value, appLocale()]).toEqual(['system', 'zh-Hant', 'zh-Hant', 'zh-MO'])
+    expect([chosenLanguage(), getLocaleLang(), locale.value, appLocale()]).toEqual([
+      'system',
+      'zh-Hant',
+      'zh-Hant',
+      'zh-MO',
+    ])
     expect(toast.value?.title).toBe('網絡異常，請檢查後重試')
   })
 

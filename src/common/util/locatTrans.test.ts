@@ -9,8 +9,15 @@ it.each([
   ['on one parallel', [22.2, 113.55], points([22.2, 113.5], [22.2, 113.6]), 12.328106],
   ['none but the centre', [22.2, 113.55], [], 20],
   ['all over the world', [0, 0], points([60, 170], [-60, -170]), 5],
-  ['with unreadable ones', [22.2, 113.55], [null, { latitude: 'x', longitude: 9 }, ...points([22.19, 113.54], [22.21, 113.56])], 14.650034],
-] as const)('fits points %s', (_case, centralPoint, otherPoint, zoom) => expect(scaleMapToPoints({ centralPoint, otherPoint }, phone)).toBe(zoom))
+  [
+    'with unreadable ones',
+    [22.2, 113.55],
+    [null, { latitude: 'x', longitude: 9 }, ...points([22.19, 113.54], [22.21, 113.56])],
+    14.650034,
+  ],
+] as const)('fits points %s', (_case, centralPoint, otherPoint, zoom) =>
+  expect(scaleMapToPoints({ centralPoint, otherPoint }, phone)).toBe(zoom),
+)
 
 it('takes a middle scale and says why when something is missing', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})

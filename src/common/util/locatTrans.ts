@@ -15,18 +15,29 @@ const highest = (numbers: number[]) => numbers.reduce((high, number) => Math.max
 
 /** The middle of the points on the globe, so also across the 180th meridian. */
 export function getCenterWithAntiMeridian(points: readonly Point[]): { longitude: number; latitude: number } {
-  const angles = points.map((point) => ({ latitude: toRadians(Number(point.latitude)), longitude: toRadians(Number(point.longitude)) }))
+  const angles = points.map((point) => ({
+    latitude: toRadians(Number(point.latitude)),
+    longitude: toRadians(Number(point.longitude)),
+  }))
   const x = sum(angles.map(({ latitude, longitude }) => Math.cos(latitude) * Math.cos(longitude))) / points.length
   const y = sum(angles.map(({ latitude, longitude }) => Math.cos(latitude) * Math.sin(longitude))) / points.length
   const z = sum(angles.map(({ latitude }) => Math.sin(latitude))) / points.length
   return { longitude: toDegrees(Math.atan2(y, x)), latitude: toDegrees(Math.atan2(z, Math.hypot(x, y))) }
 }
 
-type Fitting = { centralPoint?: readonly [latitude: Coordinate, longitude: Coordinate]; otherPoint?: readonly MaybePoint[] }
+type Fitting = {
+  centralPoint?: readonly [latitude: Coordinate, longitude: Coordinate]
+  otherPoint?: readonly MaybePoint[]
+}
 type Size = { width?: number; height?: number }
 
 /** The map's scale at which the points fill the container; a larger divisor moves the map nearer. */
-export function scaleMapToPoints(input: Fitting | null | undefined, size: Size | null | undefined, spreadDivisor = 2.2, decimals = 6): number {
+export function scaleMapToPoints(
+  input: Fitting | null | undefined,
+  size: Size | null | undefined,
+  spreadDivisor = 2.2,
+  decimals = 6,
+): number {
   if (!input?.centralPoint || !input.otherPoint) {
     console.error('参数错误：需要提供 centralPoint 和 otherPoint')
     return WHEN_UNKNOWN
@@ -37,7 +48,9 @@ export function scaleMapToPoints(input: Fitting | null | undefined, size: Size |
   }
   const others = input.otherPoint.map((point) => [point?.latitude, point?.longitude])
   const points = [input.centralPoint, ...others]
-    .map(([latitude, longitude]) => [Number.parseFloat(String(latitude)), Number.parseFloat(String(longitude))] as const)
+    .map(
+      ([latitude, longitude]) => [Number.parseFloat(String(latitude)), Number.parseFloat(String(longitude))] as const,
+    )
     .filter((point) => !point.some(Number.isNaN))
   const latitudes = points.map(([latitude]) => latitude)
   const longitudes = points.map(([, longitude]) => longitude)

@@ -5,7 +5,8 @@ export type CoordinateSystem = 'gcj02' | 'wgs84'
 export type AppLocation =
   | { code: 1; data: { latitude: number; longitude: number; type: CoordinateSystem } }
   | { code: -1; data: { errMsg?: string; errCode?: number; type: CoordinateSystem } }
-export type UserLocation = { code: 1; latitude: number; longitude: number } | { code: -1; latitude: null; longitude: null }
+export type UserLocation =
+  { code: 1; latitude: number; longitude: number } | { code: -1; latitude: null; longitude: null }
 
 export const judgeAppLocation = () => permission('location') === 'authorized'
 export const checkLocationPermission = async () => permission('location') !== 'denied'

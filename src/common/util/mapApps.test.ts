@@ -20,14 +20,24 @@ function phone(platform: 'android' | 'ios', isInstalled: boolean, choice: number
 
 const opened = () => vi.mocked(openUrl).mock.lastCall?.[0]
 /** What the map app reads: the link's parts, each decoded once. */
-const readLink = () => Object.fromEntries(opened()!.split('?')[1]!.split('&').map((pair) => pair.split('=').map(decodeURIComponent)))
+const readLink = () =>
+  Object.fromEntries(
+    opened()!
+      .split('?')[1]!
+      .split('&')
+      .map((pair) => pair.split('=').map(decodeURIComponent)),
+  )
 
 beforeEach(() => void vi.resetAllMocks())
 
 describe('the sheet of map apps', () => {
   it.each([
     { platform: 'android', isInstalled: true, items: ['高德地圖', '百度地圖', '騰訊地圖'] },
-    { platform: 'ios', isInstalled: false, items: ['高德地圖（未安裝）', '百度地圖（未安裝）', '騰訊地圖（未安裝）', 'Apple地圖（未安裝）'] },
+    {
+      platform: 'ios',
+      isInstalled: false,
+      items: ['高德地圖（未安裝）', '百度地圖（未安裝）', '騰訊地圖（未安裝）', 'Apple地圖（未安裝）'],
+    },
   ] as const)('on $platform says which are installed', async ({ platform, isInstalled, items }) => {
     phone(platform, isInstalled, -1)
     await goThirdAppMap(STORE, ME)
@@ -44,10 +54,29 @@ describe('the sheet of map apps', () => {
 
 describe('a route link', () => {
   it.each([
-    { platform: 'android', choice: 0, start: 'amapuri://route/plan/?', read: { dlat: '22.19', dlon: '113.54', dname: STORE.storeAddress, t: '0' } },
+    {
+      platform: 'android',
+      choice: 0,
+      start: 'amapuri://route/plan/?',
+      read: { dlat: '22.19', dlon: '113.54', dname: STORE.storeAddress, t: '0' },
+    },
     { platform: 'ios', choice: 0, start: 'iosamap://path?', read: { dlat: '22.19', dname: STORE.storeAddress } },
-    { platform: 'android', choice: 1, start: 'baidumap://map/direction?', read: { origin: 'name:我的位置|latlng:22.1,113.5', destination: `name:${STORE.storeAddress}|latlng:22.19,113.54`, src: 'andr.baidu.openAPIdemo' } },
-    { platform: 'ios', choice: 2, start: 'qqmap://map/routeplan?', read: { from: '我的位置', fromcoord: '22.1,113.5', to: STORE.storeAddress, tocoord: '22.19,113.54' } },
+    {
+      platform: 'android',
+      choice: 1,
+      start: 'baidumap://map/direction?',
+      read: {
+        origin: 'name:我的位置|latlng:22.1,113.5',
+        destination: `name:${STORE.storeAddress}|latlng:22.19,113.54`,
+        src: 'andr.baidu.openAPIdemo',
+      },
+    },
+    {
+      platform: 'ios',
+      choice: 2,
+      start: 'qqmap://map/routeplan?',
+      read: { from: '我的位置', fromcoord: '22.1,113.5', to: STORE.storeAddress, tocoord: '22.19,113.54' },
+    },
     { platform: 'ios', choice: 3, start: 'maps://?', read: { q: STORE.storeAddress, ll: '22.19,113.54' } },
   ] as const)('$start brings the address whole', async ({ platform, choice, start, read }) => {
     phone(platform, true, choice)

@@ -15,7 +15,12 @@ const MAP_APPS: Omit<MapAppEntry, 'hasApp'>[] = [
   { name: 'qqmap', title: '騰訊地圖', androidName: 'com.tencent.map', iosName: 'qqmap://' },
   { name: 'maps', title: 'Apple地圖', androidName: '', iosName: 'maps://' },
 ]
-const APP_STORE_IDS: Record<MapAppName, number> = { amap: 461703208, baidumap: 452186370, qqmap: 481623196, maps: 915056765 }
+const APP_STORE_IDS: Record<MapAppName, number> = {
+  amap: 461703208,
+  baidumap: 452186370,
+  qqmap: 481623196,
+  maps: 915056765,
+}
 
 const MY_POSITION = encodeURIComponent('我的位置')
 const BAR = encodeURIComponent('|')
@@ -51,13 +56,17 @@ export function openMapURL({ name, androidName }: MapAppEntry, destination: MapD
 /** The page where a missing map app can be had. */
 export function openBrowserURL({ name }: MapAppEntry): void {
   const isFromStore = isOnIos() || name === 'maps'
-  openUrl(isFromStore ? `https://${settings.appStoreHost}/cn/app/id${APP_STORE_IDS[name]}` : settings.mapDownloadPages[name]).catch(() => {})
+  openUrl(
+    isFromStore ? `https://${settings.appStoreHost}/cn/app/id${APP_STORE_IDS[name]}` : settings.mapDownloadPages[name],
+  ).catch(() => {})
 }
 
 /** Hands a place to the map app that the passenger chooses. */
 export async function goThirdAppMap(destination: MapDestination, origin?: MapOrigin): Promise<void> {
   const offered = MAP_APPS.filter((app) => isOnIos() || app.androidName)
-  const entries = await Promise.all(offered.map(async (app) => ({ ...app, hasApp: await isAppInstalled(app).catch(() => false) })))
+  const entries = await Promise.all(
+    offered.map(async (app) => ({ ...app, hasApp: await isAppInstalled(app).catch(() => false) })),
+  )
   const items = entries.map(({ title, hasApp }) => (hasApp ? title : `${title}（未安裝）`))
   const entry = entries[await showActionSheet({ title: '請選擇地圖', items, cancelText: '取消' })]
   if (!entry) return

@@ -5,12 +5,26 @@ import { request } from '@/common/request'
 import { requestPayment } from '@/platform/payment'
 import * as shell from '@/shell/navigation'
 import { useStore } from '@/store'
-import { clickNumInc, clickPhoneNumber, filterByteSize, getUrlParams, getWXPayment, goAppNextPage, goCouponUsePage, handleBackPath } from './navigation'
+import {
+  clickNumInc,
+  clickPhoneNumber,
+  filterByteSize,
+  getUrlParams,
+  getWXPayment,
+  goAppNextPage,
+  goCouponUsePage,
+  handleBackPath,
+} from './navigation'
 
 vi.mock('@/common/request', () => ({ request: vi.fn() }))
 vi.mock('@/platform/payment')
 vi.mock('@/shell/navigation', async () => ({
-  ...Object.fromEntries(['navigateTo', 'redirectTo', 'switchTab', 'reLaunch', 'navigateBack', 'pages', 'currentPage'].map((name) => [name, vi.fn()])),
+  ...Object.fromEntries(
+    ['navigateTo', 'redirectTo', 'switchTab', 'reLaunch', 'navigateBack', 'pages', 'currentPage'].map((name) => [
+      name,
+      vi.fn(),
+    ]),
+  ),
   pageUrl: (await import('@/shell/address')).pageUrl,
 }))
 
@@ -35,7 +49,11 @@ beforeEach(() => {
 it.each([
   { url: '/pages/order/index', move: 'switchTab /pages/order/index' },
   { url: '/pages/order/index?type=1', move: 'navigateTo /pages/order/index?type=1' },
-  { url: '/pagesMall/pages/product/detail?id=5', redirect: true, move: 'redirectTo /pagesMall/pages/product/detail?id=5' },
+  {
+    url: '/pagesMall/pages/product/detail?id=5',
+    redirect: true,
+    move: 'redirectTo /pagesMall/pages/product/detail?id=5',
+  },
   { url: 'https://a.mo/x?a=1&b=2', needToken: true, move: `navigateTo ${web('https://a.mo/x?a=1&b=2', true)}` },
 ])('$url opens with $move', async ({ url, needToken, redirect, move }) => {
   await goAppNextPage(url, needToken, redirect)
@@ -54,10 +72,26 @@ it('an advert opens once its click is counted', async () => {
 })
 
 it.each([
-  { pages: [HOME, '/pages/webview/webview', '/pages/login/index'], back: '/pages/webview/webview', move: 'navigateBack 1' },
-  { pages: [HOME, '/pages/order/history', '/pages/login/index', '/pages/login/code'], back: ['pages/order/history'], move: 'navigateBack 2' },
-  { pages: [HOME, '/pages/order/history', '/pages/order/history'], back: '/pages/order/history?type=1', move: 'navigateBack 1' },
-  { pages: [HOME, '/pagesMall/pages/product/detail', '/pages/login/index'], back: '/pagesMall/pages/product/detailNone', move: `reLaunch ${HOME}` },
+  {
+    pages: [HOME, '/pages/webview/webview', '/pages/login/index'],
+    back: '/pages/webview/webview',
+    move: 'navigateBack 1',
+  },
+  {
+    pages: [HOME, '/pages/order/history', '/pages/login/index', '/pages/login/code'],
+    back: ['pages/order/history'],
+    move: 'navigateBack 2',
+  },
+  {
+    pages: [HOME, '/pages/order/history', '/pages/order/history'],
+    back: '/pages/order/history?type=1',
+    move: 'navigateBack 1',
+  },
+  {
+    pages: [HOME, '/pagesMall/pages/product/detail', '/pages/login/index'],
+    back: '/pagesMall/pages/product/detailNone',
+    move: `reLaunch ${HOME}`,
+  },
 ])('back to $back from $pages: $move', async ({ pages, back, move }) => {
   stack(...pages)
   await handleBackPath(back)

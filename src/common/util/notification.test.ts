@@ -29,7 +29,11 @@ describe('notification settings', () => {
       return reported()
     }
     expect(await show(true)).toEqual([1, 1, 1])
-    useStore().updateNotificationStatus({ notificationEnabled: true, travelServiceNotification: true, rightsInterestsNotification: false })
+    useStore().updateNotificationStatus({
+      notificationEnabled: true,
+      travelServiceNotification: true,
+      rightsInterestsNotification: false,
+    })
     setActivePinia(createPinia())
     expect(await show(true)).toEqual([1, 1, 0])
     expect(await show(false)).toEqual([0, 0, 0])
@@ -38,7 +42,8 @@ describe('notification settings', () => {
 })
 
 describe('the reminder', () => {
-  const remind = (triggerCount: number | string | undefined, enableFeature = true) => useStore().updateNotificationConfig({ enableFeature, triggerCount })
+  const remind = (triggerCount: number | string | undefined, enableFeature = true) =>
+    useStore().updateNotificationConfig({ enableFeature, triggerCount })
 
   it('shows at the tenth check, and after it was closed not again that day', async () => {
     remind('10')

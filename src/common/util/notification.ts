@@ -16,7 +16,11 @@ export async function checkNotificationPermission(): Promise<PermissionReading> 
 }
 
 /** Also sent when the passenger changes the benefit switch. Nobody waits for the answer. */
-export function reportNoticeSetting({ notificationEnabled, travelServiceNotification, rightsInterestsNotification }: NotificationStatus) {
+export function reportNoticeSetting({
+  notificationEnabled,
+  travelServiceNotification,
+  rightsInterestsNotification,
+}: NotificationStatus) {
   return updateNoticeSetting({
     systemNotificationSwitch: flag(notificationEnabled),
     travelServiceSwitch: flag(travelServiceNotification),

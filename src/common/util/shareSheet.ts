@@ -18,7 +18,10 @@ const ways: Record<ShareTarget, (content: ShareContent) => Promise<void>> = {
 }
 
 /** The menu of ways to share. Resolves with whether something was shared. */
-export async function openShareSheet(content: ShareContent, targets: ShareTarget[] = ['weChatFriends', 'weChatMoments', 'copyLink']): Promise<boolean> {
+export async function openShareSheet(
+  content: ShareContent,
+  targets: ShareTarget[] = ['weChatFriends', 'weChatMoments', 'copyLink'],
+): Promise<boolean> {
   const items = targets.map((target) => t(`mine.inviteFriends.${target}`))
   const chosen = targets[await showActionSheet({ items, cancelText: t('mine.inviteFriends.cancel') })]
   if (!chosen) return false

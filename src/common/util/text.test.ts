@@ -12,7 +12,12 @@ it('finds the text of a code, number or text', () => {
     { value: 1, i18n: 'one', id: 10 },
     { value: '2', i18n: 'two', id: 20 },
   ]
-  expect([getArrayText(rows, '1'), getArrayText(rows, 2), getArrayText(rows, 2, 'id'), getArrayText(rows, 20, 'i18n', 'id')]).toEqual(['one', 'two', 20, 'two'])
+  expect([
+    getArrayText(rows, '1'),
+    getArrayText(rows, 2),
+    getArrayText(rows, 2, 'id'),
+    getArrayText(rows, 20, 'i18n', 'id'),
+  ]).toEqual(['one', 'two', 20, 'two'])
   expect([getArrayText(rows, 3), getArrayText(rows, null), getArrayText(undefined, 1)]).toEqual(['', '', ''])
 })
 
@@ -22,7 +27,9 @@ it.each([
   ['en', '澳門'],
 ])('takes the field of %s', async (code, expected) => {
   await setLocale(code)
-  expect(getLanguageText({ zhTwText: '澳門', zhChText: '澳门', enText: '' }, 'zhTwText', 'zhChText', 'enText')).toBe(expected)
+  expect(getLanguageText({ zhTwText: '澳門', zhChText: '澳门', enText: '' }, 'zhTwText', 'zhChText', 'enText')).toBe(
+    expected,
+  )
   expect(getLanguageText(null)).toBe(0)
 })
 

@@ -1,7 +1,8 @@
 import { locale } from '@/locale'
 import { accDiv } from './number'
 
-const isPlainRecord = (value: unknown): value is Record<string, unknown> => Object.prototype.toString.call(value) === '[object Object]'
+const isPlainRecord = (value: unknown): value is Record<string, unknown> =>
+  Object.prototype.toString.call(value) === '[object Object]'
 
 /** Numbers are never empty, true and false always are. */
 export function isNotEmpty(value: unknown): boolean {
@@ -26,7 +27,12 @@ export function getArrayText<Row extends object, Key extends string = 'i18n'>(
 }
 
 /** The field of the display language; traditional Chinese where that one is empty. */
-export function getLanguageText(record: object | null | undefined, hantKey = 'zh-Hant', hansKey = 'zh-Hans', enKey = 'en'): string | 0 {
+export function getLanguageText(
+  record: object | null | undefined,
+  hantKey = 'zh-Hant',
+  hansKey = 'zh-Hans',
+  enKey = 'en',
+): string | 0 {
   if (!isPlainRecord(record)) return 0
   const key = { 'zh-Hant': hantKey, 'zh-Hans': hansKey, en: enKey }[locale.value]
   return (record[key] || record[hantKey]) as string
@@ -34,7 +40,9 @@ export function getLanguageText(record: object | null | undefined, hantKey = 'zh
 
 /** Two-digit texts for a picker's column, `to` included. */
 export function createNum(from = 0, to = 60, step = 1): string[] {
-  return Array.from({ length: Math.floor((to - from) / step) + 1 }, (_, index) => String(from + index * step).padStart(2, '0'))
+  return Array.from({ length: Math.floor((to - from) / step) + 1 }, (_, index) =>
+    String(from + index * step).padStart(2, '0'),
+  )
 }
 
 /** How many characters stay in front, and how many are hidden after them. */

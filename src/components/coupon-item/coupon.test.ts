@@ -3,7 +3,14 @@ import type { Coupon } from '@/common/api/coupon'
 import { loadTexts, setLocale } from '@/locale'
 import { discountOf, scopeText, whereToUse } from './coupon'
 
-const coupon = (fields: Partial<Coupon>): Coupon => ({ id: 1, couponName: '', couponType: 1, discountValue: 10, applicableScope: 1, ...fields })
+const coupon = (fields: Partial<Coupon>): Coupon => ({
+  id: 1,
+  couponName: '',
+  couponType: 1,
+  discountValue: 10,
+  applicableScope: 1,
+  ...fields,
+})
 
 beforeAll(async () => {
   await setLocale('zh-Hant')
@@ -21,7 +28,10 @@ describe('the scope in words', () => {
   test.each<[Partial<Coupon>, string]>([
     [{ applicableScope: 1 }, '平台通用'],
     [{ applicableScope: '2', applicableValue: 'CALL,SALE' }, '限電召的士、灣區生活業務使用'],
-    [{ applicableScope: 2, applicableValue: 'CALL,TRAVEL_CHARTER', subApplicableValue: 'ONEWAY,CHARTER' }, '限電召的士、旅遊包車-單程包車、旅遊包車-時段包車業務使用'],
+    [
+      { applicableScope: 2, applicableValue: 'CALL,TRAVEL_CHARTER', subApplicableValue: 'ONEWAY,CHARTER' },
+      '限電召的士、旅遊包車-單程包車、旅遊包車-時段包車業務使用',
+    ],
     [{ applicableScope: 2, applicableValue: 'TRAVEL_CHARTER', subApplicableValue: 'TRANSFER' }, '限接送機業務使用'],
     [{ applicableScope: 2, applicableValue: '' }, ''],
     [{ applicableScope: 3 }, '限指定商品可用'],
@@ -38,7 +48,11 @@ describe('the scope in words', () => {
 describe('go to use', () => {
   test.each<[Partial<Coupon>, ReturnType<typeof whereToUse>, ReturnType<typeof whereToUse>]>([
     [{ applicableScope: 1 }, 'home', 'home'],
-    [{ applicableScope: 2, applicableValue: 'TRAVEL_CHARTER', subApplicableValue: 'ONEWAY' }, { business: 'TRAVEL_CHARTER', sub: 'ONEWAY' }, { business: 'TRAVEL_CHARTER', sub: 'ONEWAY' }],
+    [
+      { applicableScope: 2, applicableValue: 'TRAVEL_CHARTER', subApplicableValue: 'ONEWAY' },
+      { business: 'TRAVEL_CHARTER', sub: 'ONEWAY' },
+      { business: 'TRAVEL_CHARTER', sub: 'ONEWAY' },
+    ],
     [{ applicableScope: '2', applicableValue: 'CALL,SALE' }, 'home', 'home'],
     [{ applicableScope: 3 }, 'deals', 'deals'],
     [{ applicableScope: 4, limitFlag: 1, limitBusiness: 'SALE,SHOP' }, { business: 'SALE,SHOP' }, { business: 'SALE' }],

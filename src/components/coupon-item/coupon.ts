@@ -31,7 +31,11 @@ export function scopeText(coupon: Coupon): string {
   const isPayment = isCode(coupon.applicableScope, 4)
   const scope = isPayment ? SCOPE_OF_LIMIT[Number(coupon.limitFlag ?? 0)] : Number(coupon.applicableScope)
   if (scope === 2) {
-    return limitText(isPayment ? businesses(coupon.limitBusiness, coupon.limitSubBusiness) : businesses(coupon.applicableValue, coupon.subApplicableValue))
+    return limitText(
+      isPayment
+        ? businesses(coupon.limitBusiness, coupon.limitSubBusiness)
+        : businesses(coupon.applicableValue, coupon.subApplicableValue),
+    )
   }
   const text = SCOPE_TEXTS[scope ?? 0]
   return text ? t(`mine.coupon.item.${text}`) : ''
@@ -42,7 +46,8 @@ export type UseTarget = { business: string; sub?: string } | 'deals' | 'home'
 /** Where "go to use" leads. Just won, a payment coupon for several businesses leads to the first of them. */
 export function whereToUse(coupon: Coupon, isJustWon = false): UseTarget {
   const [business, ...others] = split(coupon.applicableValue)
-  if (isCode(coupon.applicableScope, 2) && business && others.length === 0) return { business, sub: coupon.subApplicableValue }
+  if (isCode(coupon.applicableScope, 2) && business && others.length === 0)
+    return { business, sub: coupon.subApplicableValue }
   if (isCode(coupon.applicableScope, 3)) return 'deals'
   if (!isCode(coupon.applicableScope, 4) || !isCode(coupon.limitFlag, 1)) return 'home'
   const limits = coupon.limitBusiness ?? ''

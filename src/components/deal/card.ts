@@ -20,7 +20,8 @@ const waitsForBegin = ({ isStartBack, isEndBack }: SaleRow) => Boolean(isStartBa
 const PICTURES = { group: 'saleFileIdsUrl', booth: 'boothFileIdsUrl', flash: 'flashFileIdsUrl' } as const
 export const pictureOf = ({ row, marketType }: Offer): string | undefined => row[PICTURES[marketType]]?.[0]
 
-export const nameOf = ({ boothSaleName, saleName, flashSaleName }: SaleRow): string => boothSaleName || saleName || flashSaleName || ''
+export const nameOf = ({ boothSaleName, saleName, flashSaleName }: SaleRow): string =>
+  boothSaleName || saleName || flashSaleName || ''
 
 /** The colour of the price. */
 export function phaseOf(offer: Offer): 'selling' | 'soon' | 'over' {
@@ -44,7 +45,9 @@ export function buttonOf(offer: Offer): { phase: 'selling' | 'soon' | 'over'; li
 export function countdownOf(offer: Offer): { kind: 'start' | 'end'; deadline: number } | null {
   const { isStartBack, startBackTime = 0, isEndBack, endBackTime = 0, countedAt = Date.now() } = offer.row
   if (isFlash(offer) || !(isStartBack || isEndBack)) return null
-  return isEndBack ? { kind: 'end', deadline: countedAt + endBackTime } : { kind: 'start', deadline: countedAt + startBackTime }
+  return isEndBack
+    ? { kind: 'end', deadline: countedAt + endBackTime }
+    : { kind: 'start', deadline: countedAt + startBackTime }
 }
 
 export function priceOf({ isPreheat, preheatPriceFlag, isStartBack, salePrice }: SaleRow): Value {

@@ -11,7 +11,15 @@ beforeEach(() => void vi.useFakeTimers({ now: NOON }))
 afterEach(() => void vi.useRealTimers())
 
 const at = (seconds: number) => dayjs(NOON + seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
-const announced = (begin: number, fields: Partial<SaleListItem> = {}): SaleListItem => ({ id: 1, salePrice: 1, marketPrice: 2, isPreheat: '1', preheatTime: at(-60), saleBeginTime: at(begin), ...fields })
+const announced = (begin: number, fields: Partial<SaleListItem> = {}): SaleListItem => ({
+  id: 1,
+  salePrice: 1,
+  marketPrice: 2,
+  isPreheat: '1',
+  preheatTime: at(-60),
+  saleBeginTime: at(begin),
+  ...fields,
+})
 
 test.each<[string, SaleListItem, number | undefined, number | undefined]>([
   ['begins in 90 minutes', announced(5400), 5_400_000, undefined],
@@ -24,7 +32,12 @@ test.each<[string, SaleListItem, number | undefined, number | undefined]>([
   ['is told by a server 30 s behind', announced(60, { timestamp: NOON - 30_000 }), 90_000, undefined],
 ])('a sale that %s', (_case, row, untilBegin, untilEnd) => {
   const { isStartBack, startBackTime, isEndBack, endBackTime } = withCountdowns(row)
-  expect([isStartBack, startBackTime, isEndBack, endBackTime]).toEqual([untilBegin !== undefined || undefined, untilBegin, untilEnd !== undefined || undefined, untilEnd])
+  expect([isStartBack, startBackTime, isEndBack, endBackTime]).toEqual([
+    untilBegin !== undefined || undefined,
+    untilBegin,
+    untilEnd !== undefined || undefined,
+    untilEnd,
+  ])
 })
 
 test('the first picture that there is comes from the phone', async () => {

@@ -3,7 +3,13 @@ import { strToDate } from '@/common/util/date'
 import { getAssetsCache } from '@/common/util/savedFiles'
 
 /** A row as its card shows it: times left are in milliseconds, from the phone's time `countedAt` on. */
-export type SaleRow = SaleListItem & { countedAt?: number; isStartBack?: boolean; startBackTime?: number; isEndBack?: boolean; endBackTime?: number }
+export type SaleRow = SaleListItem & {
+  countedAt?: number
+  isStartBack?: boolean
+  startBackTime?: number
+  isEndBack?: boolean
+  endBackTime?: number
+}
 
 /** Phones that are further off than this go by the server's clock. */
 const TOLERANCE = 30_000
@@ -43,14 +49,20 @@ async function withSavedPicture(row: SaleRow): Promise<SaleRow> {
 }
 
 /** Every deal list prepares a page of rows before it shows them. An answer that isn't 200 has none: the list stays as it is. */
-export async function prepareSaleRows<Answer extends { code: number; rows?: SaleListItem[] }>(answer: Answer): Promise<Omit<Answer, 'rows'> & { rows: SaleRow[] }> {
+export async function prepareSaleRows<Answer extends { code: number; rows?: SaleListItem[] }>(
+  answer: Answer,
+): Promise<Omit<Answer, 'rows'> & { rows: SaleRow[] }> {
   if (answer.code !== 200) return Promise.reject(answer)
   const rows = (answer.rows ?? []).map(withCountdowns)
   return { ...answer, rows: await Promise.all(rows.map(withSavedPicture)) }
 }
 
 /** The row whose countdown has run out, without it. */
-export function withoutCountdown(rows: readonly SaleRow[], kind: 'start' | 'end', { id }: Pick<SaleRow, 'id'>): SaleRow[] {
+export function withoutCountdown(
+  rows: readonly SaleRow[],
+  kind: 'start' | 'end',
+  { id }: Pick<SaleRow, 'id'>,
+): SaleRow[] {
   const change = kind === 'start' ? { isStartBack: false, startBackTime: 0 } : { isEndBack: false, endBackTime: 0 }
   return rows.map((row) => (row.id === id ? { ...row, ...change } : row))
 }

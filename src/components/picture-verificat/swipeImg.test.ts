@@ -1,7 +1,15 @@
 import { expect, test } from 'vitest'
 import { imgSwipeXPosition, placeAfter, toSwipeImg } from './swipeImg'
 
-const image = { srcImage: 'AA', cutImage: 'BB', srcImageWidth: 300, cutImageWidth: 40, cutImageHeight: 60, xposition: 0, yposition: 20 }
+const image = {
+  srcImage: 'AA',
+  cutImage: 'BB',
+  srcImageWidth: 300,
+  cutImageWidth: 40,
+  cutImageHeight: 60,
+  xposition: 0,
+  yposition: 20,
+}
 
 test.each([
   { start: 0, drag: 100, piece: 100, handle: 100, sent: 86 },
@@ -21,6 +29,11 @@ test.each([
 
 test('the picture fills 92 % of any window; a piece without measures is 50 px there', () => {
   const near = (length: number) => expect.closeTo(length)
-  expect(toSwipeImg(image, 375)).toMatchObject({ srcImageWidth: near(345), cutImageWidth: near(46), cutImageHeight: near(69), yposition: near(23) })
+  expect(toSwipeImg(image, 375)).toMatchObject({
+    srcImageWidth: near(345),
+    cutImageWidth: near(46),
+    cutImageHeight: near(69),
+    yposition: near(23),
+  })
   expect(toSwipeImg({ ...image, cutImageWidth: 0 }, 430)).toMatchObject({ cutImageWidth: 50, cutImageHeight: 50 })
 })

@@ -2,9 +2,15 @@ import DOMPurify from 'dompurify'
 
 const TAGS =
   'a abbr b blockquote br caption center code col colgroup dd del div dl dt em figcaption figure font h1 h2 h3 h4 h5 h6 hr i img ins li mark ol p pre s section small span strong sub sup table tbody td tfoot th thead tr u ul'
-const ATTRIBUTES = 'align alt bgcolor border cellpadding cellspacing color colspan height href rowspan size src style title valign width'
+const ATTRIBUTES =
+  'align alt bgcolor border cellpadding cellspacing color colspan height href rowspan size src style title valign width'
 
 /** What the operator's editors write, without anything that runs or asks. */
 export function sanitize(html: string): string {
-  return DOMPurify.sanitize(html, { ALLOWED_TAGS: TAGS.split(' '), ALLOWED_ATTR: ATTRIBUTES.split(' '), ALLOW_DATA_ATTR: false, ALLOW_ARIA_ATTR: false })
+  return DOMPurify.sanitize(html, {
+    ALLOWED_TAGS: TAGS.split(' '),
+    ALLOWED_ATTR: ATTRIBUTES.split(' '),
+    ALLOW_DATA_ATTR: false,
+    ALLOW_ARIA_ATTR: false,
+  })
 }

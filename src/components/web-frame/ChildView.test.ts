@@ -9,10 +9,25 @@ import { surfaceKey } from '@/shell/surface'
 import ChildView from './ChildView.vue'
 
 vi.mock('@/platform/native', () => ({
-  QuvanoPhone: { addListener: vi.fn(async () => ({ remove: vi.fn() })), openPage: vi.fn(async () => {}), placePage: vi.fn(), runInPage: vi.fn(), closePage: vi.fn() },
+  QuvanoPhone: {
+    addListener: vi.fn(async () => ({ remove: vi.fn() })),
+    openPage: vi.fn(async () => {}),
+    placePage: vi.fn(),
+    runInPage: vi.fn(),
+    closePage: vi.fn(),
+  },
 }))
 
-beforeEach(() => void vi.stubGlobal('ResizeObserver', class { observe() {} disconnect() {} }))
+beforeEach(
+  () =>
+    void vi.stubGlobal(
+      'ResizeObserver',
+      class {
+        observe() {}
+        disconnect() {}
+      },
+    ),
+)
 
 it('a phone shows the page behind the app, hears its main frame and runs scripts in it', async () => {
   startNavigation({ screens: async () => ({}), beforePage: async () => {} })
@@ -22,15 +37,27 @@ it('a phone shows the page behind the app, hears its main frame and runs scripts
   const root = app.provide(pageKey, page).provide(surfaceKey, page).mount(document.createElement('div'))
 
   const opened = vi.mocked(QuvanoPhone.openPage).mock.lastCall![0]
-  expect(opened).toMatchObject({ url: 'https://m.partner.test/', isVisible: true, takesTouches: true, userAgentWord: 'quvano' })
+  expect(opened).toMatchObject({
+    url: 'https://m.partner.test/',
+    isVisible: true,
+    takesTouches: true,
+    userAgentWord: 'quvano',
+  })
 
-  const hear = vi.mocked(QuvanoPhone.addListener).mock.calls.find(([name]) => (name as string) === 'pageMessage')![1] as unknown as (message: ChildPageMessage) => void
+  const hear = vi
+    .mocked(QuvanoPhone.addListener)
+    .mock.calls.find(([name]) => (name as string) === 'pageMessage')![1] as unknown as (
+    message: ChildPageMessage,
+  ) => void
   hear({ id: 'another view', origin: 'https://a.mo', data: {} })
   const message = { id: opened.id, origin: 'https://m.partner.test', data: { action: 'checkLogin' } }
   hear(message)
   expect(onMessage.mock.calls).toEqual([[message]])
   ;(root.$refs.view as WebView).call('https://m.partner.test', 'checkLogin', { code: 200 })
-  expect(QuvanoPhone.runInPage).toHaveBeenCalledWith({ id: opened.id, script: expect.stringContaining('location.origin === "https://m.partner.test"') })
+  expect(QuvanoPhone.runInPage).toHaveBeenCalledWith({
+    id: opened.id,
+    script: expect.stringContaining('location.origin === "https://m.partner.test"'),
+  })
 
   dialog.value = { options: { content: '?' }, answer: () => {} }
   await nextTick()

@@ -1,5 +1,9 @@
 /** Text that stays one literal wherever a script is put. */
-const literal = (value: unknown) => JSON.stringify(value).replace(/[<\u2028\u2029]/g, (character) => `\\u${character.charCodeAt(0).toString(16).padStart(4, '0')}`)
+const literal = (value: unknown) =>
+  JSON.stringify(value).replace(
+    /[<\u2028\u2029]/g,
+    (character) => `\\u${character.charCodeAt(0).toString(16).padStart(4, '0')}`,
+  )
 
 /**
  * Calls a function of the page with plain data, if the page has it. The page may have moved on while the script was on

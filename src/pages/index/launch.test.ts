@@ -37,7 +37,12 @@ async function open(answers: Answer[], phone: { hasConsent?: boolean; isPushed?:
 }
 
 test.each([
-  ['a tapped push message, even before the consent', [], { isPushed: true, hasConsent: false }, { home: 1, requests: 0, second: 5 }],
+  [
+    'a tapped push message, even before the consent',
+    [],
+    { isPushed: true, hasConsent: false },
+    { home: 1, requests: 0, second: 5 },
+  ],
   ['no advert', [[]], {}, { home: 1, requests: 1, second: 5 }],
   ['a failed request', [new Error()], {}, { home: 1, requests: 1, second: 5 }],
   ['adverts', [[advert(1), advert(2)]], {}, { home: 0, requests: 1, second: 3, slide: 1 }],
@@ -47,7 +52,12 @@ test.each([
 ])('%s', async (_, answers, phone, expected) => {
   const { launch, goHome, adverts, wait } = await open(answers, phone)
   await wait(2500)
-  expect({ home: goHome.mock.calls.length, requests: adverts.mock.calls.length, second: launch.second, slide: launch.slide?.id }).toEqual({ slide: undefined, ...expected })
+  expect({
+    home: goHome.mock.calls.length,
+    requests: adverts.mock.calls.length,
+    second: launch.second,
+    slide: launch.slide?.id,
+  }).toEqual({ slide: undefined, ...expected })
 })
 
 test('the countdown stands while the screen is covered and goes on from where it was', async () => {
@@ -65,7 +75,10 @@ test('the countdown stands while the screen is covered and goes on from where it
 
 test('after the consent the second answer counts, and a late first one changes nothing', async () => {
   let answerFirst: (list: AdvertRecord[]) => void = () => {}
-  const { launch, flow, goHome, wait } = await open([new Promise<AdvertRecord[]>((resolve) => (answerFirst = resolve)), [advert(2)]], { hasConsent: false })
+  const { launch, flow, goHome, wait } = await open(
+    [new Promise<AdvertRecord[]>((resolve) => (answerFirst = resolve)), [advert(2)]],
+    { hasConsent: false },
+  )
   flow.agree()
   await wait(0)
   answerFirst([])

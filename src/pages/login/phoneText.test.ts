@@ -16,4 +16,6 @@ test.each([
   ['00853', '85366', '8536 6'],
   ['0086', '138 0013 8000 99', '138 0013 8000'],
   ['0086', '1380', '138 0'],
-])('in %s "%s" is shown as "%s"', (areaCode, typed, shown) => expect(groupedPhone(digitsOf(typed, areaCode), areaCode)).toBe(shown))
+])('in %s "%s" is shown as "%s"', (areaCode, typed, shown) =>
+  expect(groupedPhone(digitsOf(typed, areaCode), areaCode)).toBe(shown),
+)

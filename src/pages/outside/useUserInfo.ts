@@ -10,7 +10,8 @@ import { onShow, onUnload } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
 /** Six digits from the end on, four are hidden. */
-export const maskPhone = (phone = ''): string => (phone ? `${phone.slice(0, Math.max(0, phone.length - 6))}****${phone.slice(-2)}` : '')
+export const maskPhone = (phone = ''): string =>
+  phone ? `${phone.slice(0, Math.max(0, phone.length - 6))}****${phone.slice(-2)}` : ''
 
 const known = (user: UserInfo | undefined) => (user?.id ? user : undefined)
 
@@ -36,7 +37,11 @@ export function useUserInfo() {
       throw failure
     })
     const { id, name, phone, phoneAreaCode } = user
-    permission = { code: 200, data: { userId: id, userName: name, userPhone: phone, userAreaCode: phoneAreaCode, action: 'getLogin' }, msg: '' }
+    permission = {
+      code: 200,
+      data: { userId: id, userName: name, userPhone: phone, userAreaCode: phoneAreaCode, action: 'getLogin' },
+      msg: '',
+    }
     await goBack()
   })
 

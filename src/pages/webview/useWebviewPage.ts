@@ -34,7 +34,8 @@ function usePageTitle() {
       page.title.value = textOf(title)
     }
     const [front, background] = [textOf(frontColor), textOf(backgroundColor)]
-    if (COLOR.test(front) && COLOR.test(background)) Object.assign(page.barColor, { background, front: front.toLowerCase() === '#ffffff' ? 'white' : 'black' })
+    if (COLOR.test(front) && COLOR.test(background))
+      Object.assign(page.barColor, { background, front: front.toLowerCase() === '#ffffff' ? 'white' : 'black' })
   }
 
   onUnload(clearTitleName)

@@ -25,7 +25,11 @@ export type Reply<Name> = { choice: Name; text: string }
 /** The phone speaks Chinese or English. */
 export const say = (chinese: string, english: string): string => (phoneLanguage().startsWith('zh') ? chinese : english)
 
-function element<Tag extends keyof HTMLElementTagNameMap>(tag: Tag, text = '', className = ''): HTMLElementTagNameMap[Tag] {
+function element<Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  text = '',
+  className = '',
+): HTMLElementTagNameMap[Tag] {
   return Object.assign(document.createElement(tag), { textContent: text, className })
 }
 
@@ -53,9 +57,15 @@ export async function ask<Name extends string>(question: Question<Name>): Promis
   form.method = 'dialog'
   const title = element('h2', question.title)
   const input = element('input')
-  if (question.input) Object.assign(input, { placeholder: question.input, ariaLabel: question.input, autocomplete: 'off' })
+  if (question.input)
+    Object.assign(input, { placeholder: question.input, ariaLabel: question.input, autocomplete: 'off' })
   const choices = Object.entries(question.choices) as [Name, Choice | string][]
-  form.append(title, element('p', question.text), ...(question.input ? [input] : []), ...choices.map(([name, choice]) => button(name, choice)))
+  form.append(
+    title,
+    element('p', question.text),
+    ...(question.input ? [input] : []),
+    ...choices.map(([name, choice]) => button(name, choice)),
+  )
   dialog.append(form)
   dialog.ariaLabel = question.title
   if (question.isOpaque) dialog.className = 'opaque'

@@ -7,12 +7,20 @@ type Outcome = 'done' | 'cancel' | 'fail'
 
 /** Banks tell the operator what was paid or signed; the sandbox hears it from the phone. */
 async function tellOperator(operation: string, order: unknown) {
-  await fetch('/sandbox/paid', { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify({ operation, order }) }).catch(() => {})
+  await fetch('/sandbox/paid', {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ operation, order }),
+  }).catch(() => {})
 }
 
 function goThrough(title: string, operation: string, order: unknown): Promise<Outcome> {
   const isPayment = operation === 'requestPayment' || operation === 'openPay'
-  const choices = { done: isPayment ? say('付款', 'Pay') : say('完成', 'Done'), cancel: say('取消', 'Cancel'), fail: say('失敗', 'Fail') }
+  const choices = {
+    done: isPayment ? say('付款', 'Pay') : say('完成', 'Done'),
+    cancel: say('取消', 'Cancel'),
+    fail: say('失敗', 'Fail'),
+  }
   return inOtherApp(async () => {
     const { choice } = await ask({ title, choices, cancel: 'cancel' })
     if (choice === 'done') await tellOperator(operation, order)
@@ -20,7 +28,11 @@ function goThrough(title: string, operation: string, order: unknown): Promise<Ou
   })
 }
 
-const walletReports: Record<Outcome, string> = { done: 'requestPayment:ok', cancel: 'requestPayment:fail cancel', fail: 'requestPayment:fail' }
+const walletReports: Record<Outcome, string> = {
+  done: 'requestPayment:ok',
+  cancel: 'requestPayment:fail cancel',
+  fail: 'requestPayment:fail',
+}
 
 export async function payByWallet({ orderInfo }: Payment): Promise<{ errMsg: string }> {
   return { errMsg: walletReports[await goThrough(say('微信支付', 'WeChat Pay'), 'requestPayment', orderInfo)] }
@@ -30,7 +42,11 @@ const payApps: Record<BankOrder['type'], string> = { BOCPAY: 'bocpay', TAIFUNGPA
 const PAID = 2000
 const NO_APP = -2
 
-export async function callBank(operation: BankOperation, params: Partial<BankOrder>, report: (report: BankReport) => void): Promise<void> {
+export async function callBank(
+  operation: BankOperation,
+  params: Partial<BankOrder>,
+  report: (report: BankReport) => void,
+): Promise<void> {
   if (operation === 'initPay') return
   const name = params.type ? payApps[params.type] : operation === 'sendContract' ? 'taifung' : 'icbc'
   if (!standIn().apps.includes(name)) return report({ result: NO_APP, type: operation })

@@ -17,7 +17,10 @@ const names: Record<PermissionName, () => string> = {
 }
 
 async function question(name: PermissionName): Promise<Permission> {
-  const { choice } = await ask({ title: wishes[name](), choices: { allow: say('允許', 'Allow'), refuse: say('不允許', "Don't allow") } })
+  const { choice } = await ask({
+    title: wishes[name](),
+    choices: { allow: say('允許', 'Allow'), refuse: say('不允許', "Don't allow") },
+  })
   return choice === 'allow' ? 'authorized' : 'denied'
 }
 
@@ -32,7 +35,10 @@ export function askPermission(name: PermissionName): Promise<Permission> {
 
 function settingsRows(): Record<PermissionName | 'back', Choice | string> {
   const { permissions } = standIn()
-  const row = (name: PermissionName) => ({ text: names[name](), note: permissions[name] === 'authorized' ? say('已開啟', 'On') : say('已關閉', 'Off') })
+  const row = (name: PermissionName) => ({
+    text: names[name](),
+    note: permissions[name] === 'authorized' ? say('已開啟', 'On') : say('已關閉', 'Off'),
+  })
   return {
     location: row('location'),
     notification: row('notification'),
@@ -45,7 +51,11 @@ function settingsRows(): Record<PermissionName | 'back', Choice | string> {
 /** The app's page in the phone's settings: a tap on a row switches it. */
 export const showSettings = (): Promise<void> =>
   inOtherApp(async () => {
-    const { choice } = await ask({ title: say('設定 › Quvano', 'Settings › Quvano'), choices: settingsRows(), cancel: 'back' })
+    const { choice } = await ask({
+      title: say('設定 › Quvano', 'Settings › Quvano'),
+      choices: settingsRows(),
+      cancel: 'back',
+    })
     if (choice === 'back') return
     steer({ permissions: { [choice]: standIn().permissions[choice] === 'authorized' ? 'denied' : 'authorized' } })
     return showSettings()

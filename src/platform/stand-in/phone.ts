@@ -55,7 +55,12 @@ export const newPhone: StandInState = {
   insets: { top: 0, bottom: 0 },
   keyboardHeight: 0,
   position: { latitude: 22.19068, longitude: 113.54511 },
-  permissions: { notification: 'not determined', location: 'authorized', camera: 'not determined', album: 'not determined' },
+  permissions: {
+    notification: 'not determined',
+    location: 'authorized',
+    camera: 'not determined',
+    album: 'not determined',
+  },
   apps: ['weixin', 'amap', 'maps', 'bocpay', 'icbc', 'taifung', 'alipay'],
   badge: 0,
   deviceId: '',

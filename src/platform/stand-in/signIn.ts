@@ -12,7 +12,10 @@ export async function providers(): Promise<SignInProvider[]> {
 
 /** The same person stands behind all sign-ins of one phone. */
 export async function signIn(provider: SignInProvider): Promise<Identity> {
-  const title = provider === 'apple' ? say('使用 Apple 登入 Quvano', 'Sign in to Quvano with Apple') : say('微信 · 允許 Quvano 登入', 'WeChat · Let Quvano sign you in')
+  const title =
+    provider === 'apple'
+      ? say('使用 Apple 登入 Quvano', 'Sign in to Quvano with Apple')
+      : say('微信 · 允許 Quvano 登入', 'WeChat · Let Quvano sign you in')
   const choices = { allow: say('允許', 'Allow'), cancel: say('取消', 'Cancel') }
   const { choice } = await inOtherApp(() => ask({ title, choices, cancel: 'cancel' }))
   if (choice === 'cancel') throw new Error('login:fail cancel')

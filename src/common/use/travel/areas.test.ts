@@ -23,7 +23,14 @@ test.each([
 
 /** A metre is this many degrees of latitude on a ball with the radius of the rule. */
 const METRE = 180 / (Math.PI * 6_371_000)
-const pointAt = (id: string, metresNorth: number) => ({ id, gcjLongitude: 113.559, gcjLatitude: 22.186 + metresNorth * METRE, address: '', addressZhTw: '', addressEn: '' })
+const pointAt = (id: string, metresNorth: number) => ({
+  id,
+  gcjLongitude: 113.559,
+  gcjLatitude: 22.186 + metresNorth * METRE,
+  address: '',
+  addressZhTw: '',
+  addressEn: '',
+})
 const ids = (points: { id: unknown }[]) => points.map(({ id }) => id)
 
 test('outside limit areas the three nearest points within 100 metres are shown', () => {

@@ -29,7 +29,9 @@ function metresBetween(lng: number, lat: number, { gcjLongitude, gcjLatitude }: 
 }
 
 function nearestFirst(lng: number, lat: number, points: readonly PickupPoint[]): NearbyPoint[] {
-  return points.map((point) => ({ ...point, distance: metresBetween(lng, lat, point) })).sort((one, other) => one.distance - other.distance)
+  return points
+    .map((point) => ({ ...point, distance: metresBetween(lng, lat, point) }))
+    .sort((one, other) => one.distance - other.distance)
 }
 
 /** Outside pick-up-limit areas a few points close by are enough. */
@@ -40,7 +42,12 @@ export function getNearbyPickupPoints(lng: number, lat: number, points: readonly
 }
 
 /** In a pick-up-limit area the passenger can only board at one of its points: all of them, however far. */
-export function getAllPickupPointsInArea(lng: number, lat: number, points: readonly PickupPoint[], corners: readonly Corner[]): NearbyPoint[] {
+export function getAllPickupPointsInArea(
+  lng: number,
+  lat: number,
+  points: readonly PickupPoint[],
+  corners: readonly Corner[],
+): NearbyPoint[] {
   return nearestFirst(
     lng,
     lat,

@@ -2,7 +2,16 @@ import { expect, test } from 'vitest'
 import { type Ride, type Step, nextStep } from './call'
 import { noSite } from './records'
 
-const ready: Ride = { tabIndex: 0, pickup: noSite(), isNamed: true, isStopCall: false, hasOrder: false, hasFlight: false, forbidden: '', aimType: 'start' }
+const ready: Ride = {
+  tabIndex: 0,
+  pickup: noSite(),
+  isNamed: true,
+  isStopCall: false,
+  hasOrder: false,
+  hasFlight: false,
+  forbidden: '',
+  aimType: 'start',
+}
 const away = { ...noSite(), scope: false }
 const confirm = { open: '/pages/travel/confirmCar/momentCar' }
 const tip = (name: string) => ({ tell: `travel.travel.tip.${name}` })
@@ -16,7 +25,11 @@ test.each<[string, Partial<Ride>, Step]>([
   ['an order under way', { hasOrder: true, pickup: away }, { remind: true }],
   ['booked with an order under way', { tabIndex: 1, hasOrder: true }, confirm],
   ['the airport without a flight', { tabIndex: 2 }, { tell: 'travel.pickUp_pickUp.enterFlightNumber' }],
-  ['the airport, whatever the pick-up', { tabIndex: 2, hasFlight: true, pickup: away, forbidden: 'x', dropOff: '' }, confirm],
+  [
+    'the airport, whatever the pick-up',
+    { tabIndex: 2, hasFlight: true, pickup: away, forbidden: 'x', dropOff: '' },
+    confirm,
+  ],
   ['out of service', { pickup: away, forbidden: 'x' }, tip('scope')],
   ['a drop-off out of service', { pickup: away, aimType: 'end' }, tip('scopeEnd')],
   ['a forbidden area', { forbidden: 'No stopping', dropOff: '' }, { tell: 'No stopping' }],

@@ -31,7 +31,10 @@ export function nextStep(ride: Ride): Step {
   if (tabIndex === 0 && ride.isStopCall) return {}
   if (!ride.isNamed) return { tell: `${TIP}fromAddress` }
   if (tabIndex === 0 && ride.hasOrder) return { remind: true }
-  if (tabIndex === 2) return ride.hasFlight ? { open: '/pages/travel/confirmCar/momentCar' } : { tell: 'travel.pickUp_pickUp.enterFlightNumber' }
+  if (tabIndex === 2)
+    return ride.hasFlight
+      ? { open: '/pages/travel/confirmCar/momentCar' }
+      : { tell: 'travel.pickUp_pickUp.enterFlightNumber' }
   if (!ride.pickup.scope) return { tell: scopeTip(ride.aimType) }
   if (ride.forbidden) return { tell: ride.forbidden }
   if (dropOff === undefined) return { open: '/pages/travel/confirmCar/momentCar' }

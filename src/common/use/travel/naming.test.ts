@@ -2,8 +2,18 @@ import { expect, test } from 'vitest'
 import { isSamePoint, nearestPlace } from './naming'
 
 const CITY = '澳門特別行政區'
-const poi = (name: string, distance: string, type = '住宿服务') => ({ id: name, name, type, address: '', distance, location: `113.5${distance},22.1${distance}` })
-const answer = (pois: ReturnType<typeof poi>[], city: string | [] = CITY) => ({ pois, addressComponent: { adcode: '820003', city } })
+const poi = (name: string, distance: string, type = '住宿服务') => ({
+  id: name,
+  name,
+  type,
+  address: '',
+  distance,
+  location: `113.5${distance},22.1${distance}`,
+})
+const answer = (pois: ReturnType<typeof poi>[], city: string | [] = CITY) => ({
+  pois,
+  addressComponent: { adcode: '820003', city },
+})
 
 test.each([
   ['a few metres', 113.558699, 22.185651, true],
@@ -20,8 +30,17 @@ test('nothing is the same as the start or as a coarse point', () => {
 })
 
 test('a pick-up has the name of the nearest place, without estates and without the city', () => {
-  const pois = [poi('工業園', '3', '商务住宅;产业园区;产业园区'), poi(`${CITY}永利酒店`, '110'), poi(`${CITY}金蓮花廣場`, '25')]
-  const place = { title: '金蓮花廣場', address: '金蓮花廣場', adCode: '820003', location: { lng: '113.525', lat: '22.125' } }
+  const pois = [
+    poi('工業園', '3', '商务住宅;产业园区;产业园区'),
+    poi(`${CITY}永利酒店`, '110'),
+    poi(`${CITY}金蓮花廣場`, '25'),
+  ]
+  const place = {
+    title: '金蓮花廣場',
+    address: '金蓮花廣場',
+    adCode: '820003',
+    location: { lng: '113.525', lat: '22.125' },
+  }
   expect(nearestPlace(answer(pois))).toEqual(place)
   expect(nearestPlace(answer(pois, []))?.title).toBe(`${CITY}金蓮花廣場`)
   expect(nearestPlace(answer([pois[0]!]))).toBeUndefined()

@@ -16,8 +16,13 @@ export function isSamePoint(known: Place, next: Place): boolean {
 }
 
 /** What a pick-up is called: the nearest place that the map service knows, without the city's name. */
-export function nearestPlace({ pois, addressComponent }: MapAddress['regeocode']): Omit<SiteResult, 'scope'> | undefined {
-  const [nearest] = pois.filter(({ type }) => !type.includes(ESTATE)).sort((one, other) => Number(one.distance) - Number(other.distance))
+export function nearestPlace({
+  pois,
+  addressComponent,
+}: MapAddress['regeocode']): Omit<SiteResult, 'scope'> | undefined {
+  const [nearest] = pois
+    .filter(({ type }) => !type.includes(ESTATE))
+    .sort((one, other) => Number(one.distance) - Number(other.distance))
   if (!nearest) return undefined
   const [lng = '', lat = ''] = nearest.location.split(',')
   const title = nearest.name.replace(String(addressComponent.city), '')

@@ -30,4 +30,10 @@ export type NoticeType = 'withdrawal' | 'flightIndex' | 'flightMacao'
 /** The notice window inside a page. */
 export type PageNotice = { list: (PlatformWithdrawal | { promptContent: string })[]; show: boolean; type: NoticeType }
 
-export const noSite = (): SiteResult => ({ scope: true, address: '', title: '', adCode: '820004', location: { lat: '', lng: '' } })
+export const noSite = (): SiteResult => ({
+  scope: true,
+  address: '',
+  title: '',
+  adCode: '820004',
+  location: { lat: '', lng: '' },
+})

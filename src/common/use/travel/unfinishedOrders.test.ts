@@ -2,8 +2,19 @@ import { expect, test } from 'vitest'
 import type { UnfinishedOrder } from '@/common/api/order'
 import { firstReminder } from './unfinishedOrders'
 
-const call = (status: number, id: number): UnfinishedOrder => ({ orderType: 1, status, orderId: `o${id}`, detail: { id, telecallOrderNo: `t${id}` } })
-const ordinary = (status: number): UnfinishedOrder => ({ orderType: 8, status, id: 9, orderNo: 'K9', appEname: 'KESTO' })
+const call = (status: number, id: number): UnfinishedOrder => ({
+  orderType: 1,
+  status,
+  orderId: `o${id}`,
+  detail: { id, telecallOrderNo: `t${id}` },
+})
+const ordinary = (status: number): UnfinishedOrder => ({
+  orderType: 8,
+  status,
+  id: 9,
+  orderNo: 'K9',
+  appEname: 'KESTO',
+})
 const info = (id: number) => ({ orderType: 1, liveryId: id, orderId: `o${id}`, telecallOrderNo: `t${id}` })
 const ordinaryInfo = { orderType: 8, orderId: 9, orderNo: 'K9', appEname: 'KESTO' }
 
@@ -13,7 +24,11 @@ test.each<[string, UnfinishedOrder[], ReturnType<typeof firstReminder>]>([
   ['the unpaid one that comes first', [call(145, 1), call(100, 2)], { isUnpaid: true, info: info(1) }],
   ['an ordinary taxi that is unpaid', [ordinary(40)], { isUnpaid: true, info: ordinaryInfo }],
   ['an ordinary taxi in any other state', [ordinary(7), call(145, 1)], { isUnpaid: false, info: ordinaryInfo }],
-  ['a taxi on its way behind a row without details', [{ orderType: 2, status: 135 }, call(135, 2)], { isUnpaid: false, info: info(2) }],
+  [
+    'a taxi on its way behind a row without details',
+    [{ orderType: 2, status: 135 }, call(135, 2)],
+    { isUnpaid: false, info: info(2) },
+  ],
 ])('reminds of %s', (_case, orders, reminder) => {
   expect(firstReminder(orders)).toEqual(reminder)
 })

@@ -14,10 +14,22 @@ const UNPAID = 145
 const UNDER_WAY = [100, 135, 140]
 
 /** What a passenger is reminded of for an order; nothing for a state that needs nobody's attention. */
-export function reminderOf({ orderType, status, orderId, detail, id, orderNo, appEname }: UnfinishedOrder): Reminder | null {
-  if (orderType === ORDINARY_TAXI) return { isUnpaid: status === ORDINARY_UNPAID, info: { orderType, orderId: id, orderNo, appEname } }
+export function reminderOf({
+  orderType,
+  status,
+  orderId,
+  detail,
+  id,
+  orderNo,
+  appEname,
+}: UnfinishedOrder): Reminder | null {
+  if (orderType === ORDINARY_TAXI)
+    return { isUnpaid: status === ORDINARY_UNPAID, info: { orderType, orderId: id, orderNo, appEname } }
   if (!detail || ![UNPAID, ...UNDER_WAY].includes(status)) return null
-  return { isUnpaid: status === UNPAID, info: { orderType, liveryId: detail.id, orderId, telecallOrderNo: detail.telecallOrderNo } }
+  return {
+    isUnpaid: status === UNPAID,
+    info: { orderType, liveryId: detail.id, orderId, telecallOrderNo: detail.telecallOrderNo },
+  }
 }
 
 export function firstReminder(orders: readonly UnfinishedOrder[]): Reminder | null {

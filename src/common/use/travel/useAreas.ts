@@ -1,5 +1,11 @@
 import { computed, ref, shallowReactive } from 'vue'
-import { type PickupPoint, type ServiceArea, getForbiddenArea, getOnLimitArea, getRecommendPickUpPoint } from '@/common/api/taxi'
+import {
+  type PickupPoint,
+  type ServiceArea,
+  getForbiddenArea,
+  getOnLimitArea,
+  getRecommendPickUpPoint,
+} from '@/common/api/taxi'
 import { getBaseUrl } from '@/common/env'
 import { goWebview } from '@/common/util/openPages'
 import { getLanguageText } from '@/common/util/text'
@@ -27,18 +33,27 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
   const points = shallowReactive<Known<PickupPoint>>({})
 
   const spot = computed(() => [Number(pickup.value.location.lng), Number(pickup.value.location.lat)] as const)
-  const around = (areas: Known<ServiceArea>) => (areas[pickup.value.adCode] ?? []).filter(({ lngLatPairs }) => pointInPolygon(...spot.value, lngLatPairs))
+  const around = (areas: Known<ServiceArea>) =>
+    (areas[pickup.value.adCode] ?? []).filter(({ lngLatPairs }) => pointInPolygon(...spot.value, lngLatPairs))
 
   const refusals = computed(() => around(forbiddenAreas).map(describe))
   const limitArea = computed(() => (pickup.value.scope ? around(limitAreas)[0] : undefined))
   const pointQuery = computed(() => {
     const areaId = limitArea.value?.id ?? ''
-    return { adminCode: pickup.value.adCode, isLinkArea: limitArea.value ? 1 : 0, areaId, businessCode: 'VIDIV_EROD' } as const
+    return {
+      adminCode: pickup.value.adCode,
+      isLinkArea: limitArea.value ? 1 : 0,
+      areaId,
+      businessCode: 'VIDIV_EROD',
+    } as const
   })
   const recommendPickupPoints = computed((): NearbyPoint[] => {
     const [area, known] = [limitArea.value, points[JSON.stringify(pointQuery.value)] ?? []]
     if (!area) return getNearbyPickupPoints(...spot.value, known)
-    return getAllPickupPointsInArea(...spot.value, known, area.lngLatPairs).map((point) => ({ ...point, areaData: area }))
+    return getAllPickupPointsInArea(...spot.value, known, area.lngLatPairs).map((point) => ({
+      ...point,
+      areaData: area,
+    }))
   })
   /** The point of a limit area on which the pin stands. */
   const recommendPickUpPointData = computed(() => {
@@ -57,7 +72,13 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
     const [nearest] = recommendPickupPoints.value
     if (!limitArea.value || !nearest || recommendPickUpPointData.value) return
     const title = nameOfPoint(nearest)
-    setPickup({ title, address: title, adCode: pickup.value.adCode, scope: true, location: { lat: nearest.gcjLatitude, lng: nearest.gcjLongitude } })
+    setPickup({
+      title,
+      address: title,
+      adCode: pickup.value.adCode,
+      scope: true,
+      location: { lat: nearest.gcjLatitude, lng: nearest.gcjLongitude },
+    })
   }
 
   async function findPoints(adCode: string) {
@@ -81,12 +102,20 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
   }
 
   /** The passenger chose one of the listed points. Drivers read its name in traditional Chinese. */
-  function changeLocation({ addressZhTw: title, adCode, gcjLatitude: lat, gcjLongitude: lng }: NearbyPoint & { adCode: string }) {
+  function changeLocation({
+    addressZhTw: title,
+    adCode,
+    gcjLatitude: lat,
+    gcjLongitude: lng,
+  }: NearbyPoint & { adCode: string }) {
     choosePickup({ title, address: title, adCode, scope: true, location: { lat, lng } })
   }
 
   function guideView(id: PickupPoint['id']) {
-    return goWebview(`${getBaseUrl('tolvik_doc_url')}/guideImg?paramsData=${JSON.stringify({ ...pointQuery.value, id })}`, true)
+    return goWebview(
+      `${getBaseUrl('tolvik_doc_url')}/guideImg?paramsData=${JSON.stringify({ ...pointQuery.value, id })}`,
+      true,
+    )
   }
 
   return {

@@ -12,7 +12,18 @@ type Needs = { areas: Areas; stop: ReturnType<typeof useStopCall>; orders: Retur
 
 /** The call button: it refuses with a reason, or hands the ride over to the booking pages. */
 export function useCalling(state: TravelState, { areas, stop, orders }: Needs) {
-  const { addressDetails, aimType, fightParam, flightAddress, hasAddress, isAtAirport, isOpenGetOffAddress, origin, tabIndex, toAddressDetail } = state
+  const {
+    addressDetails,
+    aimType,
+    fightParam,
+    flightAddress,
+    hasAddress,
+    isAtAirport,
+    isOpenGetOffAddress,
+    origin,
+    tabIndex,
+    toAddressDetail,
+  } = state
 
   function whyForbidden(): string {
     return areas.isShowForbiddenArea.value ? areas.messageForbiddenArea.value || 'travel.travel.carNumTop' : ''
@@ -28,7 +39,9 @@ export function useCalling(state: TravelState, { areas, stop, orders }: Needs) {
   function rideQuery() {
     const { pageFrom, kestoNoCarJumpFlag } = origin()
     const query = { appointment: tabIndex.value, addressDetails: JSON.stringify(ridePlaces()), pageFrom }
-    return isAtAirport.value ? { ...query, fightParam: JSON.stringify(fightParam.value) } : { ...query, kestoNoCarJumpFlag }
+    return isAtAirport.value
+      ? { ...query, fightParam: JSON.stringify(fightParam.value) }
+      : { ...query, kestoNoCarJumpFlag }
   }
 
   async function goCar() {

@@ -27,7 +27,17 @@ type Needs = {
 
 /** Places that the passenger chooses on other pages: by address, or among an area's points. */
 export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoticeModal, showPickup, goCar }: Needs) {
-  const { addressDetails, hasAddress, isAtAirport, isOpenGetOffAddress, origin, page, pickup, tabIndex, toAddressDetail } = state
+  const {
+    addressDetails,
+    hasAddress,
+    isAtAirport,
+    isOpenGetOffAddress,
+    origin,
+    page,
+    pickup,
+    tabIndex,
+    toAddressDetail,
+  } = state
   const delay = useDelay()
   /** Another page has just chosen the pick-up. */
   let isChosen = false
@@ -48,7 +58,9 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
   }
 
   async function searchSite(aim: Aim) {
-    const { channel } = await navigateTo(pageUrl('/pages/travel/siteSelect/siteSelect', { aimType: aim, pRoute: page.path }))
+    const { channel } = await navigateTo(
+      pageUrl('/pages/travel/siteSelect/siteSelect', { aimType: aim, pRoute: page.path }),
+    )
     channel.on<{ address: AddressDetails }>('addressUpdate', ({ address }) => {
       if (aim === 'end' && isOpenGetOffAddress.value) return void (toAddressDetail.value = address.result)
       addressDetails.value = address
@@ -61,13 +73,18 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
     if (aim === 'end' && isOpenGetOffAddress.value) {
       const reason = whyNoDropOff()
       if (reason) return alert(reason)
-      if (tabIndex.value === 0 && stop.isStopCall.value) return showNoticeModal(stop.stopRealService.value, 'withdrawal')
+      if (tabIndex.value === 0 && stop.isStopCall.value)
+        return showNoticeModal(stop.stopRealService.value, 'withdrawal')
     }
     const ride = { tabIndex: tabIndex.value, addressDetails: addressDetails.value, ...origin(), pRoute: page.path }
-    const point = aim === 'start' && hasAddress.value && areas.pickupPointSearch.value && areas.recommendPickUpPointData.value
+    const point =
+      aim === 'start' && hasAddress.value && areas.pickupPointSearch.value && areas.recommendPickUpPointData.value
     // The next pages read from it which ride they serve.
     setStorage('pickupPointInfo', point ? { ...point, guideContent: Boolean(point.guideContent), ...ride } : ride)
-    if (point) await navigateTo(pageUrl('/pagesPublic/pages/travel/commitPoint', { adCode: pickup.value.adCode, aimType: 'start' }))
+    if (point)
+      await navigateTo(
+        pageUrl('/pagesPublic/pages/travel/commitPoint', { adCode: pickup.value.adCode, aimType: 'start' }),
+      )
     else await searchSite(aim)
   }
 
@@ -86,7 +103,10 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
     const wasOpen = getStorage('isPointBack') === '1'
     removeStorage('isPointBack')
     if (!wasOpen) toAddressDetail.value = noSite()
-    const { aimType, ...site } = getStorage<SiteResult & { aimType: string }>('commitPointData') ?? { ...noSite(), aimType: '' }
+    const { aimType, ...site } = getStorage<SiteResult & { aimType: string }>('commitPointData') ?? {
+      ...noSite(),
+      aimType: '',
+    }
     if (aimType === 'start') void adoptPoint(site)
     if (aimType === 'end') {
       toAddressDetail.value = site

@@ -37,7 +37,10 @@ export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRu
   function openOrder(info: OrderInfo) {
     if ('liveryId' in info) return navigateTo(pageUrl('/pages/order/call/callDetails', { info: JSON.stringify(info) }))
     const { kestoDetailUrl } = store
-    const address = info.orderType === ORDINARY_TAXI ? kestoDetailUrl && pageUrl(kestoDetailUrl, { orderNo: info.orderNo }) : addressOf?.(info)
+    const address =
+      info.orderType === ORDINARY_TAXI
+        ? kestoDetailUrl && pageUrl(kestoDetailUrl, { orderNo: info.orderNo })
+        : addressOf?.(info)
     // Before the home tab has brought the addresses, the list of orders is the nearest place.
     return goAppNextPage(address || '/pages/order/index')
   }

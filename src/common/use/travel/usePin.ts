@@ -139,7 +139,8 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   }
 
   /** Resolves when the pick-up is known and no finger holds the pin. */
-  const pinStands = () => new Promise<void>((resolve) => (hasAddress.value ? resolve() : watch(hasAddress, () => resolve(), { once: true })))
+  const pinStands = () =>
+    new Promise<void>((resolve) => (hasAddress.value ? resolve() : watch(hasAddress, () => resolve(), { once: true })))
 
   return { newestWish, pinTo, setPickup, choosePickup, correctPickup, getCenterLanLat, handleMapMarker, pinStands }
 }

@@ -23,7 +23,9 @@ export function useRideTabs(state: TravelState, { pin, taxis, showNoticeModal }:
     return {
       showFlight: String(isEnableAirportCall) === '1',
       isCloseAirport: !store.config || String(isCloseAirport) === '0',
-      closeAirportMessage: getLanguageText(store.config, 'closeAirportMessageZhTw', 'closeAirportMessageZhCn', 'closeAirportMessageEn') || '',
+      closeAirportMessage:
+        getLanguageText(store.config, 'closeAirportMessageZhTw', 'closeAirportMessageZhCn', 'closeAirportMessageEn') ||
+        '',
     }
   })
 

@@ -4,7 +4,12 @@ import { isNowWithin, useStopCall } from './useStopCall'
 
 const MINUTE = 60_000
 const record = { withdrawalBeginTime: '', withdrawalEndTime: '', promptType: '', promptContent: 'Typhoon' }
-const stop = { ...record, bizWithdrawalFlag: '1', bizWithdrawalBeginTime: '2026-03-20 09:10:00', bizWithdrawalEndTime: '2026-03-20 09:20:00' }
+const stop = {
+  ...record,
+  bizWithdrawalFlag: '1',
+  bizWithdrawalBeginTime: '2026-03-20 09:10:00',
+  bizWithdrawalEndTime: '2026-03-20 09:20:00',
+}
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-20T09:00:00') }))
 afterEach(() => void vi.useRealTimers())

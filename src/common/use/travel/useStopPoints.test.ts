@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest'
 import { tipFor } from './useStopPoints'
 
-const label = (name: string, en = '') => ({ keyTextHant: name, keyTextHans: name, keyTextEn: en, tipsTextHant: `${name} tip`, tipsTextHans: '', tipsTextEn: 'Ground floor' })
+const label = (name: string, en = '') => ({
+  keyTextHant: name,
+  keyTextHans: name,
+  keyTextEn: en,
+  tipsTextHant: `${name} tip`,
+  tipsTextHans: '',
+  tipsTextEn: 'Ground floor',
+})
 const labels = [label('碼頭', 'Ferry'), label('關閘'), label('外港碼頭')]
 
 test.each([

@@ -23,7 +23,11 @@ export function tipFor(title: string, labels: readonly AddressLabel[], language:
 }
 
 /** Tips about places where taxis stop in a way of their own. */
-export function useStopPoints({ addressDetails, store }: TravelState, { pinStands }: Pin, showNoticeModal: (text: string, type: NoticeType) => void) {
+export function useStopPoints(
+  { addressDetails, store }: TravelState,
+  { pinStands }: Pin,
+  showNoticeModal: (text: string, type: NoticeType) => void,
+) {
   const isShowBusTip = ref(false)
   const busTipContent = ref('')
   const labels = remembering(getSearchAddressLabelList)

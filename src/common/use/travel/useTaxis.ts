@@ -19,7 +19,11 @@ const ORDINARY_TAXI = 11
 const SEARCH_RADIUS = 100
 
 /** Empty taxis around the place where the ride begins, asked for again every ten seconds while the page shows. */
-export function useTaxis(state: TravelState, { correctPickup, pinStands }: Pin, { queryAreaCar, recommendPickupPoints }: Areas) {
+export function useTaxis(
+  state: TravelState,
+  { correctPickup, pinStands }: Pin,
+  { queryAreaCar, recommendPickupPoints }: Areas,
+) {
   const { addressDetails, aimType, isAtAirport, page, pickup, store } = state
 
   /** Unknown until the first answer. */
@@ -52,7 +56,8 @@ export function useTaxis(state: TravelState, { correctPickup, pinStands }: Pin, 
   /** What the back end says about the pick-up itself. */
   function followPickup({ reseatGps, scope, address, adCode, lat, lon }: EmptyVehicleResult) {
     if (reseatGps) correctPickup({ title: address, address, adCode, scope, location: { lat, lng: lon } })
-    else if (!scope) addressDetails.value = { ...addressDetails.value, result: { ...addressDetails.value.result, scope } }
+    else if (!scope)
+      addressDetails.value = { ...addressDetails.value, result: { ...addressDetails.value.result, scope } }
   }
 
   async function queryEmptyVehicleList() {
@@ -61,7 +66,13 @@ export function useTaxis(state: TravelState, { correctPickup, pinStands }: Pin, 
     const { scope, location, adCode } = asked
     const mine = ++newest
     if (!scope) return
-    const query = { lat: location.lat, lon: location.lng, adCode, carKindId: ORDINARY_TAXI, searchRedius: SEARCH_RADIUS }
+    const query = {
+      lat: location.lat,
+      lon: location.lng,
+      adCode,
+      carKindId: ORDINARY_TAXI,
+      searchRedius: SEARCH_RADIUS,
+    }
     const answer = await askEmptyVehicles(query).catch(() => null)
     // A finger that holds the pin may put it back.
     await pinStands()

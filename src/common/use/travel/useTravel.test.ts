@@ -12,7 +12,11 @@ const SPOT = { latitude: 22.185658, longitude: 113.558631 }
 const at = (digit: number) => ({ latitude: SPOT.latitude, longitude: Number(`113.55${digit}`) })
 
 type Answer = (options: RequestOptions) => unknown
-const net = vi.hoisted(() => ({ answers: {} as Record<string, Answer>, asked: [] as string[], satellites: async () => {} }))
+const net = vi.hoisted(() => ({
+  answers: {} as Record<string, Answer>,
+  asked: [] as string[],
+  satellites: async () => {},
+}))
 vi.mock('@/common/request', () => ({
   requestNeeds: {},
   request: vi.fn(async (options: RequestOptions) => {
@@ -41,7 +45,10 @@ vi.mock('@/shell/navigation', async (original) => ({
 
 const named = (name: string, location = '113.5599,22.1859', adcode = '820003') => ({
   info: 'OK',
-  regeocode: { pois: [{ id: '1', name, type: '', address: '', distance: '5', location }], addressComponent: { adcode, city: [] } },
+  regeocode: {
+    pois: [{ id: '1', name, type: '', address: '', distance: '5', location }],
+    addressComponent: { adcode, city: [] },
+  },
 })
 /** An answer that comes when the test wants it. */
 function later() {
@@ -59,7 +66,8 @@ function open() {
   const { result: travel, page, close } = inPage(() => useTravel({ pageFrom: 'MACAO' }))
   let centre = SPOT
   let isHeld = false
-  const tellEnd = (cause: 'gesture' | 'app', scale: number) => travel.getCenterLanLat({ type: 'end', cause, centre, scale })
+  const tellEnd = (cause: 'gesture' | 'app', scale: number) =>
+    travel.getCenterLanLat({ type: 'end', cause, centre, scale })
   const mapView = {
     moveTo(point: typeof SPOT, scale = travel.map.scale) {
       centre = point
@@ -72,7 +80,9 @@ function open() {
     size: { width: 390, height: 600 },
   }
   travel.mapView.value = mapView
-  watch(travel.isAtAirport, (isThere) => mapView.moveTo(isThere ? travel.airport.value : { latitude: travel.map.lat, longitude: travel.map.lng }))
+  watch(travel.isAtAirport, (isThere) =>
+    mapView.moveTo(isThere ? travel.airport.value : { latitude: travel.map.lat, longitude: travel.map.lng }),
+  )
   function lift() {
     isHeld = true
     travel.getCenterLanLat({ type: 'begin', cause: 'gesture' })
@@ -117,7 +127,12 @@ const title = () => world.travel.addressDetails.value.result.title
 
 describe('the pin and its name', () => {
   test('starts where the phone is, with one question', () => {
-    expect([title(), world.travel.departureTopAddress.value, world.travel.map.scale, world.travel.map.moving]).toEqual(['藝術博物館', '藝術博物館', 17, false])
+    expect([title(), world.travel.departureTopAddress.value, world.travel.map.scale, world.travel.map.moving]).toEqual([
+      '藝術博物館',
+      '藝術博物館',
+      17,
+      false,
+    ])
     expect(JSON.parse(getStorage('mapAddress')!).result.title).toBe('藝術博物館')
   })
 
@@ -191,7 +206,12 @@ test('without a known place, an airport pick-up can be booked all the same', asy
   steer({ permissions: { location: 'denied' } })
   world = open()
   const { travel } = world
-  travel.store.updateConfig({ isEnableAirportCall: '1', isCloseAirport: 1, macaoAirportLat: '22.15', macaoAirportLng: '113.57' })
+  travel.store.updateConfig({
+    isEnableAirportCall: '1',
+    isCloseAirport: 1,
+    macaoAirportLat: '22.15',
+    macaoAirportLng: '113.57',
+  })
   await travel.goCar()
   expect([travel.departureTopAddress.value, opened]).toEqual(['travel.travel.tip.locationWait', []])
   void travel.tabbarChange(2)
@@ -217,9 +237,33 @@ test('a failed first name frees the map', async () => {
 })
 
 const corner = (longitude: number, latitude: number) => ({ longitude, latitude })
-const area = (id: string) => ({ id, lngLatPairs: [corner(113.55, 22.18), corner(113.57, 22.18), corner(113.57, 22.19), corner(113.55, 22.19)], describeTw: '修路', describeCn: '修路', describeEn: 'Roadworks' })
-const point = { id: 7, gcjLatitude: 22.186205, gcjLongitude: 113.559519, address: '正门', addressZhTw: '正門', addressEn: 'Door', guideContent: '右邊', guideTitleFileIdUrl: ['/a.png'] }
-const taxis = { scope: true, reseatGps: false, address: '', adCode: '', lat: 0, lon: 0, carCount: 1, carList: [{ vehicleColor: 1, lat: 22.18, lon: 113.55 }] }
+const area = (id: string) => ({
+  id,
+  lngLatPairs: [corner(113.55, 22.18), corner(113.57, 22.18), corner(113.57, 22.19), corner(113.55, 22.19)],
+  describeTw: '修路',
+  describeCn: '修路',
+  describeEn: 'Roadworks',
+})
+const point = {
+  id: 7,
+  gcjLatitude: 22.186205,
+  gcjLongitude: 113.559519,
+  address: '正门',
+  addressZhTw: '正門',
+  addressEn: 'Door',
+  guideContent: '右邊',
+  guideTitleFileIdUrl: ['/a.png'],
+}
+const taxis = {
+  scope: true,
+  reseatGps: false,
+  address: '',
+  adCode: '',
+  lat: 0,
+  lon: 0,
+  carCount: 1,
+  carList: [{ vehicleColor: 1, lat: 22.18, lon: 113.55 }],
+}
 const service = { regeo: () => named('第一'), queryEmptyVehicleList: () => taxis }
 
 describe('areas and taxis', () => {
@@ -245,16 +289,32 @@ describe('areas and taxis', () => {
   })
 
   test('in a limit area the pin moves onto the nearest point, which the next page learns of', async () => {
-    net.answers = { ...service, regeo: () => named('第一', '113.5599,22.1859', '820006'), GetOnLimit_Area: () => [area('L')], sysRecommend: () => [point] }
+    net.answers = {
+      ...service,
+      regeo: () => named('第一', '113.5599,22.1859', '820006'),
+      GetOnLimit_Area: () => [area('L')],
+      sysRecommend: () => [point],
+    }
     await world.drag(at(1))
     expect([title(), world.where()]).toEqual(['正門', { latitude: 22.186205, longitude: 113.559519 }])
     await vi.advanceTimersByTimeAsync(1000)
     expect(names()).toBe(1)
     await world.travel.goSelectSite('start')
     expect(opened).toEqual(['/pagesPublic/pages/travel/commitPoint?adCode=820006&aimType=start'])
-    const { id, guideContent, areaData, tabIndex, pageFrom, kestoNoCarJumpFlag, pRoute, addressDetails } = getStorage<Record<string, never>>('pickupPointInfo')!
-    expect({ id, guideContent, tabIndex, pageFrom, kestoNoCarJumpFlag }).toEqual({ id: 7, guideContent: true, tabIndex: 0, pageFrom: 'MACAO', kestoNoCarJumpFlag: 0 })
-    expect([(areaData as { id: string }).id, (addressDetails as { result: { title: string } }).result.title, typeof pRoute]).toEqual(['L', '正門', 'string'])
+    const { id, guideContent, areaData, tabIndex, pageFrom, kestoNoCarJumpFlag, pRoute, addressDetails } =
+      getStorage<Record<string, never>>('pickupPointInfo')!
+    expect({ id, guideContent, tabIndex, pageFrom, kestoNoCarJumpFlag }).toEqual({
+      id: 7,
+      guideContent: true,
+      tabIndex: 0,
+      pageFrom: 'MACAO',
+      kestoNoCarJumpFlag: 0,
+    })
+    expect([
+      (areaData as { id: string }).id,
+      (addressDetails as { result: { title: string } }).result.title,
+      typeof pRoute,
+    ]).toEqual(['L', '正門', 'string'])
   })
 
   test('the taxis refresh until a try fails or the page is covered', async () => {
@@ -290,9 +350,15 @@ describe('areas and taxis', () => {
 
   test('a better place for the pick-up moves the map there, where it gets its name', async () => {
     const { answer, come } = later()
-    net.answers = { regeo: ({ url }) => (url.includes('113.56%2C') ? answer : named('大橋')), queryEmptyVehicleList: ({ query }) => (Number((query as { lon: string }).lon) === 113.56 ? taxis : corrected) }
+    net.answers = {
+      regeo: ({ url }) => (url.includes('113.56%2C') ? answer : named('大橋')),
+      queryEmptyVehicleList: ({ query }) => (Number((query as { lon: string }).lon) === 113.56 ? taxis : corrected),
+    }
     await world.drag(at(1))
-    expect([world.travel.departureTopAddress.value, world.where()]).toEqual(['碼頭', { latitude: 22.19, longitude: 113.56 }])
+    expect([world.travel.departureTopAddress.value, world.where()]).toEqual([
+      '碼頭',
+      { latitude: 22.19, longitude: 113.56 },
+    ])
     come(named('Pier', '113.56,22.19'))
     await vi.advanceTimersByTimeAsync(600)
     expect([title(), names()]).toEqual(['Pier', 2])
@@ -304,13 +370,20 @@ describe('areas and taxis', () => {
     store.updateConfig({ isEnableAirportCall: '1', isCloseAirport: 1 })
     void tabbarChange(2)
     await vi.advanceTimersByTimeAsync(100)
-    expect([departureTopAddress.value, car.num, world.where().latitude]).toEqual(['travel.travel.flight.fromText', 1, 22.154646])
+    expect([departureTopAddress.value, car.num, world.where().latitude]).toEqual([
+      'travel.travel.flight.fromText',
+      1,
+      22.154646,
+    ])
     await world.drag(at(1))
     await world.travel.goOrigin(false)
     expect([title(), addressDetails.value.result.scope, names(), world.where()]).toEqual(['藝術博物館', true, 0, at(1)])
     void tabbarChange(0)
     await flush()
-    expect([departureTopAddress.value, world.where()]).toEqual(['藝術博物館', { latitude: 22.1859, longitude: 113.5599 }])
+    expect([departureTopAddress.value, world.where()]).toEqual([
+      '藝術博物館',
+      { latitude: 22.1859, longitude: 113.5599 },
+    ])
   })
 })
 
@@ -326,7 +399,10 @@ describe('on a slow network, whatever the passenger does', () => {
   const digitOf = (longitude: number | string) => String(longitude).slice(0, 7).at(-1)
   const onDoor = { ...point, gcjLongitude: 113.5575, gcjLatitude: 22.186 }
   /** Where taxis stop at the door only. */
-  const narrow = { ...area('L'), lngLatPairs: [corner(113.557, 22.18), corner(113.558, 22.18), corner(113.558, 22.19), corner(113.557, 22.19)] }
+  const narrow = {
+    ...area('L'),
+    lngLatPairs: [corner(113.557, 22.18), corner(113.558, 22.18), corner(113.558, 22.19), corner(113.557, 22.19)],
+  }
   const places = {
     getConfig: () => ({ isEnableAirportCall: '1', isCloseAirport: 1 }),
     regeo: ({ url }: RequestOptions) => {
@@ -335,62 +411,73 @@ describe('on a slow network, whatever the passenger does', () => {
     },
     queryEmptyVehicleList: ({ query }: RequestOptions) => {
       const isOnBridge = digitOf((query as { lon: number }).lon) === '3'
-      return isOnBridge ? { ...taxis, reseatGps: true, address: '@4', adCode: '820006', lat: 22.1857, lon: 113.5542 } : taxis
+      return isOnBridge
+        ? { ...taxis, reseatGps: true, address: '@4', adCode: '820006', lat: 22.1857, lon: 113.5542 }
+        : taxis
     },
     GetOnLimit_Area: () => [narrow],
     sysRecommend: ({ query }: RequestOptions) => ((query as { areaId: string }).areaId ? [onDoor] : []),
   }
 
-  test.each(Array.from({ length: 100 }, (_, seed) => seed + 1))('pin, panel and booking name the same place (walk %i)', async (seed) => {
-    const { chance, pick } = chances(seed)
-    const losses = seed % 2 ? 0 : 0.2
-    const wait = () => new Promise<void>((resolve) => setTimeout(resolve, chance() * 3000))
-    const late = (answer: Answer) => async (options: RequestOptions) => {
-      await wait()
-      return chance() < losses ? new Error('lost') : answer(options)
-    }
-    net.answers = Object.fromEntries(Object.entries(places).map(([part, answer]) => [part, late(answer)]))
-    net.satellites = wait
-    world.close()
-    world = open()
-    const { travel, page, lift, drop, where } = world
-    void travel.goOrigin(false)
-    travel.fightParam.value = { flightNo: 'NX 619' } as never
-    const chosen = { title: '@2', address: '@2', adCode: '820006', scope: true, location: { lat: 22.1857, lng: 113.5522 } }
+  test.each(Array.from({ length: 100 }, (_, seed) => seed + 1))(
+    'pin, panel and booking name the same place (walk %i)',
+    async (seed) => {
+      const { chance, pick } = chances(seed)
+      const losses = seed % 2 ? 0 : 0.2
+      const wait = () => new Promise<void>((resolve) => setTimeout(resolve, chance() * 3000))
+      const late = (answer: Answer) => async (options: RequestOptions) => {
+        await wait()
+        return chance() < losses ? new Error('lost') : answer(options)
+      }
+      net.answers = Object.fromEntries(Object.entries(places).map(([part, answer]) => [part, late(answer)]))
+      net.satellites = wait
+      world.close()
+      world = open()
+      const { travel, page, lift, drop, where } = world
+      void travel.goOrigin(false)
+      travel.fightParam.value = { flightNo: 'NX 619' } as never
+      const chosen = {
+        title: '@2',
+        address: '@2',
+        adCode: '820006',
+        scope: true,
+        location: { lat: 22.1857, lng: 113.5522 },
+      }
 
-    const acts = {
-      lift,
-      drop: () => drop(at(pick([0, 1, 3, 5, 7, 9]))),
-      tab: () => travel.tabbarChange(pick([0, 1, 2])),
-      locate: () => travel.clickOrigin(),
-      leave: () => page.hide(),
-      return: () => page.show(),
-      choose() {
-        travel.addressDetails.value = { result: chosen }
-        return travel.handleSetStartPoint()
-      },
-    }
-    for (let step = 0; step < 30; step++) {
-      void acts[pick(['lift', 'drop', 'drop', 'tab', 'locate', 'leave', 'return', 'choose'] as const)]()
-      await vi.advanceTimersByTimeAsync(chance() * pick([200, 3000]))
-      opened.length = 0
-      const shown = travel.departureBottomAddress.value
-      await travel.goCar()
-      if (!opened[0]) continue
-      const { result } = JSON.parse(new URLSearchParams(opened[0].split('?')[1]).get('addressDetails')!)
-      const under = where().longitude === onDoor.gcjLongitude ? '正門' : `@${digitOf(where().longitude)}`
-      expect([result.title, travel.isAtAirport.value ? result.title : under]).toEqual([shown, shown])
-    }
-    void acts[pick(['lift', 'drop'] as const)]()
-    void travel.tabbarChange(2)
-    await vi.advanceTimersByTimeAsync(200)
-    void travel.tabbarChange(0)
-    await vi.advanceTimersByTimeAsync(20_000)
-    if (!losses) expect(travel.hasAddress.value).toBe(true)
-    void acts.locate()
-    await vi.advanceTimersByTimeAsync(chance() * 1000)
-    void acts.choose()
-    await vi.advanceTimersByTimeAsync(20_000)
-    expect(travel.departureTopAddress.value).toBe('@2')
-  })
+      const acts = {
+        lift,
+        drop: () => drop(at(pick([0, 1, 3, 5, 7, 9]))),
+        tab: () => travel.tabbarChange(pick([0, 1, 2])),
+        locate: () => travel.clickOrigin(),
+        leave: () => page.hide(),
+        return: () => page.show(),
+        choose() {
+          travel.addressDetails.value = { result: chosen }
+          return travel.handleSetStartPoint()
+        },
+      }
+      for (let step = 0; step < 30; step++) {
+        void acts[pick(['lift', 'drop', 'drop', 'tab', 'locate', 'leave', 'return', 'choose'] as const)]()
+        await vi.advanceTimersByTimeAsync(chance() * pick([200, 3000]))
+        opened.length = 0
+        const shown = travel.departureBottomAddress.value
+        await travel.goCar()
+        if (!opened[0]) continue
+        const { result } = JSON.parse(new URLSearchParams(opened[0].split('?')[1]).get('addressDetails')!)
+        const under = where().longitude === onDoor.gcjLongitude ? '正門' : `@${digitOf(where().longitude)}`
+        expect([result.title, travel.isAtAirport.value ? result.title : under]).toEqual([shown, shown])
+      }
+      void acts[pick(['lift', 'drop'] as const)]()
+      void travel.tabbarChange(2)
+      await vi.advanceTimersByTimeAsync(200)
+      void travel.tabbarChange(0)
+      await vi.advanceTimersByTimeAsync(20_000)
+      if (!losses) expect(travel.hasAddress.value).toBe(true)
+      void acts.locate()
+      await vi.advanceTimersByTimeAsync(chance() * 1000)
+      void acts.choose()
+      await vi.advanceTimersByTimeAsync(20_000)
+      expect(travel.departureTopAddress.value).toBe('@2')
+    },
+  )
 })

@@ -57,7 +57,22 @@ function createTravel(options: TravelOptions & ReminderRule) {
     state.store.getConfig().catch(() => {})
   })
 
-  return { ...state, ...pin, ...locating, ...areas, ...taxis, ...stopPoints, ...regions, ...stop, ...orders, ...tabs, ...places, notice, showNoticeModal, goCar }
+  return {
+    ...state,
+    ...pin,
+    ...locating,
+    ...areas,
+    ...taxis,
+    ...stopPoints,
+    ...regions,
+    ...stop,
+    ...orders,
+    ...tabs,
+    ...places,
+    notice,
+    showNoticeModal,
+    goCar,
+  }
 }
 
 /**

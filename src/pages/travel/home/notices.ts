@@ -31,7 +31,11 @@ export function detailDecode(notice: AppNotice): ShownNotice {
 }
 
 /** Which notices aren't hidden now, and the hidings that go on; those of notices that are no more are forgotten. */
-export function sortNotices(rows: readonly AppNotice[], stored: unknown, now: number): { shown: ShownNotice[]; hidden: NoticeTime[] } {
+export function sortNotices(
+  rows: readonly AppNotice[],
+  stored: unknown,
+  now: number,
+): { shown: ShownNotice[]; hidden: NoticeTime[] } {
   const times = Array.isArray(stored) ? (stored as NoticeTime[]) : []
   const hidden = times.filter(({ id, time }) => time >= now && rows.some((row) => row.id === id))
   const shown = rows.filter((row) => !hidden.some(({ id }) => id === row.id))

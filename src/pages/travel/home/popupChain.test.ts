@@ -4,7 +4,12 @@ import { type ChainNeeds, popupChain } from './popupChain'
 
 const [PAST, FUTURE] = ['2020-01-01 00:00:00', '2099-01-01 00:00:00']
 const update = (isMustUpdate: number): AppVersionUpdate => ({ appUrl: 'a', isMustUpdate })
-const stop = (promptType: string, end = FUTURE): PlatformWithdrawal => ({ promptType, promptContent: 'x', withdrawalBeginTime: PAST, withdrawalEndTime: end })
+const stop = (promptType: string, end = FUTURE): PlatformWithdrawal => ({
+  promptType,
+  promptContent: 'x',
+  withdrawalBeginTime: PAST,
+  withdrawalEndTime: end,
+})
 const notice = (id: number): AppNotice => ({ id, openInterval: 1, contentZhHant: '', contentZhHans: '', contentEn: '' })
 const popup: AdvertRecord = { id: 1, pic: '', url: '', type: '2', bannerPosition: '0' }
 const strip: AdvertRecord = { ...popup, type: '4', bannerPosition: '2' }
@@ -60,16 +65,31 @@ async function run(start: Start) {
 }
 
 const soon = Date.now() + 86_400_000
-const two = { notices: [notice(1), notice(2)], hidden: [{ id: 1, time: 5 }, { id: 2, time: soon }, { id: 9, time: soon }] }
+const two = {
+  notices: [notice(1), notice(2)],
+  hidden: [
+    { id: 1, time: 5 },
+    { id: 2, time: soon },
+    { id: 9, time: soon },
+  ],
+}
 
 test.each<[string, Start, string]>([
   ['nothing to tell', {}, ''],
   ['a passenger who is known', { isLogin: true, adverts: [strip] }, 'coupons'],
   ['popup adverts, which stand in for the coupons', { isLogin: true, adverts: [popup] }, 'adverts'],
-  ['everything', { update: update(0), push: 'window', stop: stop('1,2'), ...two, adverts: [popup, strip] }, 'upgrade, push, bar, withdrawal, notice, N1, adverts'],
+  [
+    'everything',
+    { update: update(0), push: 'window', stop: stop('1,2'), ...two, adverts: [popup, strip] },
+    'upgrade, push, bar, withdrawal, notice, N1, adverts',
+  ],
   ['a phone that asks itself', { push: 'system', notices: [notice(3)] }, 'system question, notice, N3'],
   ['a notice that only has a bar', { stop: stop('2'), notices: [notice(3)] }, 'bar, notice, N3'],
-  ['a stop that nobody is told of', { stop: { ...stop(''), promptType: null as unknown as string }, notices: [notice(3)] }, 'notice, N3'],
+  [
+    'a stop that nobody is told of',
+    { stop: { ...stop(''), promptType: null as unknown as string }, notices: [notice(3)] },
+    'notice, N3',
+  ],
   ['a notice whose time is over', { stop: stop('1,2', PAST), adverts: [popup] }, 'adverts'],
   ['another page on top', { isCovered: true, notices: [notice(3)], adverts: [popup] }, ''],
   ['a refused update', { refused: 'askUpdate', adverts: [popup] }, ''],

@@ -64,7 +64,8 @@ export function popupChain(needs: ChainNeeds) {
     async stop() {
       const record = await needs.askPlatformStop()
       needs.followCallStop()
-      const prompts = record && isNowWithin(record.withdrawalBeginTime, record.withdrawalEndTime) ? String(record.promptType) : ''
+      const prompts =
+        record && isNowWithin(record.withdrawalBeginTime, record.withdrawalEndTime) ? String(record.promptType) : ''
       needs.showStopBar(prompts.includes('2') ? record : null)
       if (!record || !prompts.includes('1')) return 'notices'
       if (!needs.isCovered()) await needs.showStop(record)
@@ -87,7 +88,7 @@ export function popupChain(needs: ChainNeeds) {
   async function run(first: Step) {
     isRunning = true
     try {
-      for (let step: Step | void = first; step; ) step = await steps[step]()
+      for (let step: Step | void = first; step;) step = await steps[step]()
     } catch (failure) {
       throwFault(failure)
     } finally {

@@ -2,8 +2,20 @@ import { expect, test } from 'vitest'
 import type { AppBusinessConfig } from '@/common/api/order'
 import { gridOf, kestoOf, linkOf, toPages, toServices } from './services'
 
-const row = (businessCode: string, indexLink = '', orderDetailUrl = '') => ({ businessCode, indexLink, orderDetailUrl, indexNameZhHant: '船票', indexNameZhHans: '船票', indexNameEn: 'Ferry & more' }) as AppBusinessConfig
-const services = (count: number) => toServices(Array.from({ length: count }, (_, index) => row(`S${index}`)), 'en')
+const row = (businessCode: string, indexLink = '', orderDetailUrl = '') =>
+  ({
+    businessCode,
+    indexLink,
+    orderDetailUrl,
+    indexNameZhHant: '船票',
+    indexNameZhHans: '船票',
+    indexNameEn: 'Ferry & more',
+  }) as AppBusinessConfig
+const services = (count: number) =>
+  toServices(
+    Array.from({ length: count }, (_, index) => row(`S${index}`)),
+    'en',
+  )
 
 test.each([
   [0, [], false, 4],
@@ -35,7 +47,10 @@ test.each([
 
 test.each([
   [[row('SHOP')], { isOpen: false, url: '', detailUrl: '' }],
-  [[row('Kesto', 'http://k')], { isOpen: true, url: 'http://k', detailUrl: 'http://k/pagesTravel/pages/itinerary/Index' }],
+  [
+    [row('Kesto', 'http://k')],
+    { isOpen: true, url: 'http://k', detailUrl: 'http://k/pagesTravel/pages/itinerary/Index' },
+  ],
   [[row('KESTO', 'http://k/', 'http://k/order')], { isOpen: true, url: 'http://k/', detailUrl: 'http://k/order' }],
 ])('the ordinary-taxi service among %j', (rows, kesto) => {
   expect(kestoOf(toServices(rows, 'en'))).toEqual(kesto)

@@ -18,11 +18,14 @@ const TWIN_MAP = '/pages/travel/macao'
 
 const isWeb = (link: string) => link.startsWith('http')
 
-export const toServices = (rows: readonly AppBusinessConfig[], language: LocaleCode): Service[] => rows.map((row, index) => ({ ...row, index, name: row[NAMES[language]] }))
+export const toServices = (rows: readonly AppBusinessConfig[], language: LocaleCode): Service[] =>
+  rows.map((row, index) => ({ ...row, index, name: row[NAMES[language]] }))
 
 export function toPages(services: readonly Service[]): ServicePage[] {
   if (services.length <= LARGE) return services.length > 0 ? [{ child: [...services] }] : []
-  return Array.from({ length: Math.ceil(services.length / DENSE_PAGE) }, (_, page) => ({ child: services.slice(page * DENSE_PAGE, (page + 1) * DENSE_PAGE) }))
+  return Array.from({ length: Math.ceil(services.length / DENSE_PAGE) }, (_, page) => ({
+    child: services.slice(page * DENSE_PAGE, (page + 1) * DENSE_PAGE),
+  }))
 }
 
 /** Small icons, five in a row, once the services are many. Five large ones still stand side by side. */
@@ -40,7 +43,11 @@ export function linkOf({ indexLink, name }: Pick<Service, 'indexLink' | 'name'>,
 
 /** The web pages of single orders, by the code of the business. */
 export function orderPages(services: readonly Service[]): Record<string, string> {
-  return Object.fromEntries(services.filter(({ indexLink }) => isWeb(indexLink)).map(({ businessCode, orderDetailUrl }) => [businessCode, orderDetailUrl ?? '']))
+  return Object.fromEntries(
+    services
+      .filter(({ indexLink }) => isWeb(indexLink))
+      .map(({ businessCode, orderDetailUrl }) => [businessCode, orderDetailUrl ?? '']),
+  )
 }
 
 export function kestoOf(services: readonly Service[]): { isOpen: boolean; url: string; detailUrl: string } {

@@ -15,7 +15,8 @@ export async function getJoinUsTitle() {
 
 export async function getJoinUsList() {
   const { code, rows = [] } = await functionPageConfigList()
-  if (code === 200) setStorage('mine_joinUsList', JSON.stringify(rows.filter(({ showFlag }) => String(showFlag) === '1')))
+  if (code === 200)
+    setStorage('mine_joinUsList', JSON.stringify(rows.filter(({ showFlag }) => String(showFlag) === '1')))
 }
 
 /** Blue taxis can be called unless the operator has closed them. */

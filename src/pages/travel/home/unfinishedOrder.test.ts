@@ -2,8 +2,19 @@ import { expect, test } from 'vitest'
 import type { UnfinishedOrder } from '@/common/api/order'
 import { homeReminder } from './unfinishedOrder'
 
-const ride = (status: number): UnfinishedOrder => ({ orderType: 1, status, orderId: 7, detail: { id: 8, telecallOrderNo: 'D8' } })
-const other = (orderType: number, status: number): UnfinishedOrder => ({ orderType, status, id: 9, orderNo: 'N9', appEname: 'HK_MO_JET' })
+const ride = (status: number): UnfinishedOrder => ({
+  orderType: 1,
+  status,
+  orderId: 7,
+  detail: { id: 8, telecallOrderNo: 'D8' },
+})
+const other = (orderType: number, status: number): UnfinishedOrder => ({
+  orderType,
+  status,
+  id: 9,
+  orderNo: 'N9',
+  appEname: 'HK_MO_JET',
+})
 
 test.each<[string, UnfinishedOrder[], boolean | undefined]>([
   ['none', [], undefined],

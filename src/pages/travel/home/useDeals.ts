@@ -14,7 +14,10 @@ const FORM = { orderType: 2, boothSaleName: '', typeId: '', indexShowFlag: 1 } a
 /** Milliseconds; a slow position holds the list up no longer. */
 const PATIENCE = 2000
 
-const placeOf = (location: UserLocation | void) => ({ longitude: location?.longitude ?? '', latitude: location?.latitude ?? '' })
+const placeOf = (location: UserLocation | void) => ({
+  longitude: location?.longitude ?? '',
+  latitude: location?.latitude ?? '',
+})
 
 /** Deals near the passenger. */
 export function useDeals() {

@@ -1,5 +1,10 @@
 import { computed, ref } from 'vue'
-import { checkNotificationPermission, gotoSystemSettings, onRemindTriggered, sceneCheck } from '@/common/util/notification'
+import {
+  checkNotificationPermission,
+  gotoSystemSettings,
+  onRemindTriggered,
+  sceneCheck,
+} from '@/common/util/notification'
 import { getLocaleLang } from '@/locale'
 import { onLoad, onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'

@@ -3,7 +3,15 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import { inPage } from '../../../../tests/in-page'
 import { usePanel } from './usePanel'
 
-beforeAll(() => vi.stubGlobal('ResizeObserver', class { observe() {} disconnect() {} }))
+beforeAll(() =>
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      observe() {}
+      disconnect() {}
+    },
+  ),
+)
 
 type Finger = { identifier: number; clientX: number; clientY: number }
 const finger = (identifier: number, clientY: number): Finger => ({ identifier, clientX: 100, clientY })
@@ -12,7 +20,8 @@ test('the panel goes with the finger that came first, and comes to rest when tha
   const stage = document.createElement('div')
   const { result } = inPage(() => usePanel(shallowRef(stage), shallowRef(document.createElement('div'))))
   const { mapHeight, panelEvents } = result
-  const feel = (name: 'touchstart' | 'touchmove' | 'touchend', touches: Finger[], changedTouches: Finger[]) => panelEvents[name]({ touches, changedTouches } as unknown as TouchEvent)
+  const feel = (name: 'touchstart' | 'touchmove' | 'touchend', touches: Finger[], changedTouches: Finger[]) =>
+    panelEvents[name]({ touches, changedTouches } as unknown as TouchEvent)
   const rest = mapHeight.value
 
   const [first, second] = [finger(0, 400), finger(1, 300)]

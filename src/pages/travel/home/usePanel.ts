@@ -49,7 +49,8 @@ export function usePanel(stage: Element, list: Element) {
   function move(x: number, y: number): boolean {
     if (!drag || isScrolled()) return false
     const [across, along] = [Math.abs(x - drag.x), Math.abs(y - drag.y)]
-    if (drag.goes === 'nowhere' && Math.max(across, along) > FIRST_MOVE) drag.goes = along > across ? 'panel' : 'elsewhere'
+    if (drag.goes === 'nowhere' && Math.max(across, along) > FIRST_MOVE)
+      drag.goes = along > across ? 'panel' : 'elsewhere'
     if (drag.goes !== 'panel') return false
     const next = follow(drag.from, y - drag.y, heights.value)
     // The open panel can't rise any further: its list scrolls.
@@ -73,7 +74,8 @@ export function usePanel(stage: Element, list: Element) {
   }
 
   /** The panel goes with the finger that came first. */
-  const leaderOf = ({ changedTouches }: TouchEvent) => [...changedTouches].find(({ identifier }) => identifier === drag?.finger)
+  const leaderOf = ({ changedTouches }: TouchEvent) =>
+    [...changedTouches].find(({ identifier }) => identifier === drag?.finger)
   const fingers = {
     touchstart({ touches, changedTouches: [touch] }: TouchEvent) {
       if (!drag || touches.length === 1) begin(touch!.clientX, touch!.clientY, touch!.identifier)
@@ -94,7 +96,8 @@ export function usePanel(stage: Element, list: Element) {
     pointerdown: (event: PointerEvent) => isMouse(event) && begin(event.clientX, event.clientY),
     pointermove(event: PointerEvent) {
       // What the panel has caught is no click on the button below.
-      if (isMouse(event) && move(event.clientX, event.clientY)) (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId)
+      if (isMouse(event) && move(event.clientX, event.clientY))
+        (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId)
     },
     /** Pictures stay in their place. */
     dragstart: (event: DragEvent) => event.preventDefault(),
@@ -103,7 +106,8 @@ export function usePanel(stage: Element, list: Element) {
       const runsOut = timeStamp - wheelTime < RUN_OUT
       wheelTime = timeStamp
       const isForList = isOpen.value && (deltaY > 0 || isScrolled())
-      if (!runsOut && !isForList && deltaY) mapHeight.value = settle(mapHeight.value, -Math.sign(deltaY) * WHEEL, heights.value)
+      if (!runsOut && !isForList && deltaY)
+        mapHeight.value = settle(mapHeight.value, -Math.sign(deltaY) * WHEEL, heights.value)
     },
   }
 

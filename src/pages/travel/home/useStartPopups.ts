@@ -1,6 +1,12 @@
 import { ref, shallowRef, watch } from 'vue'
 import { type Coupon, getLoginCoupon } from '@/common/api/coupon'
-import { type AdvertRecord, type PlatformWithdrawal, getAppNotice, getAppVersionUpdate, sysAppPlatformWithdrawal } from '@/common/api/notice'
+import {
+  type AdvertRecord,
+  type PlatformWithdrawal,
+  getAppNotice,
+  getAppVersionUpdate,
+  sysAppPlatformWithdrawal,
+} from '@/common/api/notice'
 import type { Travel } from '@/common/use/travel/useTravel'
 import { useDelay } from '@/common/use/useDelay'
 import { useNewest } from '@/common/use/useNewest'
@@ -29,7 +35,10 @@ function pushQuestion(): 'none' | 'system' | 'window' {
 }
 
 /** The windows that greet the passenger, and the platform's notice when it stands still. */
-export function useStartPopups(adverts: () => readonly AdvertRecord[], { modalvisible, modalvisibles, stopCalls, tabbarChange }: Travel) {
+export function useStartPopups(
+  adverts: () => readonly AdvertRecord[],
+  { modalvisible, modalvisibles, stopCalls, tabbarChange }: Travel,
+) {
   const store = useStore()
   const delay = useDelay()
   /** Answers that come when the page has gone, as after a sign-in, open nothing over the next home tab. */
@@ -50,13 +59,19 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { modalvi
     }
   }
 
-  async function open(id: string, animation: WindowAnimation = 'fade-in', duration = 300, event?: [name: string, content: object]) {
+  async function open(
+    id: string,
+    animation: WindowAnimation = 'fade-in',
+    duration = 300,
+    event?: [name: string, content: object],
+  ) {
     await awaitReminder()
     await popupWindow(id)?.show(animation, duration)
     if (event) emitAppEvent(...event)
   }
 
-  const showStop = (record: PlatformWithdrawal) => open('noticePopup', 'fade-in', 300, ['notice-popup', { type: 'withdrawal', list: [record] }])
+  const showStop = (record: PlatformWithdrawal) =>
+    open('noticePopup', 'fade-in', 300, ['notice-popup', { type: 'withdrawal', list: [record] }])
 
   const chain = popupChain({
     adverts,
@@ -64,7 +79,9 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { modalvi
     isCovered: () => currentPage().path !== homePath,
     async askUpdate() {
       const { platform, appVersion } = systemInfo()
-      const { code, data } = await newest(getAppVersionUpdate({ version: `V${appVersion}`, appType: platform === 'ios' ? 2 : 1 }))
+      const { code, data } = await newest(
+        getAppVersionUpdate({ version: `V${appVersion}`, appType: platform === 'ios' ? 2 : 1 }),
+      )
       return code === 200 && data && Object.keys(data).length > 0 ? data : null
     },
     pushQuestion,
@@ -77,7 +94,11 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { modalvi
       if (user) void pushInfoToCloud(user.phoneAreaCode, user.phone)
     },
     askPlatformStop: async () => (await newest(sysAppPlatformWithdrawal({ type: 2 }))).data || null,
-    followCallStop: () => void sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' }).then(({ data }) => stopCalls(data || null), () => {}),
+    followCallStop: () =>
+      void sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' }).then(
+        ({ data }) => stopCalls(data || null),
+        () => {},
+      ),
     askNotices: async () => (await newest(getAppNotice({}))).rows ?? [],
     noticeTimes: { read: () => getStorage(NOTICE_TIMES_KEY), write: (times) => setStorage(NOTICE_TIMES_KEY, times) },
     showUpdate: (update) => open('upgradePopup', 'zoom-fade-out', 500, ['upgrade-popup', { update }]),

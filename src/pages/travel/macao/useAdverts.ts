@@ -6,8 +6,16 @@ import { ADVERT_VARIETY, QUVA_ADVERT_TYPE, TRAVEL_BANNER_POSITION } from '@/comm
 export function useAdverts() {
   const advertList = shallowRef<AdvertRecord[]>([])
   const advertVisible = ref(false)
-  const banners = computed(() => advertList.value.filter(({ type, bannerPosition }) => type === ADVERT_VARIETY.banner && bannerPosition === TRAVEL_BANNER_POSITION.top))
-  const advertShowList = computed(() => advertList.value.filter(({ type, bannerPosition }) => type === ADVERT_VARIETY.popup && Number(bannerPosition) === 0))
+  const banners = computed(() =>
+    advertList.value.filter(
+      ({ type, bannerPosition }) => type === ADVERT_VARIETY.banner && bannerPosition === TRAVEL_BANNER_POSITION.top,
+    ),
+  )
+  const advertShowList = computed(() =>
+    advertList.value.filter(
+      ({ type, bannerPosition }) => type === ADVERT_VARIETY.popup && Number(bannerPosition) === 0,
+    ),
+  )
 
   /** Without an answer the page has none; the request layer has said why. */
   async function getAdvert() {

@@ -20,7 +20,8 @@ export function useStopService({ notice, page, stopCalls }: Travel, getAdvert: (
   async function checkTaxiCalls() {
     const { data: record } = await sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL' })
     if (record) notice.value = { ...notice.value, list: [record] }
-    const prompts = record && isNowWithin(record.withdrawalBeginTime, record.withdrawalEndTime) ? String(record.promptType) : ''
+    const prompts =
+      record && isNowWithin(record.withdrawalBeginTime, record.withdrawalEndTime) ? String(record.promptType) : ''
     showBar.value = prompts.includes('2')
     await (prompts.includes('1') ? showModalWithdrawal() : getAdvert())
   }

@@ -4,7 +4,10 @@ import { pageUrl } from '@/shell/address'
 type Phone = { isAndroid: boolean; language: string; storeHost: string; now: number }
 
 /** What the phone opens to bring the new version: a package on Android, the store's page of the app elsewhere; nothing when the address leads nowhere. */
-export function addressOfUpdate({ appUrl }: Pick<AppVersionUpdate, 'appUrl'>, { isAndroid, language, storeHost, now }: Phone): string {
+export function addressOfUpdate(
+  { appUrl }: Pick<AppVersionUpdate, 'appUrl'>,
+  { isAndroid, language, storeHost, now }: Phone,
+): string {
   if (!appUrl) return ''
   if (isAndroid) return pageUrl(appUrl, { lang: language, timestamp: now })
   const [storeId] = /\d+/.exec(appUrl.slice(appUrl.lastIndexOf('/') + 1)) ?? []
