@@ -10,6 +10,7 @@ const floors = [
   ['locale'],
   ['shell'],
   ['common', 'store', 'map'],
+  ['features'],
   ['components'],
   ['pages', 'pagesMall', 'pagesPublic', 'pagesStatic', 'pagesTravel', 'pagesOrder'],
 ]

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createApp, h, nextTick } from 'vue'
-import type { WebView } from '@/common/bridge/protocol'
+import type { WebView } from '@/features/bridge/protocol'
 import { type ChildPageMessage, QuvanoPhone } from '@/platform/native'
 import { dialog } from '@/shell/dialog'
 import { currentPage, startNavigation } from '@/shell/navigation'

@@ -1,5 +1,5 @@
 import type { AdvertRecord, AppNotice, AppVersionUpdate, PlatformWithdrawal } from '@/common/api/notice'
-import { isNowWithin } from '@/common/use/travel/useStopCall'
+import { isNowWithin } from '@/features/travel/useStopCall'
 import { throwFault } from '@/common/util/fault'
 import { popupAdverts, sortNotices } from './notices'
 

@@ -1,5 +1,5 @@
 import type { AppBusinessConfig } from '@/common/api/order'
-import type { Place } from '@/common/use/travel/records'
+import type { Place } from '@/features/travel/records'
 import type { LocaleCode } from '@/locale'
 import { pageUrl } from '@/shell/address'
 

@@ -7,7 +7,7 @@ import {
   getAppVersionUpdate,
   sysAppPlatformWithdrawal,
 } from '@/common/api/notice'
-import type { Travel } from '@/common/use/travel/useTravel'
+import type { Travel } from '@/features/travel/useTravel'
 import { useDelay } from '@/common/use/useDelay'
 import { useNewest } from '@/common/use/useNewest'
 import { judgeAppPush, pushInfoToCloud } from '@/common/util/device'

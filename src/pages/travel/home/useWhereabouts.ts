@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { Travel } from '@/common/use/travel/useTravel'
+import type { Travel } from '@/features/travel/useTravel'
 import { checkLocationPermission, judgeAppLocation } from '@/common/util/device'
 import { getStorage, setStorage } from '@/platform/storage'
 import { onLoad, onShow } from '@/shell/lifecycle'

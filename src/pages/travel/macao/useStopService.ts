@@ -1,7 +1,7 @@
 import { computed, nextTick, ref } from 'vue'
 import { sysAppPlatformWithdrawal } from '@/common/api/notice'
-import { isNowWithin } from '@/common/use/travel/useStopCall'
-import type { Travel } from '@/common/use/travel/useTravel'
+import { isNowWithin } from '@/features/travel/useStopCall'
+import type { Travel } from '@/features/travel/useTravel'
 import { currentPage } from '@/shell/navigation'
 
 /** What the operator tells about stopped taxi calls: in a window, in a bar, or in both. The page's adverts wait for the window's end. */

@@ -1,5 +1,5 @@
 import type { UserInfo } from '@/common/api/customer'
-import type { AddressDetails } from '@/common/use/travel/records'
+import type { AddressDetails } from '@/features/travel/records'
 import { getSourceType } from '@/common/util/navigation'
 import { getLocaleLang } from '@/locale'
 import { getStorage } from '@/platform/storage'

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { inPage } from '../../../../tests/in-page'
+import { inPage } from '../../../tests/in-page'
 import { isNowWithin, useStopCall } from './useStopCall'
 
 const MINUTE = 60_000

@@ -4,7 +4,7 @@ import { nextTick, watch } from 'vue'
 import type { RequestOptions } from '@/common/request'
 import { getStorage } from '@/platform/storage'
 import { steer } from '@/platform/standIn'
-import { inPage } from '../../../../tests/in-page'
+import { inPage } from '../../../tests/in-page'
 import { useTravel } from './useTravel'
 
 const SPOT = { latitude: 22.185658, longitude: 113.558631 }
