@@ -1,7 +1,8 @@
 import { defineConfig } from '@playwright/test'
+import { appPort, sourcePort, sourceServer } from './tests/ports'
 
 /** The tests walk through the built app; set APP_URL to try them on a running server. */
-const address = process.env.APP_URL ?? 'http://localhost:5174'
+const address = process.env.APP_URL ?? `http://localhost:${appPort}`
 
 export default defineConfig({
   testDir: 'tests',
@@ -21,11 +22,17 @@ export default defineConfig({
   webServer: [
     ...(process.env.APP_URL
       ? []
-      : [{ command: 'npx vite preview --strictPort', url: address, reuseExistingServer: !process.env.CI }]),
+      : [
+          {
+            command: `npx vite preview --port ${appPort} --strictPort`,
+            url: address,
+            reuseExistingServer: !process.env.CI,
+          },
+        ]),
     // Serves the pages that only tests open.
     {
-      command: 'npx vite --mode walk --port 5175 --strictPort',
-      url: 'http://localhost:5175/tests/shell/index.html',
+      command: `npx vite --mode walk --port ${sourcePort} --strictPort`,
+      url: `${sourceServer}/tests/shell/index.html`,
       reuseExistingServer: !process.env.CI,
     },
   ],

@@ -50,10 +50,9 @@ it('answers every call of the app', async () => {
 })
 
 /** "/order/:id" also answers "/order/payConfig" when it is asked first. */
-const isGeneral = (path: string, other: string) =>
-  path !== other && new RegExp(`^${path.replace(/:\w+\??/g, '[^/]+')}$`).test(other)
+const isGeneral = (path: string, other: string) => new RegExp(`^${path.replace(/:\w+\??/g, '[^/]+')}$`).test(other)
 
-it('hides no answer behind a more general one', () => {
+it('hides no answer behind another one', () => {
   const routes = sandbox.routes.filter(({ path }) => !path.includes('*'))
   const hidden = routes.filter(({ method, path }, index) =>
     routes.slice(0, index).some((earlier) => earlier.method === method && isGeneral(earlier.path, path)),

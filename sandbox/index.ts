@@ -1,12 +1,27 @@
 import { Hono } from 'hono'
 import { cors } from 'hono/cors'
+import type { Business } from './business'
 import { faults } from './faults'
+import { steering } from './steering/steering'
 import { inWorld } from './world'
 
-/** A family answers one group of the operator's calls. Its file lies in families/ and is found by itself. */
-export type Family = (api: Hono) => void
+const businesses = Object.values(import.meta.glob<Business>('./*/index.ts', { eager: true, import: 'default' }))
 
-const families = import.meta.glob<Family>('./families/*.ts', { eager: true, import: 'default' })
+function routesOf({ calls = [], fixed = {} }: Business) {
+  const api = new Hono()
+  for (const answer of [calls].flat()) answer(api)
+  for (const [line, answer] of Object.entries(fixed)) {
+    const [method, path] = line.split(' ') as [string, string]
+    api.on(method, `/prod-api${path}`, answer)
+  }
+  return api.routes
+}
+
+/** "/order/payConfig" comes before "/order/:id", which would answer it too, and "*" last of all. */
+const rank = (path: string) => path.replace(/^\/?\*/, '~').replace(/[:*]/g, '~')
+const routes = [steering(businesses), ...businesses]
+  .flatMap(routesOf)
+  .sort((one, other) => (rank(one.path) < rank(other.path) ? -1 : 1))
 
 export const sandbox = new Hono()
 sandbox.use(
@@ -14,4 +29,8 @@ sandbox.use(
 )
 sandbox.use(inWorld)
 sandbox.use(faults)
-for (const family of Object.values(families)) family(sandbox)
+sandbox.use((_, next) => {
+  for (const { tick } of businesses) tick?.()
+  return next()
+})
+for (const { method, path, handler } of routes) sandbox.on(method, path, handler)

@@ -82,3 +82,10 @@ export const forPassenger =
     const passenger = passengerOf(context)
     return passenger ? answer(context, passenger) : refuse(context, '登錄狀態已過期，請重新登錄', 401)
   }
+
+/** Who signed in last, and is still signed in. */
+export function lastPassenger(): Customer | undefined {
+  const { customers, tokens } = passengers()
+  const id = Object.values(tokens).at(-1)
+  return customers.find((customer) => customer.id === id)
+}

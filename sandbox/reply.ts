@@ -20,3 +20,10 @@ export async function bodyOf<T extends Record<string, unknown>>(context: Context
   if (type.includes('json')) return context.req.json().catch(() => ({}))
   return (await context.req.parseBody().catch(() => ({}))) as Partial<T>
 }
+
+/** The first of these fields that a call lacks. A real back end refuses such a call, and so hides no mistake of the app. */
+export function lacking(fields: object, names: string[]): string | undefined {
+  return names.find((name) => ([undefined, null, ''] as unknown[]).includes((fields as Record<string, unknown>)[name]))
+}
+
+export const refuseLacking = (context: Context, name: string) => refuse(context, `缺少參數：${name}`)

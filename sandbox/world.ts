@@ -25,22 +25,28 @@ function open(name: string): World {
   return world
 }
 
+let saved = ''
+
 function save(world: World) {
   if (world.name !== 'main' || isUnitTest) return
+  const text = JSON.stringify([...world.slices])
+  if (text === saved) return
+  saved = text
   mkdirSync('.sandbox', { recursive: true })
   // A server that is stopped while it writes must not leave half a world.
   const draft = `${FILE}.${process.pid}`
-  writeFileSync(draft, JSON.stringify([...world.slices]))
+  writeFileSync(draft, text)
   renameSync(draft, FILE)
 }
 
 export const inWorld: MiddlewareHandler = async (context, next) => {
   const world = open(context.req.query('world') || getCookie(context, 'world') || 'main')
   await current.run(world, next)
-  if (context.req.method !== 'GET') save(world)
+  // Paying and cancelling are GETs too.
+  save(world)
 }
 
-/** Plain data that one family remembers, made by `seed` when a world first asks for it. */
+/** Plain data that one business remembers, made by `seed` when a world first asks for it. */
 export function slice<T extends object>(name: string, seed: () => T): () => T {
   return () => {
     const { slices } = current.getStore() ?? open('main')

@@ -1,7 +1,8 @@
 import { expect, test } from '@playwright/test'
+import { sourceServer } from './ports'
 
 /** The developers' page, served by the development server. */
-const COMPONENTS = 'http://localhost:5175/dev/components.html'
+const COMPONENTS = `${sourceServer}/dev/components.html`
 
 test.beforeEach(async ({ page }) => {
   await page.setViewportSize({ width: 1720, height: 900 })

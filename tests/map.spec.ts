@@ -1,7 +1,8 @@
 import { type CDPSession, type Page, expect, test } from '@playwright/test'
+import { sourceServer } from './ports'
 
 /** A map on a page of its own; served by the development server. */
-const TOWN = 'http://localhost:5175/tests/map/index.html#/pages/travel/index'
+const TOWN = `${sourceServer}/tests/map/index.html#/pages/travel/index`
 const PIER = { latitude: 22.185658, longitude: 113.558631 }
 const SQUARE = { latitude: 22.18998, longitude: 113.55012 }
 

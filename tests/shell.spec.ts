@@ -1,8 +1,9 @@
 import { type Page, expect, test } from '@playwright/test'
+import { sourceServer } from './ports'
 import { swipe } from './phone'
 
 /** The shell alone, with pages of the tests; served by the development server. */
-const SHELL = 'http://localhost:5175/tests/shell/index.html'
+const SHELL = `${sourceServer}/tests/shell/index.html`
 const HOME = '/pages/travel/index'
 
 const log = (page: Page) => page.evaluate(() => window.shell.log)

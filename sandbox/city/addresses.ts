@@ -1,5 +1,5 @@
 import { Converter } from 'opencc-js/t2cn'
-import { nearestRoad } from '../streets'
+import { nearestRoad } from './streets'
 import { type Name, cityOutline } from './outline'
 import { PLACES, PLACE_KINDS, REGIONS } from './places'
 import { type LngLat, distance, toLngLat, toSpot } from './plane'

@@ -1,5 +1,5 @@
-import source from '../data/macau.geojson?raw'
-import streetNames from '../data/streetNames.json'
+import source from './data/macau.geojson?raw'
+import streetNames from './data/streetNames.json'
 import {
   type LngLat,
   type Spot,

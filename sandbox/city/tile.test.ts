@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { expect, test } from 'vitest'
 import { project } from '../../src/map/mercator'
-import tiles from '../families/tiles'
+import { tileCalls } from '../maps/tiles'
 import { labelsAt } from './labels'
 import { TILE_SIZE, drawTile } from './tile'
 
@@ -34,7 +34,7 @@ test('no name covers another one', () => {
 
 test('the town is named in three languages; other addresses have no tile', async () => {
   const api = new Hono()
-  tiles(api)
+  tileCalls(api)
   const { x, y } = project({ latitude: 22.19057, longitude: 113.54481 }, 17)
   const place = `16/${Math.floor(x / TILE_SIZE)}/${Math.floor(y / TILE_SIZE)}`
   for (const [language, name] of [

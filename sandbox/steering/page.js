@@ -1,15 +1,10 @@
+import { ask, drawBoards } from './draw.js'
+
 const NAME = 'stand-in'
 const channel = new BroadcastChannel(NAME)
 const find = (selector, within = document) => within.querySelector(selector)
 
-async function call(path, method = 'GET', body) {
-  const response = await fetch(`/sandbox/${path}`, {
-    method,
-    headers: { 'content-type': 'application/json' },
-    body: body && JSON.stringify(body),
-  })
-  return response.ok ? (await response.json()).data : null
-}
+const call = async (...request) => (await ask(...request)).data
 
 const { newPhone, apps } = await call('phone')
 
@@ -121,6 +116,9 @@ onButton('#events', (event) => channel.postMessage({ [event]: true }))
 const troubles = {
   slow: { kind: 'slow', delay: 4000 },
   silent: { kind: 'silent' },
+  lost: { kind: 'lost' },
+  someLate: { kind: 'late', delay: 5000, share: 0.1, seed: 7 },
+  someDown: { kind: 'status', status: 503, share: 0.2, seed: 1 },
   busy: { kind: 'status', status: 429 },
   down: { kind: 'status', status: 503 },
 }
@@ -152,11 +150,18 @@ find('#install').onclick = () => {
   startApp()
 }
 
-const nameOf = ({ kind, status, path, times }) =>
-  `${{ slow: 'Slow answer', silent: 'No answer' }[kind] ?? status ?? kind}: ${path}${times ? ', next call only' : ''}`
+find('#speed').onchange = ({ target }) => call('clock', 'PUT', { speed: Number(target.value) })
+onButton('#jumps', (minutes) => call('clock', 'PUT', { jump: minutes * 60_000 }))
+
+const faultNames = { slow: 'Slow answer', late: 'Late answer', silent: 'No answer', lost: 'Answer lost' }
+
+function nameOf({ kind, status, path, times, share }) {
+  const limits = [share && `${share * 100} % of the calls`, times && 'next call only']
+  return [`${faultNames[kind] ?? status ?? kind}: ${path}`, ...limits.filter(Boolean)].join(', ')
+}
 
 async function look() {
-  const [faults, messages] = await Promise.all([call('faults'), call('sms')])
+  const [faults, messages] = await Promise.all([call('faults'), call('sms'), drawBoards(find('#boards'))])
   find('#active').replaceChildren(
     ...faults.map((fault) => Object.assign(document.createElement('li'), { textContent: nameOf(fault) })),
   )

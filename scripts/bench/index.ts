@@ -121,12 +121,12 @@ export async function bench(): Promise<void> {
   say(
     'Programs before the first screen',
     `${(await weigh(browser, app, '.launch-advert img')).toFixed(1)} kB`,
-    'at most 50',
+    'at most 55',
   )
   say(
     'Programs until the taxi map is ready',
     `${(await weigh(browser, taxiMap, NAMED_PIN)).toFixed(1)} kB`,
-    'at most 130',
+    'at most 120',
   )
   const bare = await timeUntil(browser, `${app}/bare/scripts/bench/bare.html`, '.leaflet-tile-loaded')
   const ready = await timeUntil(browser, taxiMap, NAMED_PIN)

@@ -1,0 +1,117 @@
+import type {
+  CustomerAddress,
+  Feedback,
+  IntegralAccount,
+  IntegralConfig,
+  MemberConfig,
+  ShareSetting,
+} from '../../src/common/api/customer'
+import type { AppFunctionCategory, FunctionPageConfig, ThirdPartyTransaction } from '../../src/common/api/partner'
+import { type Answers, data, done, list, picture, time } from '../fixed'
+
+const points: IntegralAccount = {
+  membershipLevel: 2,
+  membershipName: '银卡会员',
+  membershipNameZh: '銀卡會員',
+  membershipNameEn: 'Silver',
+  upgradeGiftFlag: false,
+  points: 1280,
+  growthValue: 360,
+  nextGrowthValue: 800,
+  membershipBenefits: [
+    {
+      id: 1,
+      benefitsName: '生日礼券',
+      benefitsNameZh: '生日禮券',
+      benefitsNameEn: 'Birthday coupon',
+      benefitsFileIdUrl: [picture('service/coupon')],
+      isUnlock: 1,
+    },
+    {
+      id: 2,
+      benefitsName: '优先派车',
+      benefitsNameZh: '優先派車',
+      benefitsNameEn: 'Priority dispatch',
+      benefitsFileIdUrl: [picture('service/taxi')],
+      isUnlock: 0,
+    },
+  ],
+}
+
+const home: CustomerAddress = { type: 1, address: '三盞燈', lat: '22.200660', lon: '113.550800', adCode: '820000' }
+
+const feedback: Feedback = {
+  id: 1,
+  content: '希望可以預先選擇司機會說的語言。',
+  feedbackType: 2,
+  feedbackBizType: 1,
+  fileIds: '',
+  createTime: time(-6),
+  replyContent: '多謝您的建議，我們已轉交產品部門。',
+  replyFileIds: '',
+  replyTime: time(-5),
+  replyStatus: 1,
+  childList: [],
+}
+
+const share: ShareSetting = {
+  shareType: 0,
+  shareUrl: 'http://operator.localhost/share',
+  title: '同行有禮',
+  summary: '邀請好友一起出行，雙方都有優惠券。',
+  imageUrl: picture('float/friends'),
+}
+
+const transaction = (): ThirdPartyTransaction => ({
+  orderNo: 'T202500020001',
+  thirdOrderNo: 'KT20001',
+  txnAmount: 4800,
+  txnResult: 'P',
+  createTime: time(),
+})
+
+const joinUs = (hant: string, hans: string, en: string, icon: string): FunctionPageConfig => ({
+  linkUrl: 'http://operator.localhost/join',
+  iconUrl: picture(`service/${icon}`),
+  showNameZhHant: hant,
+  showNameZhHans: hans,
+  showNameEn: en,
+  showFlag: '1',
+})
+const joinUsTitle: AppFunctionCategory = {
+  categoryZhHant: '加入我們',
+  categoryZhHans: '加入我们',
+  categoryEn: 'Join us',
+}
+
+export const fixed: Answers = {
+  'POST /app/customer/edit': done,
+  'GET /app/membershipBasicConfig/info': data<MemberConfig>({ id: 1, membershipShowConfig: 1 }),
+  'GET /app/pointsBasicConfig/info': data<IntegralConfig>({ id: 1, appShowConfig: 1 }),
+  'GET /app/customerAccount/info': data(points),
+  'GET /app/sysDriverPointsDetail/pointsInfo': data({ points: 560 }),
+  'GET /app/customer/address/list': data(({ type }) => (type === '1' ? [home] : [])),
+  'POST /app/customer/address/set': done,
+  'POST /app/customer/address/remove': done,
+  'POST /app/feedback/submit': done,
+  'GET /app/feedback/list': data([feedback]),
+  'GET /file/getFileById/:id': data({ fileUrl: picture('deal/tea') }),
+  'GET /app/bizShareManage/getInfo/:id?': data(share),
+  'GET /app/sysCustomerOauth/list': data([]),
+  'PUT /app/sysCustomerOauth/bind': done,
+  'PUT /app/sysCustomerOauth/unbind': done,
+
+  'POST /app/config/checkAppCode': done,
+  'GET /app/sysThirdPartyOrder/getTransactionInfo/:id?': data(transaction),
+  'GET /app/functionPageConfig/list': list([
+    joinUs('成為司機', '成为司机', 'Become a driver', 'taxi'),
+    joinUs('商戶入駐', '商户入驻', 'Open a shop', 'shop'),
+  ]),
+  'GET /app/sysAppFunctionCategory/getByCategory': data(joinUsTitle),
+
+  'POST /app/customerLog/add': done,
+  'POST /app/sysBizShareLog/add': done,
+  'POST /app/bizLifeMaterialDistributorOpenLog/add': done,
+  'GET /app/life/common/searchKeyNumAdd/:id': done,
+  'POST /app/life/anchor/point/anchorPointSave': done,
+}

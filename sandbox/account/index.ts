@@ -1,0 +1,11 @@
+import type { Business, Calls } from '../business'
+import { forPassenger } from '../passengers'
+import { ok } from '../reply'
+import { fixed } from './fixed'
+import { signInCalls } from './signIn'
+
+const customer: Calls = (api) => {
+  api.get('/prod-api/app/customer/getInfo', forPassenger(ok))
+}
+
+export default { title: 'Account', calls: [signInCalls, customer], fixed } satisfies Business

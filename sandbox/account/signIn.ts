@@ -1,0 +1,125 @@
+import type { Context } from 'hono'
+import type { Calls } from '../business'
+import {
+  type CustomerOauth,
+  type PhoneNumber,
+  customerByPhone,
+  forPassenger,
+  forget,
+  newId,
+  newToken,
+  passengers,
+  tokenOf,
+} from '../passengers'
+import { drawPuzzle, fits } from './puzzle'
+import { bodyOf, ok, refuse } from '../reply'
+import { sendCode, smsList, takeCode } from './sms'
+import { slice } from '../world'
+
+type SwipeCheck = PhoneNumber & { imgSwipeXPosition: number }
+type SignIn = PhoneNumber & { code: string; customerOauthId: number | string }
+type OauthSignIn = { source: CustomerOauth['source']; code: string }
+
+const PHONES: Record<string, RegExp> = { '00853': /^\d{8}$/, '00852': /^\d{8}$/, '0086': /^1[3-9]\d{9}$/ }
+const WRONG_CODE = '驗證碼錯誤或已過期'
+const NO_PHONE_YET = 1001
+
+/** Where each number's newest puzzle has its gap. */
+const gaps = slice<Record<string, number>>('gaps', () => ({}))
+const h5Codes = slice<Record<string, string>>('h5Codes', () => ({}))
+
+const isPhone = ({ phone = '', phoneAreaCode = '' }: Partial<PhoneNumber>) =>
+  PHONES[phoneAreaCode]?.test(phone) ?? false
+const keyOf = ({ phone, phoneAreaCode }: PhoneNumber) => phoneAreaCode + phone
+
+/** A puzzle is used up by the answer that fits. */
+async function checkPuzzle(context: Context) {
+  const body = (await bodyOf<SwipeCheck>(context)) as SwipeCheck
+  const gap = gaps()[keyOf(body)]
+  if (gap === undefined) return refuse(context, '驗證圖片已過期，請換一張')
+  if (!fits(body.imgSwipeXPosition, gap)) return refuse(context, '拼圖位置有偏差，請重試')
+  delete gaps()[keyOf(body)]
+  sendCode(body)
+  return ok(context)
+}
+
+async function signIn(context: Context) {
+  const body = (await bodyOf<SignIn>(context)) as SignIn
+  const oauth = passengers().oauths.find(({ id }) => String(id) === String(body.customerOauthId))
+  if (body.customerOauthId && !oauth) return refuse(context, '授權已失效，請重新授權')
+  if (!takeCode(body, body.code)) return refuse(context, WRONG_CODE)
+  const customer = customerByPhone(body)
+  if (oauth) oauth.customerId = customer.id
+  return ok(context, { access_token: newToken(customer) })
+}
+
+async function signInByOauth(context: Context) {
+  const { source, code: identity } = await bodyOf<OauthSignIn>(context)
+  if (!source || !identity) return refuse(context, '授權失敗')
+  const { oauths, customers } = passengers()
+  const known = oauths.find((oauth) => oauth.source === source && oauth.identity === identity)
+  const customer = customers.find(({ id }) => id === known?.customerId)
+  if (customer) return ok(context, { access_token: newToken(customer) })
+  const oauth = known ?? { id: newId(), source, identity, customerId: null }
+  if (!known) oauths.push(oauth)
+  return context.json({ code: NO_PHONE_YET, msg: '請綁定手機號', data: String(oauth.id) })
+}
+
+export const signInCalls: Calls = (api) => {
+  api.post('/prod-api/auth/getImgSwipe', async (context) => {
+    const body = (await bodyOf<PhoneNumber>(context)) as PhoneNumber
+    if (!isPhone(body)) return refuse(context, '手機號格式有誤')
+    const { gap, image } = drawPuzzle()
+    gaps()[keyOf(body)] = gap
+    return ok(context, image)
+  })
+  api.post('/prod-api/auth/sendCaptcha', checkPuzzle)
+  api.post('/prod-api/auth/app/login', signIn)
+  api.post('/prod-api/auth/app/oauthLogin', signInByOauth)
+  api.post('/prod-api/auth/app/logout', (context) => {
+    delete passengers().tokens[tokenOf(context)]
+    return ok(context)
+  })
+
+  api.post('/prod-api/app/customer/sendCloseAccountCaptcha', forPassenger(checkPuzzle))
+  api.delete(
+    '/prod-api/app/customer/closeAccount',
+    forPassenger(async (context, passenger) => {
+      const { code } = await bodyOf<{ code: string }>(context)
+      if (!takeCode(passenger, code)) return refuse(context, WRONG_CODE)
+      forget(passenger)
+      return ok(context)
+    }),
+  )
+
+  // A one-time code carries a sign-in to another of the operator's apps.
+  api.post(
+    '/prod-api/auth/app/createH5AuthCode',
+    forPassenger((context, passenger) => {
+      const code = crypto.randomUUID()
+      h5Codes()[code] = newToken(passenger)
+      return ok(context, code)
+    }),
+  )
+  api.post('/prod-api/auth/app/exchangeH5Token', async (context) => {
+    const { code = '' } = await bodyOf<{ code: string }>(context)
+    const token = h5Codes()[code]
+    delete h5Codes()[code]
+    return token ? ok(context, token) : refuse(context, '授權碼已失效')
+  })
+
+  api.get('/sandbox/sms', (context) => ok(context, smsList()))
+  /** Where the puzzle's piece belongs, for tests that drag it. */
+  api.get('/sandbox/gap/:number', (context) => ok(context, gaps()[context.req.param('number')]))
+  /** A signed-in passenger without the way through the app. */
+  api.post('/sandbox/sign-in', async (context) => {
+    const { phone = '66881234', phoneAreaCode = '00853', ...fields } = await bodyOf<PhoneNumber>(context)
+    const user = Object.assign(customerByPhone({ phone, phoneAreaCode }), fields)
+    return ok(context, { token: newToken(user), user })
+  })
+  /** Every sign-in of this world ends, as if its time had run out. */
+  api.post('/sandbox/expire-tokens', (context) => {
+    passengers().tokens = {}
+    return ok(context)
+  })
+}

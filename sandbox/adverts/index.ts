@@ -1,0 +1,108 @@
+import type { Context } from 'hono'
+import type { Business, Calls } from '../business'
+import { passengerOf } from '../passengers'
+import { bodyOf, ok } from '../reply'
+import { slice } from '../world'
+
+/** 1 launch, 2 popup, 3 floating, 4 banner, 5 taxi on the map */
+type Kind = '1' | '2' | '3' | '4' | '5'
+type Advert = {
+  id: number
+  adPage: string
+  type: Kind
+  bannerPosition: string
+  pic: string
+  url: string
+  carType?: number
+}
+
+const COACH = '/pages/HkMacao/index'
+const TAXI = '/pages/travel/macao'
+const DEALS = '/pages/life/business/purchase'
+const MALL = '/pagesMall/pages/product/index'
+const COUPONS = '/pages/personal/coupon/center'
+const FRIENDS = '/pages/personal/inviteFriends'
+
+type Line = [adPage: string, type: Kind, bannerPosition: string, picture: string, url?: string]
+
+const places: Line[] = [
+  ['ad_open_type', '1', '0', 'launch/bridge', COACH],
+  ['ad_open_type', '1', '0', 'launch/tea', DEALS],
+  ['travel', '2', '0', 'popup/coach', COACH],
+  ['travel', '2', '0', 'popup/gift', COUPONS],
+  ['travel', '3', '0', 'float/coupon', COUPONS],
+  ['travel', '4', '1', 'banner/top'],
+  ['travel', '4', '2', 'banner/strip', COACH],
+  ['travel', '4', '3', 'banner/bridge', COACH],
+  ['travel', '4', '3', 'banner/tea', DEALS],
+  ['travel', '4', '4', 'banner/tall-lighthouse', DEALS],
+  ['travel', '4', '5', 'banner/half-gift', MALL],
+  ['travel', '4', '6', 'banner/half-bowl', DEALS],
+  ['call', '2', '0', 'popup/taxi'],
+  ['call', '3', '0', 'float/friends', FRIENDS],
+  ['life', '2', '0', 'popup/bowl', DEALS],
+  ['life', '3', '0', 'float/gift', COUPONS],
+  ['life', '4', '1', 'banner/tea', DEALS],
+  ['mine', '4', '1', 'banner/ferry', FRIENDS],
+  ['mine', '4', '1', 'banner/shop', MALL],
+  ['pay_success', '4', '1', 'banner/paid', COUPONS],
+  ['order_list', '4', '1', 'banner/bridge', COACH],
+  ['express', '3', '0', 'float/gift', COUPONS],
+  ['express', '4', '1', 'banner/airport', TAXI],
+  ['health', '3', '0', 'float/coupon', COUPONS],
+  ['health', '4', '1', 'banner/shop', MALL],
+  ['call_confirm', '3', '0', 'float/coupon', COUPONS],
+  ['call_confirm', '4', '2', 'banner/taxi'],
+  ['call_doing', '3', '0', 'float/friends', FRIENDS],
+  ['call_doing', '4', '2', 'banner/tea', DEALS],
+  ['call_doing', '4', '3', 'banner/bridge', COACH],
+  ['call_receive', '4', '1', 'banner/tea', DEALS],
+  ['call_receive', '4', '2', 'banner/shop', MALL],
+  ['call_onway', '4', '1', 'banner/ferry', COACH],
+  ['call_onway', '4', '2', 'banner/tea', DEALS],
+]
+
+const adverts: Advert[] = places.map(([adPage, type, bannerPosition, picture, url = ''], index) => ({
+  id: index + 1,
+  adPage,
+  type,
+  bannerPosition,
+  pic: `/static/sandbox/${picture}.png`,
+  url,
+}))
+adverts.push(
+  { id: 101, adPage: '', type: '5', bannerPosition: '0', pic: '/static/images/map/blueCar.png', url: '', carType: 1 },
+  { id: 102, adPage: '', type: '5', bannerPosition: '0', pic: '/static/images/map/redCar.png', url: '', carType: 2 },
+)
+
+/** How often each advert was tapped, by its id. */
+const clicks = slice<Record<string, number>>('adverts', () => ({}))
+
+function asked(context: Context, advert: Advert): boolean {
+  // Strangers get the whole map first.
+  if (advert.adPage === 'travel' && ['1', '2'].includes(advert.bannerPosition) && !passengerOf(context)) return false
+  // A popup advert ends the home tab's popups, so whoever can get the coupons that come after it sees none.
+  if (advert.adPage === 'travel' && advert.type === '2' && passengerOf(context)) return false
+  return (['adPage', 'type', 'bannerPosition'] as const).every((field) =>
+    [undefined, '', advert[field]].includes(context.req.query(field)),
+  )
+}
+
+const calls: Calls = (api) => {
+  api.get('/prod-api/app/advert/list', (context) =>
+    ok(
+      context,
+      adverts
+        .filter((advert) => asked(context, advert))
+        .map((advert) => ({ ...advert, clickNum: clicks()[advert.id] ?? 0 })),
+    ),
+  )
+
+  api.post('/prod-api/app/advert/clickNum/inc', async (context) => {
+    const { ids = [] } = await bodyOf<{ ids: number[] }>(context)
+    for (const id of ids) clicks()[id] = (clicks()[id] ?? 0) + 1
+    return ok(context)
+  })
+}
+
+export default { title: 'Adverts', calls } satisfies Business

@@ -1,0 +1,98 @@
+import type { BenefitPackage, CustomerBenefitPackage } from '../../src/common/api/benefit'
+import type { MembershipActivity, MembershipReward } from '../../src/common/api/invitation'
+import { type Answers, data, done, list, picture, time } from '../fixed'
+
+const ride = {
+  couponId: 1,
+  couponName: '雨天出行券',
+  couponType: 1,
+  discountValue: 10,
+  fullAmount: 50,
+  applicableScope: 2,
+  applicableValue: 'CALL',
+}
+
+const pack: BenefitPackage = {
+  id: 1,
+  packageName: '暢行月票禮包',
+  packageStatus: 1,
+  salePrice: 39.9,
+  originalPrice: 60,
+  effectiveDay: 30,
+  limitNumber: 2,
+  payCount: 0,
+  rules: '每位用戶每月限購兩份。\\n購買後 30 日內有效，逾期作廢。',
+  bizLifeBenefitPackageCoupons: [{ ...ride, couponNumber: 6 }],
+}
+
+const bought: CustomerBenefitPackage = {
+  id: 801,
+  packageName: pack.packageName,
+  useStatus: 0,
+  useStatusDesc: '使用中',
+  validBeginTime: time(-4),
+  validEndTime: time(26),
+  createTime: time(-4),
+  purchaseAmount: pack.salePrice,
+}
+
+const reward = (id: number, shareFinish: 1 | 2): MembershipReward => ({
+  id,
+  rewardProject: 3,
+  shareFinish,
+  couponInfoList: [{ id, ...ride, couponNum: 2 }],
+})
+
+const activity: MembershipActivity = {
+  id: 1,
+  shareContent: encodeURIComponent('送你兩張的士優惠券，一起出行吧！'),
+  shareLogUrl: [picture('popup/gift')],
+  shareDetailList: [reward(1, 1)],
+  beInviteDetailList: [reward(2, 1), reward(3, 2)],
+  activityEndTime: time(60),
+  invitationCondition: 2,
+  achieveCondition: 2,
+  firstOrderAmount: 30,
+}
+
+export const fixed: Answers = {
+  'GET /app/bizLifeBenefitPackage/page': list([pack]),
+  'GET /app/bizLifeBenefitPackage/info/:id': data(pack),
+  'POST /app/bizCustomerBenefitPackage/buy': data({}),
+  'POST /app/bizLifeBenefitPackage/order/:id': data({ orderType: 'Benefit', orderId: 9801, platformOrderId: 8801 }),
+  'POST /app/bizLifeBenefitPackage/getOrder/:id': data(() => ({
+    orderAmount: pack.salePrice,
+    orderTime: time(),
+    payStatus: 0,
+  })),
+  'GET /app/bizCustomerBenefitPackage/page': list([bought]),
+  'GET /app/bizCustomerBenefitPackage/buy-details/:id': data({
+    bizLifeBenefitPackagePage: pack,
+    customerCouponBenefitPackageDetails: { ...bought, orderNo: 'B202500008801', customerPhone: '66123456' },
+  }),
+
+  'GET /app/sysMembershipActivity/get-share-activity': data(activity),
+  'POST /app/sysCustomerShareLink/share/:id': data(7001),
+  'POST /app/sysCustomerShareLink/get-share-link/:id': data({
+    activityShare: activity,
+    isReceived: 0,
+    isFirstOrderReceived: 0,
+    expirationTime: time(7),
+    shareTime: time(-1),
+  }),
+  'POST /app/sysCustomerShareDetail/invited/:id': done,
+  'GET /app/sysMembershipActivity/get-qrcode-subscribe/:id': data(picture('service/badge')),
+  'GET /app/sysMembershipActivity/get-subscribe-activity/:id': data({
+    wechatName: 'Quvano 出行',
+    subscribeDetailList: [reward(4, 1)],
+  }),
+
+  'GET /app/marathonSubscribeActivity/getInfo': data(null),
+  'GET /app/marathonSubscribeActivity/get-qrcode-subscribe-marathon/:id': data(picture('service/marathon')),
+
+  'GET /app/sysCustomerCoupon/listForOrder': data([]),
+  'POST /app/sysCustomerCoupon/listForOrder': data([]),
+  'GET /app/sysCustomerCoupon/listForPay': data([]),
+  'GET /app/sysCouponChooseRule/getByBusinessType': data({ isAutoChoose: 1 }),
+  'GET /app/sysCouponInfo/getForAppletActivity': data(() => ({ id: 1, receiveStatus: 1, nowDate: time() })),
+}

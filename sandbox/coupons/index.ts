@@ -1,0 +1,102 @@
+import type { Business, Calls } from '../business'
+import {
+  type Offer,
+  claim,
+  deduction,
+  grant,
+  heldCoupon,
+  heldCoupons,
+  offerDetail,
+  offers,
+  receiveStatus,
+} from './coupons'
+import { forPassenger, passengerOf } from '../passengers'
+import { bodyOf, ok, pageOf, refuse, rows } from '../reply'
+
+const isForGoods = ({ applicableScope, applicableValue }: Offer, business: string) => {
+  if (applicableScope === 4) return false
+  return applicableScope !== 2 || applicableValue!.split(',').includes(business)
+}
+
+const calls: Calls = (api) => {
+  api.get('/prod-api/app/sysCouponInfo/pageForReceive', (context) => {
+    const list = offers
+      .filter(({ comesWith }) => !comesWith)
+      .map((offer) => ({ ...offerDetail(offer.id), receiveStatus: receiveStatus(offer, passengerOf(context)) }))
+    return rows(context, pageOf(context, list), list.length)
+  })
+
+  api.post(
+    '/prod-api/app/sysCouponInfo/receiveCoupon',
+    forPassenger(async (context, passenger) => {
+      const { couponId } = await bodyOf<{ couponId: number }>(context)
+      const refusal = claim(passenger, Number(couponId))
+      return refusal ? refuse(context, refusal) : ok(context)
+    }),
+  )
+
+  api.get(
+    '/prod-api/app/sysCouponInfo/receiveLoginCoupon',
+    forPassenger((context, passenger) => ok(context, grant(passenger, 'signIn'))),
+  )
+
+  api.get('/prod-api/app/sysCouponInfo/info/:id', (context) => {
+    const offer = offerDetail(Number(context.req.param('id')))
+    return offer ? ok(context, offer) : refuse(context, '優惠券不存在')
+  })
+
+  api.get('/prod-api/app/sysCouponInfo/listGoodsUsableCoupon', (context) => {
+    const { applicableValue = '', goodsAmount } = context.req.query()
+    const passenger = passengerOf(context)
+    const held = passenger ? heldCoupons(passenger) : []
+    const off = (offer: Offer) => deduction(offer, Number(goodsAmount))
+    const list = offers
+      .filter(
+        (offer) => isForGoods(offer, applicableValue) && !offer.comesWith && receiveStatus(offer, passenger) !== 3,
+      )
+      .sort((one, other) => off(other) - off(one))
+      .map((offer) => ({
+        ...offer,
+        receivedValidEndTime: held.find(({ couponId }) => couponId === offer.id)?.validEndTime,
+      }))
+    return ok(context, list)
+  })
+
+  api.get(
+    '/prod-api/app/sysCustomerCoupon/page',
+    forPassenger((context, passenger) => {
+      const { statusType = 1, isPackage } = context.req.query()
+      // Nobody has bought a benefit package yet.
+      const list = isPackage === '1' ? [] : heldCoupons(passenger, Number(statusType))
+      return rows(context, pageOf(context, list), list.length)
+    }),
+  )
+
+  api.get(
+    '/prod-api/app/sysCustomerCoupon/usableCount',
+    forPassenger((context, passenger) =>
+      ok(context, context.req.query('isPackage') === '1' ? 0 : heldCoupons(passenger).length),
+    ),
+  )
+
+  api.get(
+    '/prod-api/app/sysCustomerCoupon/detail/:id',
+    forPassenger((context, passenger) => {
+      const coupon = heldCoupon(passenger, Number(context.req.param('id')))
+      return coupon ? ok(context, coupon) : refuse(context, '優惠券不存在')
+    }),
+  )
+
+  api.get(
+    '/prod-api/app/sysCustomerCoupon/listForNotify',
+    forPassenger((context, passenger) => {
+      const business = context.req.query('businessType')
+      return ok(
+        context,
+        business === 'CALL' || business === 'SALE' || business === 'SHOP' ? grant(passenger, business) : [],
+      )
+    }),
+  )
+}
+
+export default { title: 'Coupons', calls } satisfies Business

@@ -1,0 +1,39 @@
+import type { Context } from 'hono'
+import type { Business, Calls } from '../business'
+import { news, switches } from './news'
+import { businesses } from './businesses'
+import { passengerOf } from '../passengers'
+import { ok, rows } from '../reply'
+
+const webHost = (context: Context) => `http://operator.localhost:${new URL(context.req.url).port}`
+
+const calls: Calls = (api) => {
+  api.get('/prod-api/app/sysAppBusinessConfig/list', (context) => {
+    const isMember = passengerOf(context) !== null
+    const isHistory = context.req.query('historyShow') === '1'
+    const offered = businesses(webHost(context)).filter(({ historyLink, isForMembers }) =>
+      isHistory ? historyLink : isMember || !isForMembers,
+    )
+    return ok(
+      context,
+      offered.map((row, index) => ({ id: index + 1, ...row })),
+    )
+  })
+
+  api.get('/prod-api/app/sysAppVersion/getAppVersionUpdate', (context) => ok(context, news().update))
+  api.get('/prod-api/app/sysAppNotice/list', (context) => rows(context, news().notices))
+  api.get('/prod-api/app/sysAppPlatformWithdrawal/getActivityPlatformWithdrawal', (context) => {
+    const { type, businessType } = context.req.query()
+    const { platform, calls, taxis } = news()
+    const notices: Record<string, typeof calls> = { CALL_IMMEDIATELY: calls, CALL: taxis }
+    return ok(context, type === '2' ? platform : (notices[businessType ?? ''] ?? null))
+  })
+
+  /** Records of a test's own. */
+  api.put('/sandbox/home', async (context) => {
+    Object.assign(news(), await context.req.json())
+    return ok(context)
+  })
+}
+
+export default { title: 'News on the home tab', calls, switches } satisfies Business

@@ -1,0 +1,253 @@
+import type {
+  AdminRegion,
+  MaterialBusiness,
+  MaterialSale,
+  MaterialSaleOrder,
+  MaterialSaleOrderGoods,
+  MaterialSaleRow,
+  MaterialSpecsGoods,
+  ReceiveAddress,
+  SaleOrderAfter,
+  ShoppingCartGoods,
+} from '../../src/common/api/mall'
+import { type Answers, data, done, list, picture, text, time } from '../fixed'
+import { cafe } from '../deal/fixedOrders'
+
+const shop = { businessId: 61, businessName: '濠江手信' }
+const business: MaterialBusiness = { base: { ...shop, shopLogoFileIdUrl: [picture('service/shop')] } }
+
+const box = (id: number, specsIds: string, specsName: string, salePrice: number): MaterialSpecsGoods => ({
+  id,
+  saleId: 401,
+  specsIds,
+  specsName,
+  salePrice,
+  marketPrice: salePrice + 20,
+  stock: 50,
+  status: 0,
+  goodsFileIdUrl: [picture('deal/biscuits')],
+})
+
+const biscuits: MaterialSale = {
+  ...shop,
+  id: 401,
+  saleName: '杏仁餅禮盒',
+  shopLogoFileIdUrl: business.base.shopLogoFileIdUrl,
+  saleFileIdsUrl: [picture('deal/biscuits')],
+  goodsDetailUrl: [picture('deal/biscuits')],
+  labelNames: '當日現做,順豐包郵',
+  materialSaleProperties: [{ propertyName: '產地', propertyValue: '澳門' }],
+  deliveryType: 3,
+  deliveryTimeLimit: 48,
+  logisticsConfig: { payType: 0, freeAdminCodes: ['820000'], payAdminCodes: [], forbidAdminCodes: [] },
+  specsIds: '1:份量;11:12 塊;12:24 塊',
+  materialSpecsGoodsList: [box(411, '11', '12 塊', 68), box(412, '12', '24 塊', 118)],
+  saleNumber: 326,
+  changeThreshold: 0,
+}
+
+/** Once a month. */
+const inPoints = { saleId: 402, points: 600, pointsMallSaleStatus: 0, exchangeCycle: 3, exchangeCycleCount: 1 }
+const points: MaterialSale = {
+  ...biscuits,
+  id: 402,
+  exchangeType: 1,
+  materialSpecsGoodsList: biscuits.materialSpecsGoodsList.map((goods) => ({ ...goods, ...inPoints })),
+}
+
+const row = (id: number, saleName: string, deal: string, salePrice: number): MaterialSaleRow => ({
+  id,
+  saleName,
+  saleFileIdsUrl: [picture(`deal/${deal}`)],
+  salePrice,
+  usableCouponFlag: 0,
+  saleNumber: 326 - id / 2,
+  changeThreshold: 0,
+})
+const sales = [
+  row(401, biscuits.saleName, 'biscuits', 68),
+  row(403, '鳳梨蛋糕卷', 'cake', 88),
+  row(404, '掛耳咖啡十包', 'coffee', 76),
+]
+const saleNames = sales.map(({ saleName }) => saleName)
+
+const line: MaterialSaleOrderGoods = {
+  id: 4511,
+  saleId: biscuits.id,
+  goodsName: biscuits.saleName,
+  goodsSpecsName: '12 塊',
+  goodsFileIdsUrl: biscuits.saleFileIdsUrl,
+  quantity: 2,
+  unitPrice: 68,
+  totalAmount: 136,
+  postageAmount: 0,
+  orderCouponAmount: 0,
+  orderAmount: 136,
+  payAmount: 136,
+}
+
+const address: ReceiveAddress = {
+  id: 81,
+  type: '0',
+  userName: '乘客',
+  phoneAreaCode: '00853',
+  phone: '66123456',
+  provinceCode: '820000',
+  provinceName: '澳門特別行政區',
+  cityCode: '820100',
+  cityName: '澳門半島',
+  countyCode: '820003',
+  countyName: '大堂區',
+  address: '新馬路 88 號 3 樓',
+  isDefault: 1,
+}
+
+const order: MaterialSaleOrder = {
+  ...shop,
+  id: 4501,
+  orderNo: 'M202500004501',
+  batchId: 4500,
+  saleOrderType: 0,
+  orderStatus: 30,
+  payStatus: 1,
+  expressType: 1,
+  express: {
+    receiveUserName: address.userName,
+    receivePhoneAreaCode: address.phoneAreaCode,
+    receivePhone: address.phone,
+    receiveProvinceName: address.provinceName,
+    receiveCityName: address.cityName,
+    receiveCountyName: address.countyName,
+    receiveAddress: address.address,
+    expressName: '順豐速運',
+    expressNo: 'SF88004501',
+  },
+  refundFlag: 1,
+  totalAmount: 136,
+  postageAmount: 0,
+  totalUserCouponAmount: 0,
+  orderAmount: 136,
+  createTime: time(-2),
+  orderTime: time(-2),
+  payTime: time(-2),
+  expressTime: time(-1),
+  materialSaleOrderGoodsList: [line],
+}
+
+const afterSale: SaleOrderAfter = {
+  id: 4601,
+  saleAfterNo: 'A202500004601',
+  orderId: order.id,
+  saleOrderGoodsIds: String(line.id),
+  afterType: 1,
+  saleAfterStatus: 1,
+  refundReason: '買多了',
+  refundAmount: '68.00',
+  saleOrderGoodsList: [line],
+  saleOrderType: 0,
+  createTime: time(-1),
+  updateTime: time(-1),
+  businessName: shop.businessName,
+  expressType: 1,
+}
+
+const cart: ShoppingCartGoods = {
+  ...shop,
+  cartGoodsList: [
+    {
+      id: 4701,
+      saleId: biscuits.id,
+      goodsId: 411,
+      businessId: shop.businessId,
+      saleName: biscuits.saleName,
+      specsIds: '11',
+      specsName: '12 塊',
+      goodsFileIdUrl: biscuits.saleFileIdsUrl,
+      quantity: 1,
+      stock: 50,
+      salePrice: 68,
+      marketPrice: 88,
+      totalAmount: '68.00',
+      afterCouponAmount: '68.00',
+      usableCouponFlag: 0,
+      checkedStatus: 1,
+      saleStatus: 4,
+      deliveryType: 3,
+      materialLogisticsConfig: biscuits.logisticsConfig,
+    },
+  ],
+}
+
+const region = (
+  adminCode: string,
+  adminFullname: string,
+  parentAdminCode: string,
+  children?: AdminRegion[],
+): AdminRegion => ({
+  id: adminCode,
+  adminCode,
+  adminFullname,
+  adminName: adminFullname,
+  parentAdminCode,
+  children,
+})
+const china = region('86', '中国', '', [
+  region('820000', '澳門特別行政區', '86', [
+    region('820100', '澳門半島', '820000', [region('820003', '大堂區', '820100')]),
+    region('820200', '氹仔', '820000', []),
+  ]),
+  region('440000', '广东省', '86', [region('440400', '珠海市', '440000', [region('440402', '香洲区', '440400')])]),
+])
+
+export const fixed: Answers = {
+  'GET /app/bizLifeMaterialSale/list': list(({ saleName = '' }) =>
+    sales.filter((sale) => sale.saleName.includes(saleName)),
+  ),
+  'GET /app/bizLifeMaterialSale/getInfo/:id': data(biscuits),
+  'GET /app/bizPointsMallSale/materialSale/getInfo/:id': data(points),
+  'GET /app/bizLifeMaterialSale/listSaleNameByKeyword': data(({ keyword = '' }) =>
+    saleNames.filter((name) => name.includes(keyword)),
+  ),
+  'GET /app/life/business/selectInfoBySaleId/:id': data(business),
+  'GET /app/bizLifeMaterialBusinessConfig/listByBusinessId': data([
+    { businessId: shop.businessId, freePostageFlag: 1, freePostageThreshold: 100 },
+  ]),
+  'GET /app/life/store/selectByBusinessId': data([cafe]),
+  'GET /app/life/store/selectInfoById/:id': data({ base: cafe, license: { licenseFileIdsUrl: [] } }),
+
+  'GET /app/bizLifeShoppingCartGoods/count': data(1),
+  'GET /app/bizLifeShoppingCartGoods/list': list([cart]),
+  'POST /app/bizLifeShoppingCartGoods/add': done,
+  'PUT /app/bizLifeShoppingCartGoods/edit': done,
+  'DELETE /app/bizLifeShoppingCartGoods/batchRemove/:ids': done,
+
+  'GET /app/bizLifeMaterialReceiveAddress/list': data([address]),
+  'GET /app/bizLifeMaterialReceiveAddress/getInfo/:id': data(address),
+  'POST /app/bizLifeMaterialReceiveAddress/add': done,
+  'PUT /app/bizLifeMaterialReceiveAddress/edit': done,
+  'DELETE /app/bizLifeMaterialReceiveAddress/remove/:id': done,
+
+  'GET /app/sysAdmin/treeList': list([china]),
+
+  'POST /app/material/saleOrder/submitOrder': data({ id: order.id, batchId: order.batchId }),
+  'POST /app/pointsMallSaleOrder/submitOrder': data({ relatedOrderId: order.id }),
+  'GET /app/pointsMallSaleOrder/getInfo/:id': data(() => ({
+    id: 4901,
+    orderType: 2,
+    totalAmount: 10,
+    orderTime: time(),
+    payStatus: 0,
+  })),
+  'GET /app/material/saleOrder/saleHisOrder': list([order]),
+  'GET /app/material/saleOrder/getInfo/:id': data(order),
+  'POST /app/material/saleOrder/orderCancel': done,
+  'POST /app/material/saleOrder/confirmReceipt': done,
+  'POST /app/material/saleOrder/updatePickupInfo': done,
+  'PUT /app/bizLifeMaterialOrderExpress/edit': done,
+
+  'GET /app/bizLifeMaterialSaleOrderAfter/list': list([afterSale]),
+  'GET /app/bizLifeMaterialSaleOrderAfter/getInfo/:id': data(afterSale),
+  'POST /app/bizLifeMaterialSaleOrderAfter/add': text(String(afterSale.id)),
+  'PUT /app/bizLifeMaterialSaleOrderAfter/cancelAfter': done,
+  'PUT /app/bizLifeMaterialSaleOrderAfter/submitExpress': done,
+}

@@ -1,0 +1,175 @@
+import type { DispatchOrderStatus, DispatchSearchResult, TrafficHub } from '../../src/common/api/dispatch'
+import type { FareEstimate, PricingRule } from '../../src/common/api/fare'
+import type { BarrierFreeCarConfig } from '../../src/common/api/notice'
+import type { OrderLabel, TaxiOrderListItem } from '../../src/common/api/order'
+import type { FlightInfo, LiveryOrder } from '../../src/common/api/taxi'
+import { type Answers, data, date, done, list, picture, time } from '../fixed'
+
+const ride: LiveryOrder = {
+  id: 3001,
+  orderId: 9001,
+  orderNo: 'C202500003001',
+  telecallOrderNo: 'D3001',
+  status: 150,
+  orderType: 1,
+  address: '議事亭前地',
+  lat: '22.190570',
+  lon: '113.544810',
+  toAddress: '氹仔客運碼頭',
+  toLat: '22.159920',
+  toLon: '113.584430',
+  isOpenGetOffAddress: 1,
+  createTime: time(-2),
+  useTime: time(-2),
+  updateTime: time(-2),
+  payTime: time(-2),
+  carNumber: 'M-68-25',
+  orderAmount: '86.00',
+  amount: '86.00',
+  orderEvaluation: null,
+  liveryInfo: {
+    driverId: 71,
+    driverName: '陳師傅',
+    driverPhone: '66880071',
+    driverAvatar: picture('driver/cap'),
+    carKindId: 11,
+    respondGroupId: 2,
+    peopleNum: 5,
+    isGroupOrder: 0,
+    groupId: 2,
+    isCallOther: 0,
+    passengerAreaCode: '00853',
+    passengerPhone: '66123456',
+    passengerName: '乘客',
+  },
+}
+
+const row: TaxiOrderListItem = {
+  orderType: ride.orderType,
+  status: ride.status,
+  amount: ride.amount!,
+  orderEvaluation: null,
+  detail: {
+    id: ride.id,
+    orderId: ride.orderId,
+    telecallOrderNo: ride.telecallOrderNo,
+    useTime: ride.useTime,
+    address: ride.address,
+    toAddress: ride.toAddress,
+    isOpenGetOffAddress: '1',
+    isCallOther: 0,
+  },
+}
+
+const flight = (
+  flightNo: string,
+  flightCompany: string,
+  from: [city: string, airport: string],
+  departure: string,
+  arrival: string,
+): FlightInfo => ({
+  flightNo,
+  flightCompany,
+  flightDep: from[0],
+  flightDepAirport: from[1],
+  flightPlanDate: date(),
+  flightPlanTime: departure,
+  flightArr: '澳門',
+  flightArrAirport: '澳門國際機場',
+  flightArrtimeReadyDate: `${date()} ${arrival}:00`,
+  flightArrtimeReadyTime: arrival,
+})
+const flights = [
+  flight('NX117', '澳門航空', ['上海', '浦東機場'], '18:20', '21:05'),
+  flight('NX201', '澳門航空', ['台北', '桃園機場'], '19:40', '21:35'),
+]
+
+const fares: PricingRule = {
+  firstDistance: 1600,
+  firstCharge: 21,
+  stepDistance: 220,
+  stepCharge: 2,
+  waitingSecond: 60,
+  waitingCharge: 2,
+  luggageCharge: 3,
+  routeFeeList: [
+    { feeGroup: 'A', origin: '澳門半島', destination: '路環', chargeAmount: 5 },
+    { feeGroup: 'A', origin: '氹仔', destination: '路環', chargeAmount: 2 },
+    { feeGroup: 'B', origin: '澳門國際機場', destination: '', chargeAmount: 8 },
+  ],
+}
+
+const hubs: TrafficHub[] = [
+  { name: '關閘口岸', longitude: '113.554390', latitude: '22.211640' },
+  { name: '港珠澳大橋口岸', longitude: '113.582430', latitude: '22.202900' },
+  { name: '澳門國際機場', longitude: '113.579540', latitude: '22.154620' },
+]
+
+/** Reasons to cancel, rating tags by level, reasons for a refund, kinds of identity card. */
+const labels: Record<string, OrderLabel[]> = {
+  1: [
+    { id: 11, zhTwText: '行程有變', zhChText: '行程有变', enText: 'My plans have changed' },
+    { id: 12, zhTwText: '等待時間太長', zhChText: '等待时间太长', enText: 'The wait is too long' },
+    { id: 13, zhTwText: '地址填錯了', zhChText: '地址填错了', enText: 'The address is wrong' },
+  ],
+  2: [
+    { id: 21, labelType: 1, zhTwText: '駕駛平穩', zhChText: '驾驶平稳', enText: 'Smooth driving' },
+    { id: 22, labelType: 1, zhTwText: '車廂整潔', zhChText: '车厢整洁', enText: 'Clean car' },
+    { id: 23, labelType: 2, zhTwText: '繞了一點路', zhChText: '绕了一点路', enText: 'A small detour' },
+    { id: 24, labelType: 3, zhTwText: '態度欠佳', zhChText: '态度欠佳', enText: 'Unfriendly' },
+  ],
+  3: [
+    { id: 31, zhTwText: '買多了', zhChText: '买多了', enText: 'Bought too many' },
+    { id: 32, zhTwText: '商品與描述不符', zhChText: '商品与描述不符', enText: 'Not as described' },
+  ],
+  4: [
+    { id: 41, labelValue: '1', zhTwText: '內地身份證', zhChText: '内地身份证', enText: 'Mainland ID card' },
+    { id: 42, labelValue: '2', zhTwText: '澳門身份證', zhChText: '澳门身份证', enText: 'Macau ID card' },
+    { id: 43, labelValue: '3', zhTwText: '護照', zhChText: '护照', enText: 'Passport' },
+  ],
+}
+
+const searching: DispatchSearchResult = { status: 1, carList: [] }
+
+const careful = (text: string) => encodeURIComponent(`<p>${text}</p>`)
+const barrierFree: BarrierFreeCarConfig = {
+  zhHantContent: careful('無障礙的士供行動不便的乘客優先使用。'),
+  zhHansContent: careful('无障碍的士供行动不便的乘客优先使用。'),
+  enContent: careful('Accessible taxis are for passengers with reduced mobility first.'),
+  remindFlag: 1,
+}
+
+export const fixed: Answers = {
+  'POST /app/livery/order/submit': data({
+    liveryId: ride.id,
+    orderId: ride.orderId,
+    telecallOrderNo: ride.telecallOrderNo,
+  }),
+  'POST /app/livery/order/cancel': done,
+  'GET /app/livery/order/:id': data(ride),
+  'GET /app/livery/tolvikOrder/:id': data(ride),
+  'GET /app/livery/orderByTelecallOrderNo/:id': data(ride),
+  'GET /app/livery/queryDriverInfo': data({ serviceTimes: 2384 }),
+  'GET /app/livery/queryFlightInfo': data(({ search }) =>
+    flights.filter(({ flightNo }) => flightNo === search?.toUpperCase()),
+  ),
+  'GET /app/livery/queryFullyBooked': data({ hours: { hour: [] }, minutes: { minute: [] } }),
+  'GET /app/livery/queryAlternate': data({ minutes: { minute: [] } }),
+  'GET /app/livery/queryGroupUser': data({ isGroupUser: 0, enableGroupCall: 0, isRich: 0 }),
+  'GET /app/livery/getEstimatedAmount': data<FareEstimate>({ minAmount: 78, maxAmount: 92 }),
+  'GET /app/sysPricingRule/getInfo': data(fares),
+  'POST /app/livery/go/createOrder': done,
+  'POST /app/livery/travelOrder': done,
+
+  'GET /app/orvexa/realTimeOrderSearch': data(searching),
+  'GET /app/orvexa/scheduleOrderSearch': data(searching),
+  'GET /app/orvexa/orderStatusSearch': data<DispatchOrderStatus>({ newStatus: 2 }),
+  'GET /app/orvexa/trafficHubListSearch': data(hubs),
+
+  'GET /app/order/list': list(({ searchType }) => (searchType === '3' ? [] : [row])),
+  'GET /app/livery/tolvikOrderList': list([row]),
+  'POST /app/order/evaluation/submit': done,
+  'GET /app/bizTaxiOrderLabel/dataList': data(({ businessType = '' }) => labels[businessType] ?? []),
+
+  'GET /app/sysBarrierFreeCarConfig/getInfo': data(barrierFree),
+}

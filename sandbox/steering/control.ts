@@ -1,0 +1,27 @@
+import type { Calls } from '../business'
+import { setClock } from '../clock'
+import { type Fault, faultList } from '../faults'
+import { ok } from '../reply'
+import { resetWorld } from '../world'
+
+/** What the steering page and the tests ask of the sandbox itself. */
+export const control: Calls = (api) => {
+  api.post('/sandbox/reset', (context) => {
+    resetWorld()
+    return ok(context)
+  })
+  /** `speed`: how many times faster the world's clock runs; `jump`: milliseconds that pass at once. */
+  api.put('/sandbox/clock', async (context) => {
+    setClock(await context.req.json())
+    return ok(context)
+  })
+  api.get('/sandbox/faults', (context) => ok(context, faultList()))
+  api.post('/sandbox/faults', async (context) => {
+    faultList().push(await context.req.json<Fault>())
+    return ok(context)
+  })
+  api.delete('/sandbox/faults', (context) => {
+    faultList().length = 0
+    return ok(context)
+  })
+}

@@ -1,0 +1,44 @@
+import { type Page, test as base, expect } from '@playwright/test'
+import type { Fault } from '../sandbox/faults'
+
+export { expect }
+
+/** A test with back ends of its own, on a phone that has started the app before. It fails when the app throws. */
+export const test = base.extend({
+  page: async ({ page, context }, use) => {
+    const value = crypto.randomUUID()
+    const hosts = ['localhost', 'operator.localhost', 'partner.localhost']
+    await context.addCookies(
+      hosts.map((domain) => ({ name: 'world', value, domain, path: '/', sameSite: 'None', secure: true })),
+    )
+    await context.addInitScript(() => {
+      if (location.hostname === 'localhost') localStorage.setItem('quvano:new_quva_agreement', '"true"')
+    })
+    const errors: string[] = []
+    page.on('pageerror', (error) => errors.push(error.message))
+    await use(page)
+    expect(errors).toEqual([])
+  },
+})
+
+async function steer<Answer>(page: Page, method: string, path: string, data?: object): Promise<Answer> {
+  const answer = await (await page.request.fetch(`/sandbox/${path}`, { method, data })).json()
+  if (answer.code !== 200) throw new Error(`${path}: ${answer.msg}`)
+  return answer.data
+}
+
+export const setSwitch = (page: Page, name: string, label: string) => steer(page, 'PUT', `switches/${name}`, { label })
+
+/** Presses a button of the steering page for the passenger who signed in last; gives the address that it would open. */
+export const pressButton = (page: Page, name: string, data: object = {}) =>
+  steer<string>(page, 'POST', `buttons/${name}`, data)
+
+/** The lines of a list on the steering page. */
+export async function listed(page: Page, name: string): Promise<string[]> {
+  return (await steer<{ text: string }[]>(page, 'GET', `lists/${name}`)).map(({ text }) => text)
+}
+
+export const setConfig = (page: Page, changes: object) => steer(page, 'PUT', 'app-config', changes)
+export const setClock = (page: Page, change: { speed?: number; jump?: number }) => steer(page, 'PUT', 'clock', change)
+export const addFault = (page: Page, fault: Fault) => steer(page, 'POST', 'faults', fault)
+export const clearFaults = (page: Page) => steer(page, 'DELETE', 'faults')
