@@ -3,9 +3,9 @@ import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import type { Plugin } from 'vite'
 
-const TYPES: Record<string, string> = { js: 'text/javascript', css: 'text/css' }
+const TYPES: Record<string, string> = { js: 'text/javascript', css: 'text/css', json: 'application/json' }
 
-/** The built app is served as a web host would: programs and styles compressed. */
+/** The built app is served as a web host would: programs, styles and texts compressed. */
 export function compressed(): Plugin {
   const known = new Map<string, Buffer>()
   return {

@@ -1,10 +1,7 @@
 import type { Plugin, Rolldown } from 'vite'
-import { PREFIX } from './texts.ts'
-
-type Files = { texts: Record<string, string>; consent: string[] }
 
 /** Runs in the page, before the program. A wrong guess of the language costs one small file. */
-function preload({ texts, consent }: Files) {
+function preload(consent: string[]) {
   const stored = (key: string) => {
     try {
       return JSON.parse(localStorage.getItem(`quvano:${key}`) ?? '""') as string
@@ -14,8 +11,9 @@ function preload({ texts, consent }: Files) {
   }
   const language = stored('phone.locale') || navigator.language
   const code = /^en/.test(language) ? 'en' : /^zh(?!.*(hant|hk|mo|tw))/i.test(language) ? 'zh-Hans' : 'zh-Hant'
-  for (const href of [texts[code]!, ...(stored('new_quva_agreement') ? [] : consent)]) {
-    const as = href.endsWith('.css') ? 'style' : 'script'
+  const texts = `${document.querySelector<HTMLMetaElement>('meta[name=texts]')!.content}${code}.start.json`
+  for (const href of [texts, ...(stored('new_quva_agreement') ? [] : consent)]) {
+    const as = href === texts ? 'fetch' : href.endsWith('.css') ? 'style' : 'script'
     document.head.append(Object.assign(document.createElement('link'), { rel: 'preload', as, crossOrigin: '', href }))
   }
 }
@@ -39,16 +37,16 @@ export function firstScreen(): Plugin {
   return {
     name: 'first-screen',
     transformIndexHtml(html, { bundle = {} }) {
-      const files: Files = { texts: {}, consent: [] }
-      for (const chunk of Object.values(bundle)) {
-        const id = (chunk.type === 'chunk' && chunk.facadeModuleId) || ''
-        const locale = new RegExp(`${PREFIX}(.+)/start$`).exec(id)?.[1]
-        if (locale) files.texts[locale] = `/${chunk.fileName}`
-        if (id.endsWith('/AgreementPopup.vue')) files.consent = [...new Set(filesOf(bundle, chunk.fileName))]
-      }
-      if (files.consent.length === 0) return html
+      const card = Object.values(bundle).find(
+        (file) => file.type === 'chunk' && file.facadeModuleId?.endsWith('/AgreementPopup.vue'),
+      )
+      if (!card) return html
+      const files = [...new Set(filesOf(bundle, card.fileName))]
       // Before the styles: a script after them waits until they have come.
-      return html.replace('<script', () => `<script>(${preload})(${JSON.stringify(files)})</script>\n    <script`)
+      return html.replace(
+        '<script type="module"',
+        () => `<script>(${preload})(${JSON.stringify(files)})</script>\n    <script type="module"`,
+      )
     },
   }
 }

@@ -1,11 +1,11 @@
+import { createHash } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import type { Plugin } from 'vite'
+import type { Plugin, Rolldown } from 'vite'
 
-export const PREFIX = 'virtual:texts/'
+const MODULE = 'virtual:texts'
 const FALLBACK = 'zh-Hant'
-/** What the first screen reads, errors included; all other texts come in a second file. */
-const START = /^(index|shell|common\.(button|error|tip))\.|^common\.advertiseText$/
+const LOCALES = [FALLBACK, 'zh-Hans', 'en']
 /** Later packs win where two spell the same key. */
 const ORDER = [
   'title',
@@ -23,13 +23,14 @@ const ORDER = [
   'mainMall',
   'mall',
 ]
+const SCREEN = /\/src(\/pages\w*\/.+)\.vue$/
 
-export type TextPart = 'start' | 'rest'
 type Tree = { [name: string]: Tree | string }
+type Table = Record<string, string>
 
 /** Groups become dotted keys: {button: {confirm: "x"}} gives "button.confirm". */
-export function flatten(tree: Tree, prefix = ''): Record<string, string> {
-  const flat: Record<string, string> = {}
+export function flatten(tree: Tree, prefix = ''): Table {
+  const flat: Table = {}
   for (const [name, value] of Object.entries(tree)) {
     if (value !== null && typeof value === 'object') Object.assign(flat, flatten(value, `${prefix}${name}.`))
     else flat[prefix + name] = value
@@ -37,39 +38,110 @@ export function flatten(tree: Tree, prefix = ''): Record<string, string> {
   return flat
 }
 
-/** One flat table of a language's texts: the first screen's ("start") or all others ("rest"). */
-export function readTexts(folder: string, locale: string, part: TextPart): Record<string, string> {
+/** One flat table of a language's texts. */
+export function readTexts(folder: string, locale: string): Table {
   const packs = readdirSync(join(folder, locale))
     .filter((file) => file.endsWith('.json'))
     .map((file) => file.slice(0, -5))
     .sort((a, b) => ORDER.indexOf(a) - ORDER.indexOf(b))
-  const table: Record<string, string> = {}
+  const table: Table = {}
   for (const pack of packs)
     Object.assign(table, flatten(JSON.parse(readFileSync(join(folder, locale, `${pack}.json`), 'utf8'))))
-  return Object.fromEntries(Object.entries(table).filter(([key]) => START.test(key) === (part === 'start')))
+  return table
 }
 
 /** A text that a language lacks is there in traditional Chinese, so that the app needs no second language. */
-export function completeTexts(folder: string, locale: string, part: TextPart): Record<string, string> {
-  return { ...readTexts(folder, FALLBACK, part), ...readTexts(folder, locale, part) }
+export const completeTexts = (folder: string, locale: string): Table => ({
+  ...readTexts(folder, FALLBACK),
+  ...readTexts(folder, locale),
+})
+
+/** The keys that a program can ask for: those that it spells, and those whose beginning it spells, up to a dot at least. */
+export function keysIn(code: string, keys: string[]): string[] {
+  const spelt = new Set([...code.matchAll(/['"`%]([A-Za-z]\w*\.[\w.-]*)/g)].map((match) => match[1]!))
+  const beginnings = [...spelt]
+  return keys.filter((key) => beginnings.some((beginning) => key.startsWith(beginning)))
 }
 
-/** Texts are one JSON file a feature and language; the app gets two flat tables a language. */
+/** The first screen's texts under "start", and each other screen's further ones under its route. */
+function partsOf(bundle: Rolldown.OutputBundle, keys: string[]): Map<string, string[]> {
+  const chunks = new Map(
+    Object.values(bundle).flatMap((file) => (file.type === 'chunk' ? [[file.fileName, file] as const] : [])),
+  )
+  const spelt = new Map([...chunks.values()].map((chunk) => [chunk, keysIn(chunk.code, keys)]))
+  const list = [...chunks.values()].find((chunk) => chunk.facadeModuleId?.endsWith('/src/screens.ts'))
+  const screens = (list?.dynamicImports ?? []).map((name) => chunks.get(name)!)
+  const entries = [...chunks.values()].filter((chunk) => chunk.isEntry)
+
+  function reach(first: Rolldown.OutputChunk[]): string[] {
+    const reached = new Set(first)
+    for (const chunk of reached) {
+      const names = chunk === list ? [] : [...chunk.imports, ...chunk.dynamicImports]
+      for (const name of names) if (chunks.has(name)) reached.add(chunks.get(name)!)
+    }
+    return [...new Set([...reached].flatMap((chunk) => spelt.get(chunk)!))]
+  }
+
+  const start = reach(entries)
+  const parts = new Map([['start', start]])
+  for (const screen of screens) {
+    const route = SCREEN.exec(screen.facadeModuleId ?? '')?.[1]
+    if (route)
+      parts.set(
+        route,
+        reach([screen]).filter((key) => !start.includes(key)),
+      )
+  }
+  return parts
+}
+
+/** In development and in tests every part is all texts. */
+const ALL_AT_ONCE = `const files = {${LOCALES.map((locale) => `'${locale}': () => import('${MODULE}/${locale}')`)}}
+export default async (locale) => (await files[locale]()).default`
+
+const BY_PARTS = `export default async (locale, part) =>
+  (await fetch(document.querySelector('meta[name=texts]').content + locale + '.' + part.replaceAll('/', '-') + '.json')).json()`
+
+/** Texts are written one JSON file a feature and language; the built app gets one file a screen and language. */
 export function texts(folder: string): Plugin {
+  let isBuild = false
+  let base = '/'
+  let address = ''
   return {
     name: 'texts',
-    resolveId: (id) => (id.startsWith(PREFIX) ? `\0${id}` : null),
-    load(id) {
-      if (!id.startsWith(`\0${PREFIX}`)) return null
-      const [locale, part] = id.slice(PREFIX.length + 1).split('/') as [string, TextPart]
-      // Parsing a text is quicker than parsing a program as long.
-      return `export default JSON.parse(${JSON.stringify(JSON.stringify(completeTexts(folder, locale, part)))})`
+    configResolved(config) {
+      isBuild = config.command === 'build'
+      base = config.base
     },
+    resolveId: (id) => (id.startsWith(MODULE) ? `\0${id}` : null),
+    load(id) {
+      if (id === `\0${MODULE}`) return isBuild ? BY_PARTS : ALL_AT_ONCE
+      if (!id.startsWith(`\0${MODULE}/`)) return null
+      return `export default ${JSON.stringify(completeTexts(folder, id.slice(MODULE.length + 2)))}`
+    },
+    generateBundle(_, bundle) {
+      const tables = LOCALES.map((locale) => completeTexts(folder, locale))
+      const parts = [...partsOf(bundle, Object.keys(tables[0]!))]
+      // Web hosts let browsers keep these files for good.
+      const version = createHash('sha1')
+        .update(JSON.stringify([tables, parts]))
+        .digest('hex')
+        .slice(0, 8)
+      address = `assets/texts-${version}.`
+      for (const [index, locale] of LOCALES.entries()) {
+        for (const [part, keys] of parts) {
+          const source = JSON.stringify(Object.fromEntries(keys.map((key) => [key, tables[index]![key]])))
+          this.emitFile({ type: 'asset', fileName: `${address}${locale}.${part.replaceAll('/', '-')}.json`, source })
+        }
+      }
+    },
+    transformIndexHtml: () =>
+      isBuild ? [{ tag: 'meta', attrs: { name: 'texts', content: base + address }, injectTo: 'head-prepend' }] : [],
     /** A changed, new or removed pack reloads the page with its texts. */
     hotUpdate({ file }) {
       if (!file.startsWith(folder) || !file.endsWith('.json')) return
       return [...this.environment.moduleGraph.idToModuleMap.values()].filter((module) =>
-        module.id?.startsWith(`\0${PREFIX}`),
+        module.id?.startsWith(`\0${MODULE}/`),
       )
     },
   }

@@ -17,12 +17,12 @@ const query = new URLSearchParams(location.search)
 
 await loadStorage()
 await setLocale(query.get('language') ?? 'zh-Hant')
-await Promise.all([loadTexts('start'), loadTexts('rest')])
+await loadTexts('start')
 
 // The components stand on one page; what they open only shows in the address bar.
 const page = new Page('/pages/message/index', findRoute('/pages/message/index')!)
 page.show()
-startNavigation({ screens: async () => ({}), beforePage: async () => {} })
+startNavigation({ screens: async () => ({}), besideScreen: async () => {} })
 
 const width = Number(query.get('width') ?? 390)
 document.documentElement.style.setProperty('--phone', `${width}px`)

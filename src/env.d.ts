@@ -1,6 +1,5 @@
-declare module 'virtual:texts/*' {
-  const table: Record<string, string>
-  export default table
+declare module 'virtual:texts' {
+  export default function fetchTexts(locale: string, part: string): Promise<Record<string, string>>
 }
 
 /** What the .env files may set. */

@@ -18,7 +18,7 @@ async function start() {
   startNavigation({
     entry: LaunchScreen,
     screens: async () => (await import('./screens')).screens,
-    beforePage: () => loadTexts('rest'),
+    besideScreen: loadTexts,
   })
   app.mount('#app')
 }

@@ -34,7 +34,7 @@ async function newPage(browser: Browser): Promise<Page> {
   return context.newPage()
 }
 
-/** Compressed kB of the programs that a page had asked for when `selector` came to stand in it. */
+/** Compressed kB of the programs and texts that a page had asked for when `selector` came to stand in it. */
 async function weigh(browser: Browser, address: string, selector: string): Promise<number> {
   const page = await newPage(browser)
   await page.addInitScript((wanted) => {
@@ -52,7 +52,7 @@ async function weigh(browser: Browser, address: string, selector: string): Promi
     const moment = performance.getEntriesByName('stands')[0]!.startTime
     const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
     return files
-      .filter((file) => file.name.endsWith('.js') && file.startTime < moment)
+      .filter((file) => /\.js(on)?$/.test(file.name) && file.startTime < moment)
       .reduce((sum, file) => sum + file.encodedBodySize, 0)
   })
   await page.context().close()

@@ -5,7 +5,7 @@ import '@/styles/index.css'
 import ListBench from './ListBench.vue'
 import MapBench from './MapBench.vue'
 
-await loadTexts('rest')
+await loadTexts('start')
 createApp(location.hash === '#list' ? ListBench : MapBench)
   .use(createPinia())
   .mount('#app')

@@ -15,18 +15,18 @@ async function start(language: string) {
   return import('./index')
 }
 
+/** Texts that a language leaves to traditional Chinese on purpose. */
+const LEFT_OUT: Record<string, string[]> = { 'zh-Hans': [], en: [] }
+
 describe('packs', () => {
   it.each(['zh-Hans', 'en'])('%s has the packs and keys of traditional Chinese', (code) => {
     expect(readdirSync(`${FOLDER}/${code}`)).toEqual(readdirSync(`${FOLDER}/zh-Hant`))
-    for (const part of ['start', 'rest'] as const) {
-      expect(Object.keys(readTexts(FOLDER, code, part)).sort()).toEqual(
-        Object.keys(readTexts(FOLDER, 'zh-Hant', part)).sort(),
-      )
-    }
+    const keys = [...Object.keys(readTexts(FOLDER, code)), ...LEFT_OUT[code]!]
+    expect(keys.sort()).toEqual(Object.keys(readTexts(FOLDER, 'zh-Hant')).sort())
   })
 
   it('names every page and holds the common texts', () => {
-    const keys = Object.keys({ ...readTexts(FOLDER, 'en', 'start'), ...readTexts(FOLDER, 'en', 'rest') })
+    const keys = Object.keys(readTexts(FOLDER, 'en'))
     const count = (beginning: string) => keys.filter((key) => key.startsWith(beginning)).length
     expect([count('tabbar.'), count('navigationBarTitleText.'), count('common.'), count('index.')]).toEqual([
       5, 76, 63, 23,
@@ -35,7 +35,7 @@ describe('packs', () => {
 
   it('uses the same placeholders in every language', () => {
     const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort().join()
-    const [hant, hans, en] = CODES.map((code) => readTexts(FOLDER, code, 'rest'))
+    const [hant, hans, en] = CODES.map((code) => readTexts(FOLDER, code))
     for (const [key, text] of Object.entries(hant!)) {
       expect([key, placeholders(hans![key] ?? text), placeholders(en![key] ?? text)]).toEqual([
         key,
@@ -67,7 +67,7 @@ describe('translating', () => {
   let texts: typeof import('./index')
   beforeEach(async () => {
     texts = await start('en')
-    await texts.loadTexts('rest')
+    await texts.loadTexts('/pages/travel/index')
   })
 
   it('shows a key without a text as it is, groups too', () => {
@@ -94,7 +94,7 @@ describe('translating', () => {
   })
 
   it('ends in the language asked for last', async () => {
-    await Promise.all([texts.setLocale('zh-Hans'), texts.setLocale('zh-Hant'), texts.loadTexts('rest')])
+    await Promise.all([texts.setLocale('zh-Hans'), texts.setLocale('zh-Hant'), texts.loadTexts('/pages/travel/index')])
     expect([texts.locale.value, texts.t('tabbar.travel')]).toEqual(['zh-Hant', '首頁'])
   })
 

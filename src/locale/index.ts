@@ -1,24 +1,20 @@
+import fetchTexts from 'virtual:texts'
 import { computed, shallowRef } from 'vue'
 import { appLocale } from '@/platform/language'
 import { getStorage } from '@/platform/storage'
 
 export type LocaleCode = 'zh-Hant' | 'zh-Hans' | 'en'
 export type LocaleMessages = Record<string, string>
-type TextPart = 'start' | 'rest'
-type TextFile = () => Promise<{ default: LocaleMessages }>
+/** "start" is what the first screen and the app around the pages can show; every other screen's part is its path. */
+type TextPart = string
 
 /** The person's choice: a code of LocaleCode or "system"; absent until one is made. */
 export const LANGUAGE_KEY = 'quvs_applicationLocale'
 
-const files: Record<LocaleCode, Record<TextPart, TextFile>> = {
-  'zh-Hant': { start: () => import('virtual:texts/zh-Hant/start'), rest: () => import('virtual:texts/zh-Hant/rest') },
-  'zh-Hans': { start: () => import('virtual:texts/zh-Hans/start'), rest: () => import('virtual:texts/zh-Hans/rest') },
-  en: { start: () => import('virtual:texts/en/start'), rest: () => import('virtual:texts/en/rest') },
-}
-
 /** One table a language, filled as its parts arrive. */
 const messages: Record<LocaleCode, LocaleMessages> = { en: {}, 'zh-Hans': {}, 'zh-Hant': {} }
 const wantedParts = new Set<TextPart>()
+const loaded = new Set<`${LocaleCode} ${TextPart}`>()
 /** What is on the screen: the language and its texts change as one. */
 const shown = shallowRef<{ code: LocaleCode; texts: LocaleMessages }>({ code: 'zh-Hant', texts: {} })
 let started = false
@@ -37,32 +33,35 @@ export function toLocaleCode(language: string): LocaleCode {
 }
 
 async function load(code: LocaleCode, part: TextPart) {
-  const file = await files[code][part]()
-  Object.assign(messages[code], file.default)
+  if (loaded.has(`${code} ${part}`)) return
+  Object.assign(messages[code], await fetchTexts(code, part))
+  loaded.add(`${code} ${part}`)
 }
 
 /** Also the parts that are asked for while others load. */
 async function loadWantedParts(code: LocaleCode) {
-  for (const part of wantedParts) await load(code, part)
+  const { size } = wantedParts
+  await Promise.all([...wantedParts].map((part) => load(code, part)))
+  if (wantedParts.size > size) await loadWantedParts(code)
 }
 
 function show(code: LocaleCode) {
-  shown.value = { code, texts: { ...messages[code] } }
+  shown.value = { code, texts: messages[code] }
   document.documentElement.lang = code
 }
 
-/** Loads a part of the current language's texts: "start" for the launch screen, "rest" for every other page. */
+/** Loads a part of the current language's texts. A screen is drawn after its part has come, so nothing is drawn anew. */
 export async function loadTexts(part: TextPart): Promise<void> {
   if (!started) {
     started = true
     shown.value = { code: toLocaleCode(appLocale()), texts: {} }
   }
-  wantedParts.add(part)
   const code = locale.value
   await load(code, part)
+  wantedParts.add(part)
   // The language may have changed in the meantime, without this part.
   if (code !== locale.value) return loadTexts(part)
-  show(code)
+  if (shown.value.texts !== messages[code]) show(code)
 }
 
 /** Changes the display locale; all that is open changes together, once the new texts are here. */

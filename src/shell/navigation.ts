@@ -16,8 +16,8 @@ type Start = {
   entry?: Component
   /** The files of all other pages and popup windows by their place in the source. */
   screens: () => Promise<Record<string, ScreenFile>>
-  /** What every page but the entry needs, loaded beside its file. */
-  beforePage: () => Promise<unknown>
+  /** What a page or popup window needs beside its file, by its path. */
+  besideScreen: (path: string) => Promise<unknown>
 }
 
 /** A second tap on the same row within this time opens nothing new. */
@@ -41,9 +41,13 @@ export function isCovered(page: Page): boolean {
 
 /** The component of a page or popup window, found by its path; nothing when it isn't built yet. */
 export async function loadScreen(path: string): Promise<Component | undefined> {
-  const screens = await app.screens()
-  const module = (await screens[`.${path}.vue`]?.()) as { default: Component } | undefined
-  return module?.default
+  const beside = app.besideScreen(path)
+  // Its failure counts only for a screen that is there.
+  beside.catch(() => {})
+  const file = (await app.screens())[`.${path}.vue`]
+  if (!file) return
+  const [module] = await Promise.all([file(), beside])
+  return (module as { default: Component }).default
 }
 
 function stand(page: Page, component: Component) {
@@ -57,7 +61,7 @@ export async function loadPage(page: Page): Promise<void> {
   if (app.entry && page.path === entryPath) return stand(page, app.entry)
   page.state.value = 'loading'
   try {
-    const [component] = await Promise.all([loadScreen(page.path), app.beforePage()])
+    const component = await loadScreen(page.path)
     if (page.isClosed) return
     if (component) return stand(page, component)
     page.state.value = 'missing'

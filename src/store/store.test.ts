@@ -192,7 +192,7 @@ describe("a driver app's one-time code", () => {
   })
 
   it('names both passengers in the question, though the record of one is not on the phone yet', async () => {
-    await loadTexts('rest')
+    await loadTexts('start')
     const store = signedIn()
     removeStorage('userInfo')
     open(OTHER)

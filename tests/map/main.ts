@@ -23,5 +23,5 @@ const screens = {
   './pages/travel/index.vue': async () => ({ default: MapPage }),
   './pages/order/history.vue': async () => ({ default: OtherPage }),
 }
-startNavigation({ screens: async () => screens, beforePage: async () => {} })
+startNavigation({ screens: async () => screens, besideScreen: async () => {} })
 createApp(AppFrame).mount('#app')

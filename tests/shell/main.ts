@@ -41,5 +41,5 @@ window.shell = shell
 
 await startPhone()
 await loadTexts('start')
-navigation.startNavigation({ screens: async () => screens, beforePage: async () => {} })
+navigation.startNavigation({ screens: async () => screens, besideScreen: async () => {} })
 createApp(AppFrame).mount('#app')

@@ -7,7 +7,7 @@ import { toast } from '@/shell/toast'
 import { chooseLanguage, chosenLanguage } from './language'
 
 vi.mock('@/platform/app', () => ({ restartApp: vi.fn() }))
-vi.mock('virtual:texts/zh-Hans/start', () => {
+vi.mock('virtual:texts/zh-Hans', () => {
   throw new Error('The network is away.')
 })
 

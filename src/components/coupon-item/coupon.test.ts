@@ -14,7 +14,7 @@ const coupon = (fields: Partial<Coupon>): Coupon => ({
 
 beforeAll(async () => {
   await setLocale('zh-Hant')
-  await loadTexts('rest')
+  await loadTexts('start')
 })
 
 test.each([

@@ -30,7 +30,7 @@ beforeEach(
 )
 
 it('a phone shows the page behind the app, hears its main frame and runs scripts in it', async () => {
-  startNavigation({ screens: async () => ({}), beforePage: async () => {} })
+  startNavigation({ screens: async () => ({}), besideScreen: async () => {} })
   const page = currentPage()
   const onMessage = vi.fn()
   const app = createApp({ render: () => h(ChildView, { ref: 'view', src: 'https://m.partner.test/', onMessage }) })
