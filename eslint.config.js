@@ -26,7 +26,9 @@ const zones = floors.flatMap((rooms, floor) => {
 })
 
 export default ts.config(
-  { ignores: ['dist', 'node_modules', '.sandbox', 'test-results', 'playwright-report', 'android', 'ios'] },
+  {
+    ignores: ['dist', 'node_modules', '.sandbox', 'test-results', 'playwright-report', 'android', 'ios', '**/*.local'],
+  },
   ...ts.configs.recommended,
   ...vue.configs['flat/recommended'],
   {

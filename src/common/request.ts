@@ -164,33 +164,41 @@ function toSignIn(sentToken: string) {
   leaving = reLaunch(SIGN_IN_PAGE).finally(() => (leaving = null))
 }
 
-function reportRefusal(answer: Answer, sentToken: string) {
-  if (isSignedOut(answer)) return toSignIn(sentToken)
-  const text = toastOf(answer)
+/** Tells the passenger what a call has failed with, as the call itself does unless it runs in the background. */
+export function report(failure: unknown) {
+  if ((failure as TransportFailure | undefined)?.errMsg) return reportFailure(failure as TransportFailure)
+  const text = failure ? toastOf(failure as Answer) : ''
   if (text) alert(text)
 }
 
-/** How many calls that change something wait for their answers. */
-let changes = 0
-export const isChanging = () => changes > 0
+let background: AbortSignal | undefined
+
+/** The calls that `begin` makes at once end with the signal, show no toast and leave others' loading indicator alone. */
+export function inBackground<Result>(signal: AbortSignal, begin: () => Result): Result {
+  background = signal
+  try {
+    return begin()
+  } finally {
+    background = undefined
+  }
+}
 
 /** Resolves with the whole answer of a good call; fails with the answer, or with a TransportFailure when there was none. */
 export async function request<T = unknown, Reply = ApiResponse<T>>(options: RequestOptions): Promise<Reply> {
   const custom: Partial<Custom> = { auth: true, loading: 0, ...options.custom }
   const hostKey = custom.apiHostKey || 'tolvik_admin_url'
   const sentToken = storedToken()
-  const isChange = (options.method ?? 'GET') !== 'GET'
+  const isQuiet = background !== undefined
+  if (isQuiet) custom.loading = 0
   if (custom.loading) showLoading()
-  if (isChange) changes++
   let answer: Answer
   try {
-    answer = await exchange(options, custom)
+    answer = await exchange({ signal: background, ...options }, custom)
   } catch (failure) {
+    if (isQuiet) throw failure
     hideLoading()
     if (!custom.notShowErr) reportFailure(failure as TransportFailure)
     throw failure
-  } finally {
-    if (isChange) changes--
   }
   if (custom.loading === 1) hideLoading()
   if (isSuccess(answer, hostKey)) {
@@ -198,7 +206,9 @@ export async function request<T = unknown, Reply = ApiResponse<T>>(options: Requ
     return result as Reply
   }
   if (isKeySpent(answer, hostKey)) changeMapKey(custom)
-  if (!custom.notShowErr && !isMapHost(hostKey)) reportRefusal(answer, sentToken)
+  if (custom.notShowErr || isMapHost(hostKey)) throw answer
+  if (isSignedOut(answer)) toSignIn(sentToken)
+  else if (!isQuiet) report(answer)
   throw answer
 }
 

@@ -19,6 +19,8 @@ export class Page extends Surface {
   readonly title = ref<string>()
   readonly barColor = reactive<{ background?: string; front?: 'black' | 'white' }>({})
   readonly isRefreshing = ref(false)
+  /** A page with a pull-down gesture may switch it off for a while. */
+  readonly canPullDown = ref(true)
   readonly scrollTop = ref(0)
   /** The opener's end of the line to this page. */
   readonly channel: Channel

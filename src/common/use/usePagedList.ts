@@ -3,7 +3,12 @@ import { throwFault } from '@/common/util/fault'
 import { onPullDownRefresh, onReachBottom, usePage } from '@/shell/lifecycle'
 
 type PageQuery = { pageNum: number; pageSize: number }
-type PageOfRows<Row> = { rows?: Row[]; total?: number }
+type PageOfRows<Row> = { rows?: Row[] | null; total?: number | string | null }
+type ListOptions = {
+  pageSize?: number
+  /** False leaves pull-down and bottom alone: a page with several lists calls `refresh` and `loadMore` itself. */
+  followsPage?: boolean
+}
 
 /** What the line under a list says. */
 export type LoadStatus = 'loadmore' | 'loading' | 'nomore'
@@ -15,7 +20,10 @@ export type LoadStatus = 'loadmore' | 'loading' | 'nomore'
  *     onLoad(refresh)
  *     watch(tab, () => refresh({ isOther: true }))
  */
-export function usePagedList<Row>(load: (query: PageQuery) => Promise<PageOfRows<Row>>, { pageSize = 10 } = {}) {
+export function usePagedList<Row>(
+  load: (query: PageQuery) => Promise<PageOfRows<Row>>,
+  { pageSize = 10, followsPage = true }: ListOptions = {},
+) {
   const page = usePage()
   const rows = shallowRef<Row[]>([])
   const total = ref(0)
@@ -34,9 +42,9 @@ export function usePagedList<Row>(load: (query: PageQuery) => Promise<PageOfRows
   function take(pageNum: number, answer: PageOfRows<Row>) {
     const added = answer.rows ?? []
     rows.value = pageNum === 1 ? added : [...rows.value, ...added]
-    total.value = answer.total ?? rows.value.length
+    total.value = Number(answer.total ?? rows.value.length)
     isComplete.value =
-      added.length === 0 || (answer.total === undefined ? added.length < pageSize : rows.value.length >= answer.total)
+      added.length === 0 || (answer.total == null ? added.length < pageSize : rows.value.length >= total.value)
     isLoaded.value = true
     lastPage = pageNum
   }
@@ -75,7 +83,9 @@ export function usePagedList<Row>(load: (query: PageQuery) => Promise<PageOfRows
     if (!isLoading.value && !isComplete.value) await loadPage(lastPage + 1)
   }
 
-  onPullDownRefresh(() => void refresh())
-  onReachBottom(() => void loadMore())
+  if (followsPage) {
+    onPullDownRefresh(() => void refresh())
+    onReachBottom(() => void loadMore())
+  }
   return { rows, total, isLoaded, status, refresh, loadMore }
 }

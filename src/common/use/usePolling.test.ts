@@ -1,6 +1,13 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { inPage } from '../../../tests/in-page'
-import { usePolling } from './usePolling'
+import { request } from '@/common/request'
+import { phoneFetch } from '@/platform/network'
+import { hideLoading, loading, showLoading } from '@/shell/loading'
+import { showToast } from '@/shell/toast'
+import { type Ask, usePolling } from './usePolling'
+
+vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))
+vi.mock('@/shell/toast')
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -18,19 +25,47 @@ describe('polling', () => {
     expect(ask).toHaveBeenCalledTimes(2)
   })
 
-  it('waits for the question on its way when it is started anew, and then asks at once', async () => {
-    const ask = vi.fn(async () => (await after(3000), ask.mock.calls.length > 1))
-    const { result, page } = inPage(() => usePolling(ask, { interval: 10_000 }))
+  it('gives up a try that takes too long or was started anew; its late answer changes nothing', async () => {
+    const delays = [0, 0, 30_000, 3000, 0]
+    const taken: number[] = []
+    let count = 0
+    async function step(ask: Ask) {
+      const mine = ++count
+      await ask(() => after(delays[mine - 1]!))
+      taken.push(mine)
+      return mine < 5
+    }
+    const { result } = inPage(() => usePolling(step, { interval: 2000 }))
     result.start()
-    await vi.advanceTimersByTimeAsync(1000)
+    await vi.advanceTimersByTimeAsync(17_000)
+    expect(count).toBe(4)
+    result.start()
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(taken).toEqual([1, 2, 5])
+  })
+
+  it('says once that it keeps failing, and leaves the loading indicator alone', async () => {
+    vi.mocked(phoneFetch).mockRejectedValue(new TypeError('offline'))
+    const { result } = inPage(() => usePolling((ask) => ask(() => request({ url: '/app/order' })), { interval: 1000 }))
+    showLoading()
+    result.start()
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(vi.mocked(phoneFetch).mock.calls.length).toBeGreaterThan(3)
+    expect(showToast).toHaveBeenCalledOnce()
+    expect(loading.value).not.toBeNull()
+    hideLoading()
+  })
+
+  it('goes on behind another page where the page asks, until it is closed', async () => {
+    const ask = vi.fn(async () => {})
+    const { result, page } = inPage(() => usePolling(ask, { interval: 1000, whileHidden: true }))
+    result.start()
     page.hide()
-    page.show()
+    await vi.advanceTimersByTimeAsync(2500)
+    page.close()
     result.start()
-    await vi.advanceTimersByTimeAsync(1999)
-    expect(ask).toHaveBeenCalledTimes(1)
-    await vi.advanceTimersByTimeAsync(1)
-    expect(ask).toHaveBeenCalledTimes(2)
-    expect(result.isPolling.value).toBe(true)
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(ask).toHaveBeenCalledTimes(3)
   })
 
   it('counts its questions from each start, which may be a late one', async () => {
@@ -42,7 +77,7 @@ describe('polling', () => {
     ask.mockImplementation(async () => void (await after(100)))
     await vi.advanceTimersByTimeAsync(1)
     result.start({ isLater: true })
-    await vi.advanceTimersByTimeAsync(1099)
+    await vi.advanceTimersByTimeAsync(999)
     expect(ask).toHaveBeenCalledTimes(4)
     await vi.advanceTimersByTimeAsync(1)
     expect(ask).toHaveBeenCalledTimes(5)

@@ -1,4 +1,5 @@
 import { inject, readonly, ref } from 'vue'
+import { type TransportFailure, inBackground, report } from '@/common/request'
 import { throwFault } from '@/common/util/fault'
 import { onHide, onUnload } from '@/shell/lifecycle'
 import { surfaceKey } from '@/shell/surface'
@@ -8,68 +9,95 @@ type PollingOptions = {
   interval: number | ((asked: number) => number)
   /** Whether a failed try ends the polling. */
   stopsOnFailure?: boolean
+  /** It goes on while the page is covered or the app is away. */
+  whileHidden?: boolean
+  /** Milliseconds after which a try counts as failed. */
+  patience?: number
+  /** Hears of every failed try, also of one that took too long. */
+  onFailure?: () => void
 }
 
+/** Makes a call as a part of this try: without a toast of its own, and failing as soon as the try is given up. */
+export type Ask = <Answer>(call: () => Promise<Answer>) => Promise<Answer>
+
+const TOO_LATE: TransportFailure = { errMsg: 'request:fail timeout' }
+/** One lost answer is nothing to tell of. */
+const TOLD_AT = 2
+
+const ended = (signal: AbortSignal) =>
+  new Promise<never>((_, reject) => {
+    if (signal.aborted) reject(TOO_LATE)
+    signal.addEventListener('abort', () => reject(TOO_LATE))
+  })
+
 /**
- * Asks again and again, one question at a time, until it answers false, the page is hidden or `stop` is called.
- * A page that wants to go on when it shows again starts it there.
+ * Asks again and again, one try at a time, until a try answers false, the page is hidden or `stop` is called.
+ * A page that wants to go on when it shows again starts it there. Tries that keep failing are told of once.
  *
- *     const { start } = usePolling(async () => !isPaid(await orderInfo(id)), { interval: (asked) => (asked < 5 ? 1000 : 3000) })
+ *     const { start } = usePolling(async (ask) => !isPaid(await ask(() => orderInfo(id))), { interval: 3000 })
  *     onShow(start)
  */
-export function usePolling(ask: () => Promise<unknown>, { interval, stopsOnFailure = false }: PollingOptions) {
+export function usePolling(step: (ask: Ask) => Promise<unknown>, options: PollingOptions) {
+  const { interval, stopsOnFailure = false, whileHidden = false, patience = 10_000, onFailure } = options
   const surface = inject(surfaceKey)!
   const isPolling = ref(false)
-  let isAsking = false
-  let beginsLater = false
-  let starts = 0
-  let asked = 0
+  /** The try that counts; one that was given up changes nothing any more. */
+  let running: AbortController | undefined
   let timer: ReturnType<typeof setTimeout>
+  let asked = 0
+  let failures = 0
+  let isGone = false
 
   function schedule() {
     timer = setTimeout(round, typeof interval === 'number' ? interval : interval(asked))
   }
 
-  function begin() {
-    if (beginsLater) schedule()
-    else void round()
+  function fail(failure: unknown) {
+    const isToTell = ++failures === TOLD_AT || stopsOnFailure
+    if (isToTell && !(failure instanceof Error)) report(failure)
+    onFailure?.()
   }
 
   async function round(): Promise<void> {
-    const mine = starts
+    const mine = (running = new AbortController())
+    const ask: Ask = (call) => Promise.race([ended(mine.signal), inBackground(mine.signal, call)])
+    const limit = setTimeout(() => mine.abort(), patience)
     let goesOn = !stopsOnFailure
-    isAsking = true
     asked++
     try {
-      goesOn = (await ask()) !== false
+      goesOn = (await Promise.race([step(ask), ended(mine.signal)])) !== false
+      failures = 0
     } catch (failure) {
+      if (running === mine) fail(failure)
       throwFault(failure)
     } finally {
-      isAsking = false
-      // Started anew while the old question was on its way: what it answered counts no more.
-      if (isPolling.value && mine !== starts) begin()
-      else if (isPolling.value && goesOn) schedule()
-      else isPolling.value = false
+      clearTimeout(limit)
+      if (running === mine && goesOn) schedule()
+      else if (running === mine) stop()
     }
   }
 
-  /** Asks at once, or after the first interval. Nothing starts on a hidden page. */
+  /** Asks at once, or after the first interval; a try that is on its way is given up. */
   function start({ isLater = false } = {}) {
-    if (!surface.visible.value) return
-    clearTimeout(timer)
+    if (isGone || !(whileHidden || surface.visible.value)) return
+    stop()
     isPolling.value = true
-    beginsLater = isLater
-    starts++
     asked = 0
-    if (!isAsking) begin()
+    if (isLater) schedule()
+    else void round()
   }
 
   function stop() {
     isPolling.value = false
     clearTimeout(timer)
+    running?.abort()
+    running = undefined
   }
 
-  onHide(stop)
-  onUnload(stop)
+  if (!whileHidden) onHide(stop)
+  onUnload(() => {
+    isGone = true
+    stop()
+  })
   return { isPolling: readonly(isPolling), start, stop }
 }

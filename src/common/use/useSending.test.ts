@@ -39,9 +39,12 @@ describe('a button that sends', () => {
     expect(result.isSending.value).toBe(false)
   })
 
-  it('is free when the page shows again, and an old step frees nothing that was sent since', async () => {
+  it('is free at the return from the app that it handed over to, and an old step frees nothing that was sent since', async () => {
     const { steps, step } = held()
-    const { result, page } = inPage(() => useSending(step))
+    const { result, page } = inPage(() => {
+      const sending = useSending((order: string): Promise<void> => sending.handOver(step(order)))
+      return sending
+    })
     const old = result.send('a')
     page.hide()
     page.show()
@@ -51,10 +54,11 @@ describe('a button that sends', () => {
     await old
     expect(result.isSending.value).toBe(true)
   })
-  it('stays locked over an app switch while the order is on its way', async () => {
+
+  it('stays locked over an app switch while its request is on its way', async () => {
     let answer!: (response: Response) => void
     vi.mocked(phoneFetch).mockReturnValue(new Promise((resolve) => (answer = resolve)))
-    const order = vi.fn(() => request({ method: 'POST', url: '/app/order' }))
+    const order = vi.fn(() => request({ url: '/app/order/cancel' }))
     const { result, page } = inPage(() => useSending(order))
     const sent = result.send()
     page.hide()

@@ -1,18 +1,20 @@
 import { readonly, ref } from 'vue'
-import { isChanging } from '@/common/request'
 import { throwFault } from '@/common/util/fault'
 import { onShow } from '@/shell/lifecycle'
 
 /**
  * A button that sends. While its step runs a further tap sends nothing; the button is free again when the step is over.
- * A step that led to another app may never hear from it: so the button is free too when the page shows again,
- * unless what was sent is still on its way.
  *
- *     const { isSending, send } = useSending(async () => { await submitOrder(order); await navigateTo(…) })
+ *     const { isSending, send } = useSending(async () => { await submitOrder(order); await onward.redirectTo(…) })
+ *
+ * A step may never hear from another app: while it waits for one by `handOver`, the return to the page frees it too.
+ *
+ *     const { send, handOver } = useSending(async () => { const data = await payConfig(id); await handOver(openBank(data)) })
  */
 export function useSending<Input extends unknown[]>(step: (...input: Input) => Promise<unknown>) {
   const isSending = ref(false)
   let newest = 0
+  let handedOver = 0
 
   async function send(...input: Input): Promise<void> {
     if (isSending.value) return
@@ -27,8 +29,17 @@ export function useSending<Input extends unknown[]>(step: (...input: Input) => P
     }
   }
 
+  async function handOver<Answer>(otherApp: Promise<Answer>): Promise<Answer> {
+    const mine = (handedOver = newest)
+    try {
+      return await otherApp
+    } finally {
+      if (handedOver === mine) handedOver = 0
+    }
+  }
+
   onShow(() => {
-    if (!isChanging()) isSending.value = false
+    if (handedOver === newest) isSending.value = false
   })
-  return { isSending: readonly(isSending), send }
+  return { isSending: readonly(isSending), send, handOver }
 }

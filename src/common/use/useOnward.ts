@@ -1,0 +1,22 @@
+import { usePage } from '@/shell/lifecycle'
+import { currentPage, navigateTo, reLaunch, redirectTo, switchTab } from '@/shell/navigation'
+
+/**
+ * The way on at the end of a step that takes time. It leads nowhere when the passenger has left the page by then.
+ *
+ *     const onward = useOnward()
+ *     const { data } = await submitOrder(order)
+ *     await onward.redirectTo(pageUrl(CASHIER, data))
+ */
+export function useOnward() {
+  const page = usePage()
+  const isHere = () => currentPage() === page
+  const fromHere = (go: typeof navigateTo) => async (address: string) => (isHere() ? go(address) : undefined)
+  return {
+    isHere,
+    navigateTo: fromHere(navigateTo),
+    redirectTo: fromHere(redirectTo),
+    switchTab: fromHere(switchTab),
+    reLaunch: fromHere(reLaunch),
+  }
+}
