@@ -1,0 +1,155 @@
+import type { Context } from 'hono'
+import { MINUTE, now, timeText } from '../clock'
+import { type Customer, forPassenger } from '../passengers'
+import { ok, refuse } from '../reply'
+import { slice } from '../world'
+
+/** The business type, as coupons and pay requests name it; buses and partners' transactions have none of their own. */
+export type Kind =
+  | 'CALL'
+  | 'SALE'
+  | 'EXPRESS'
+  | 'ZORB'
+  | 'BENEFIT'
+  | 'TRAVEL_CHARTER'
+  | 'CHARTER_SURCHARGE'
+  | 'SHOP'
+  | 'POINTS_MALL'
+  | 'BUS'
+  | 'PARTNER'
+
+/** A held coupon, and the MOP that it took off. */
+export type UsedCoupon = { id: number; off: number }
+
+export type Payment = {
+  number: string
+  /** 1 ICBC, 2 Bank of China, 3 Tai Fung, 4 WeChat, 5 Alipay, 7 ICBC WeChat */
+  payType: number
+  /** MOP that the passenger paid, after both coupons. */
+  amount: number
+  orderCoupon?: UsedCoupon
+  payCoupon?: UsedCoupon
+  at: number
+}
+
+/** Times are moments of the world's clock. */
+export type Order<Detail = unknown> = {
+  id: number
+  number: string
+  kind: Kind
+  customerId: number
+  /** MOP, before the coupons that come with the payment. */
+  amount: number
+  createdAt: number
+  /** When it closes if it is still unpaid; null: never. */
+  closesAt: number | null
+  /** The bank has the money and has not told yet: the order neither closes nor can be paid again. */
+  isBeingPaid?: boolean
+  closed?: { at: number; reason: 'timeout' | 'cancelled' }
+  payment?: Payment
+  /** The business's own record, which it changes in place. Plain data only: it is saved as JSON. */
+  detail: Detail
+}
+
+type Rules<Detail> = {
+  kind: Kind
+  /** The first letter of its order numbers. */
+  letter: string
+  /** How long an order stays payable; without it for ever. */
+  closeMinutes?: () => number
+  /** MOP to pay for an open order now, or null while it can't be paid; without it the order's amount. */
+  due?: (order: Order<Detail>) => number | null
+  /** The orders that one payment settles, this one among them. */
+  paidTogether?: (order: Order<Detail>) => Order<Detail>[]
+  onPaid?: (order: Order<Detail>) => void
+  onClosed?: (order: Order<Detail>) => void
+}
+
+type NewOrder<Detail> = { amount: number; detail: Detail; createdAt?: number }
+
+const book = slice('orders', () => ({ lastId: 90_000, lastPayment: 0, orders: [] as Order[] }))
+const rulesByKind = new Map<Kind, Rules<never>>()
+const rulesOf = ({ kind }: Order) => rulesByKind.get(kind) as Rules<unknown>
+
+export const NO_SUCH_ORDER = '訂單不存在'
+
+/** Of every business and passenger, the newest first. */
+export const allOrders = (): Order[] =>
+  book().orders.toSorted((one, other) => other.createdAt - one.createdAt || other.id - one.id)
+
+/** With a passenger, somebody else's order is not found. */
+export const findOrder = (id: unknown, passenger?: Customer): Order | undefined =>
+  book().orders.find((order) => order.id === Number(id) && (!passenger || order.customerId === passenger.id))
+
+export const isOpen = ({ payment, closed }: Order) => !payment && !closed
+
+/** MOP to pay now; null when the order is paid, closed or not yet payable. */
+export function dueOf(order: Order): number | null {
+  if (!isOpen(order)) return null
+  const { due } = rulesOf(order)
+  return due ? due(order) : order.amount
+}
+
+export const paidTogether = (order: Order): Order[] => rulesOf(order).paidTogether?.(order) ?? [order]
+
+/** False when it is paid, being paid or closed already. */
+export function closeOrder(order: Order, reason: 'timeout' | 'cancelled' = 'cancelled', at = now()): boolean {
+  if (!isOpen(order) || order.isBeingPaid) return false
+  order.closed = { at, reason }
+  rulesOf(order).onClosed?.(order)
+  return true
+}
+
+export function closeOverdue() {
+  for (const order of book().orders)
+    if (order.closesAt !== null && order.closesAt <= now()) closeOrder(order, 'timeout', order.closesAt)
+}
+
+/** Without details the whole amount is paid now, by Bank of China. False when the order is paid or closed already. */
+export function bookPayment(order: Order, details: Partial<Omit<Payment, 'number'>> = {}): boolean {
+  if (!isOpen(order)) return false
+  const number = `S${timeText(now(), 'YYYYMMDD')}${String(++book().lastPayment).padStart(6, '0')}`
+  order.payment = { number, payType: 2, amount: dueOf(order) ?? order.amount, at: now(), ...details }
+  order.isBeingPaid = false
+  rulesOf(order).onPaid?.(order)
+  return true
+}
+
+/**
+ * A business's pages in the one book of orders.
+ *
+ *     const tickets = defineOrders<{ seats: number }>({ kind: 'EXPRESS', letter: 'E', closeMinutes: () => 12 })
+ *     const order = tickets.place(passenger, { amount: 320, detail: { seats: 2 } })
+ *     api.get('/prod-api/app/express/order/:id', tickets.answer((order) => ({ status: order.payment ? 10 : 0 })))
+ */
+export function defineOrders<Detail>(rules: Rules<Detail>) {
+  const { kind, letter, closeMinutes } = rules
+  rulesByKind.set(kind, rules as unknown as Rules<never>)
+
+  /** The newest first. */
+  const all = () => allOrders().filter((order) => order.kind === kind) as Order<Detail>[]
+  const of = (passenger: Customer) => all().filter(({ customerId }) => customerId === passenger.id)
+
+  function find(id: unknown, passenger?: Customer) {
+    const order = findOrder(id, passenger)
+    return order?.kind === kind ? (order as Order<Detail>) : undefined
+  }
+
+  function place(passenger: Customer, { amount, detail, createdAt = now() }: NewOrder<Detail>): Order<Detail> {
+    const id = ++book().lastId
+    const number = `${letter}${timeText(createdAt, 'YYYYMMDD')}${id}`
+    const closesAt = closeMinutes ? createdAt + closeMinutes() * MINUTE : null
+    const order = { id, number, kind, customerId: passenger.id, amount, createdAt, closesAt, detail }
+    book().orders.push(order)
+    return order
+  }
+
+  /** Answers a call whose `:id` is an order of the passenger who asks. */
+  const answer = (shown: (order: Order<Detail>, passenger: Customer, context: Context) => unknown) =>
+    forPassenger((context, passenger) => {
+      const order = find(context.req.param('id'), passenger)
+      return order ? ok(context, shown(order, passenger, context)) : refuse(context, NO_SUCH_ORDER)
+    })
+
+  return { all, of, find, place, answer }
+}
