@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { Context } from 'hono'
+import { forPassenger } from './passengers'
 import { ok, pageOf, rows } from './reply'
 
 export type Answer = (context: Context) => Response
@@ -32,3 +33,12 @@ export const text =
 export const picture = (name: string) => `/static/sandbox/${name}.png`
 export const time = (days = 0, form = 'YYYY-MM-DD HH:mm:ss') => dayjs().add(days, 'day').format(form)
 export const date = (days = 0) => time(days, 'YYYY-MM-DD')
+
+/** What belongs to one passenger. */
+const PRIVATE =
+  /order\b|Order|\/customer(Account)?\/|Customer(Coupon|Oauth|Benefit)|\/feedback\/|\/notice\/|\/passenger\/|\/payConfig|Cart|ReceiveAddress|Card|Priority|ICBC/
+const PUBLIC = /OrderLabel|PriceConfig|calculatedAmount/
+
+/** A plain answer asks for the token as the living one will. */
+export const guarded = (path: string, answer: Answer) =>
+  PRIVATE.test(path) && !PUBLIC.test(path) ? forPassenger(answer) : answer

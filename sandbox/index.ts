@@ -2,6 +2,7 @@ import { Hono } from 'hono'
 import { cors } from 'hono/cors'
 import type { Business } from './business'
 import { faults } from './faults'
+import { guarded } from './fixed'
 import { steering } from './steering/steering'
 import { inWorld } from './world'
 
@@ -12,7 +13,7 @@ function routesOf({ calls = [], fixed = {} }: Business) {
   for (const answer of [calls].flat()) answer(api)
   for (const [line, answer] of Object.entries(fixed)) {
     const [method, path] = line.split(' ') as [string, string]
-    api.on(method, `/prod-api${path}`, answer)
+    api.on(method, `/prod-api${path}`, guarded(path, answer))
   }
   return api.routes
 }

@@ -7,5 +7,5 @@ const hasScreen = process.platform !== 'linux' || Boolean(process.env.DISPLAY ||
 const server = await createServer({ server: { open: hasScreen && !process.env.CI } })
 await server.listen()
 server.printUrls()
-console.log('  ➜  Sandbox: /sandbox/ steers the phone and the back ends, and shows the last SMS code\n')
+console.log('  ➜  Sandbox: /sandbox/ steers the phone and the back ends\n')
 server.bindCLIShortcuts({ print: true })

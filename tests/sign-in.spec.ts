@@ -41,6 +41,7 @@ test('a new passenger is back on the page that asked for a sign-in, its text as 
   await page.getByRole('button', { name: '同意並登錄' }).click()
   await solvePuzzle(page)
   await onTop(page, '/pages/login/code')
+  await expect(page.locator('stand-in-phone .notification')).toContainText(await smsCode(page))
   await typeCode(page, await smsCode(page))
   await onTop(page, '/pages/login/bindPhone')
   await expect(asking.getByRole('textbox')).toHaveValue('6300 1122')

@@ -39,7 +39,7 @@ async function checkPuzzle(context: Context) {
   if (gap === undefined) return refuse(context, '驗證圖片已過期，請換一張')
   if (!fits(body.imgSwipeXPosition, gap)) return refuse(context, '拼圖位置有偏差，請重試')
   delete gaps()[keyOf(body)]
-  sendCode(body)
+  sendCode(context, body)
   return ok(context)
 }
 

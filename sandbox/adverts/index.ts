@@ -3,6 +3,7 @@ import type { Business, Calls } from '../business'
 import { passengerOf } from '../passengers'
 import { bodyOf, ok } from '../reply'
 import { slice } from '../world'
+import { type Words, poster } from './poster'
 
 /** 1 launch, 2 popup, 3 floating, 4 banner, 5 taxi on the map */
 type Kind = '1' | '2' | '3' | '4' | '5'
@@ -16,58 +17,68 @@ type Advert = {
   carType?: number
 }
 
-const COACH = '/pages/HkMacao/index'
-const TAXI = '/pages/travel/macao'
-const DEALS = '/pages/life/business/purchase'
-const MALL = '/pagesMall/pages/product/index'
-const COUPONS = '/pages/personal/coupon/center'
-const FRIENDS = '/pages/personal/inviteFriends'
+/** What a poster says, and where a tap on it leads. */
+type Offer = { words: Words; url?: string }
 
-type Line = [adPage: string, type: Kind, bannerPosition: string, picture: string, url?: string]
+const COACH: Offer = { words: ['快線直達香港', 'Coaches to Hong Kong'], url: '/pages/HkMacao/index' }
+const AIRPORT: Offer = { words: ['落機即有車接', 'Be met at the airport'], url: '/pages/travel/macao' }
+const TAXI: Offer = { words: ['落雨都叫到車', 'A taxi, rain or shine'] }
+const DEALS: Offer = { words: ['美食低至五折', 'Dine at up to half price'], url: '/pages/life/business/purchase' }
+const OUTINGS: Offer = { ...DEALS, words: ['週末遊澳門', 'A weekend in Macau'] }
+const MALL: Offer = { words: ['手信送到家', 'Gifts to your door'], url: '/pagesMall/pages/product/index' }
+const COUPONS: Offer = { words: ['下一程減 10 元', 'MOP 10 off your next ride'], url: '/pages/personal/coupon/center' }
+const FRIENDS: Offer = {
+  words: ['邀請好友 齊領券', 'Invite friends, get coupons'],
+  url: '/pages/personal/inviteFriends',
+}
+const COUPONS_BRIEF: Offer = { ...COUPONS, words: ['領優惠券', 'Coupons'] }
+const FRIENDS_BRIEF: Offer = { ...FRIENDS, words: ['邀請好友', 'Invite'] }
+
+type Line = [adPage: string, type: Kind, bannerPosition: string, drawing: string, offer: Offer]
 
 const places: Line[] = [
   ['ad_open_type', '1', '0', 'launch/bridge', COACH],
   ['ad_open_type', '1', '0', 'launch/tea', DEALS],
   ['travel', '2', '0', 'popup/coach', COACH],
   ['travel', '2', '0', 'popup/gift', COUPONS],
-  ['travel', '3', '0', 'float/coupon', COUPONS],
-  ['travel', '4', '1', 'banner/top'],
+  ['travel', '3', '0', 'float/coupon', COUPONS_BRIEF],
+  ['travel', '4', '1', 'banner/top', { words: COACH.words }],
   ['travel', '4', '2', 'banner/strip', COACH],
   ['travel', '4', '3', 'banner/bridge', COACH],
   ['travel', '4', '3', 'banner/tea', DEALS],
-  ['travel', '4', '4', 'banner/tall-lighthouse', DEALS],
+  ['travel', '4', '4', 'banner/tall-lighthouse', OUTINGS],
   ['travel', '4', '5', 'banner/half-gift', MALL],
   ['travel', '4', '6', 'banner/half-bowl', DEALS],
-  ['call', '2', '0', 'popup/taxi'],
-  ['call', '3', '0', 'float/friends', FRIENDS],
+  ['call', '2', '0', 'popup/taxi', TAXI],
+  ['call', '3', '0', 'float/friends', FRIENDS_BRIEF],
   ['life', '2', '0', 'popup/bowl', DEALS],
-  ['life', '3', '0', 'float/gift', COUPONS],
+  ['life', '3', '0', 'float/gift', COUPONS_BRIEF],
   ['life', '4', '1', 'banner/tea', DEALS],
   ['mine', '4', '1', 'banner/ferry', FRIENDS],
   ['mine', '4', '1', 'banner/shop', MALL],
   ['pay_success', '4', '1', 'banner/paid', COUPONS],
   ['order_list', '4', '1', 'banner/bridge', COACH],
-  ['express', '3', '0', 'float/gift', COUPONS],
-  ['express', '4', '1', 'banner/airport', TAXI],
-  ['health', '3', '0', 'float/coupon', COUPONS],
+  ['express', '3', '0', 'float/gift', COUPONS_BRIEF],
+  ['express', '4', '1', 'banner/airport', AIRPORT],
+  ['health', '3', '0', 'float/coupon', COUPONS_BRIEF],
   ['health', '4', '1', 'banner/shop', MALL],
-  ['call_confirm', '3', '0', 'float/coupon', COUPONS],
-  ['call_confirm', '4', '2', 'banner/taxi'],
-  ['call_doing', '3', '0', 'float/friends', FRIENDS],
+  ['call_confirm', '3', '0', 'float/coupon', COUPONS_BRIEF],
+  ['call_confirm', '4', '2', 'banner/taxi', TAXI],
+  ['call_doing', '3', '0', 'float/friends', FRIENDS_BRIEF],
   ['call_doing', '4', '2', 'banner/tea', DEALS],
   ['call_doing', '4', '3', 'banner/bridge', COACH],
   ['call_receive', '4', '1', 'banner/tea', DEALS],
   ['call_receive', '4', '2', 'banner/shop', MALL],
-  ['call_onway', '4', '1', 'banner/ferry', COACH],
+  ['call_onway', '4', '1', 'banner/bridge', COACH],
   ['call_onway', '4', '2', 'banner/tea', DEALS],
 ]
 
-const adverts: Advert[] = places.map(([adPage, type, bannerPosition, picture, url = ''], index) => ({
+const adverts: Advert[] = places.map(([adPage, type, bannerPosition, , { url = '' }], index) => ({
   id: index + 1,
   adPage,
   type,
   bannerPosition,
-  pic: `/static/sandbox/${picture}.png`,
+  pic: `/sandbox/posters/${index + 1}.svg`,
   url,
 }))
 adverts.push(
@@ -97,6 +108,13 @@ const calls: Calls = (api) => {
         .map((advert) => ({ ...advert, clickNum: clicks()[advert.id] ?? 0 })),
     ),
   )
+
+  api.get('/sandbox/posters/:file', (context) => {
+    const place = places[Number.parseInt(context.req.param('file')) - 1]
+    if (!place) return context.notFound()
+    const [, , , drawing, { words }] = place
+    return context.body(poster(drawing, words), 200, { 'content-type': 'image/svg+xml' })
+  })
 
   api.post('/prod-api/app/advert/clickNum/inc', async (context) => {
     const { ids = [] } = await bodyOf<{ ids: number[] }>(context)

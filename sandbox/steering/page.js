@@ -57,8 +57,8 @@ for (const { name, title } of apps) {
   addRow(find('#apps div'), title, box)
 }
 
-const settings = ['os', 'osVersion', 'language', 'position', 'online', 'insets', 'keyboardHeight'].map((name) =>
-  find(`[name=${name}]`),
+const settings = ['os', 'osVersion', 'language', 'position', 'positionDelay', 'online', 'insets', 'keyboardHeight'].map(
+  (name) => find(`[name=${name}]`),
 )
 
 function valueOf(control) {

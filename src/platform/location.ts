@@ -33,5 +33,7 @@ export async function getPosition(type: CoordinateSystem = 'gcj02'): Promise<Pos
   // A phone whose location service is off offers to switch it on.
   if (isInstalled && answer !== 'denied') return convert(await phonePosition(), 'wgs84', type)
   if (answer !== 'authorized') throw REFUSED
+  const { positionDelay } = standIn()
+  if (positionDelay) await new Promise((resolve) => setTimeout(resolve, positionDelay))
   return convert({ ...standIn().position, accuracy: 20 }, 'gcj02', type)
 }

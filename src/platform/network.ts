@@ -52,5 +52,7 @@ export const phoneFetch: typeof fetch = async (...call) => {
   needNetwork()
   const response = await fetch(...call)
   needNetwork()
+  const sms = isInstalled ? null : response.headers.get('x-stand-in-sms')
+  if (sms) void import('./stand-in/notification').then(({ showSms }) => showSms(sms)).catch(() => {})
   return response
 }

@@ -1,12 +1,10 @@
 import { happen } from '../standIn'
-import { overApp } from './dialog'
+import { overApp, say } from './dialog'
 import type { PushPayload } from './phone'
 
-const DURATION = 6000
-
 /** Comes down from the phone's upper edge and goes by itself. */
-export function showNotification(title: string, content: string, payload: PushPayload): void {
-  const banner = document.createElement('button')
+function showBanner(tag: 'button' | 'aside', title: string, content: string, duration: number) {
+  const banner = document.createElement(tag)
   banner.className = 'notification'
   banner.popover = 'manual'
   const [strong, span] = [document.createElement('strong'), document.createElement('span')]
@@ -15,9 +13,19 @@ export function showNotification(title: string, content: string, payload: PushPa
   banner.append(strong, span)
   const remove = overApp(banner)
   banner.showPopover()
-  setTimeout(remove, DURATION)
+  setTimeout(remove, duration)
+  return { banner, remove }
+}
+
+export function showNotification(title: string, content: string, payload: PushPayload): void {
+  const { banner, remove } = showBanner('button', title, content, 6000)
   banner.addEventListener('click', () => {
     remove()
     happen({ push: payload, tapped: true })
   })
+}
+
+/** It stays long enough to be typed, and lets taps through to the app. */
+export function showSms(code: string): void {
+  showBanner('aside', say(`驗證碼 ${code}`, `Your code is ${code}`), say('短訊 · Quvano', 'SMS · Quvano'), 12_000)
 }

@@ -18,6 +18,8 @@ export type StandInState = {
   keyboardHeight: number
   /** GCJ-02. */
   position: { latitude: number; longitude: number }
+  /** Milliseconds that the phone needs to find its position. */
+  positionDelay: number
   permissions: Record<PermissionName, Permission>
   /** Other apps on the phone, by their names in `apps.ts`. */
   apps: string[]
@@ -55,6 +57,7 @@ export const newPhone: StandInState = {
   insets: { top: 0, bottom: 0 },
   keyboardHeight: 0,
   position: { latitude: 22.19068, longitude: 113.54511 },
+  positionDelay: 0,
   permissions: {
     notification: 'not determined',
     location: 'authorized',
