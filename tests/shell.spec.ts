@@ -115,6 +115,8 @@ test('tabs stay alive and pages over them close', async ({ page }) => {
   expect(await stack(page)).toEqual(['/pages/order/index?type=2'])
   await page.locator('.page-frame:visible .tab').first().click()
   await expect(page.locator('.page-frame:visible').getByLabel('note')).toHaveValue('kept')
+  await page.locator('.page-frame:visible .tab').first().click()
+  expect((await log(page)).filter((entry) => entry === 'tab 0 tapped')).toHaveLength(2)
 })
 
 test('opener and page talk, also when one listens late', async ({ page }) => {
@@ -218,6 +220,26 @@ test('popup windows lie in their order, hear events and have a life of their own
   await page.getByRole('button', { name: 'pushPopup hello' }).click()
   await expect(page.getByRole('button', { name: 'noticePopup' })).toBeVisible()
   expect((await log(page)).slice(-3)).toEqual(['pushPopup show', 'noticePopup show', 'pushPopup hide'])
+})
+
+test('a window that is hidden while its file is on its way stays away', async ({ page }) => {
+  const isVisible = await page.evaluate(async () => {
+    const handle = window.shell.popupWindow('pushPopup')!
+    const showing = handle.show()
+    handle.hide()
+    await showing
+    return handle.isVisible
+  })
+  expect(isVisible).toBe(false)
+})
+
+test('a toast over the loading indicator lets no tap through', async ({ page }) => {
+  await page.evaluate(() => {
+    window.shell.showLoading({ mask: true })
+    window.shell.showToast({ title: 'Busy', duration: 20_000 })
+  })
+  await expect(page.getByText('Busy')).toBeVisible()
+  expect(await page.evaluate(() => document.elementFromPoint(200, 600)?.className)).toContain('toast-layer')
 })
 
 test('a wide window holds a frame as wide as a phone', async ({ page }) => {

@@ -52,8 +52,8 @@ describe('what is sent', () => {
   it('carries token, push id and device; a form unless the call says JSON', async () => {
     answerWith({ code: 200, data: [] })
     signIn('T1')
-    await call({ query: { pageNum: 1, keyword: 'A&B #3', empty: undefined } })
-    expect(lastCall().url).toBe('/prod-api/app/order/list?pageNum=1&keyword=A%26B%20%233')
+    await call({ query: { pageNum: 1, keyword: 'A&B #3', empty: undefined, at: { x: [1] } } })
+    expect(lastCall().url).toBe('/prod-api/app/order/list?pageNum=1&keyword=A%26B%20%233&at=%7B%22x%22%3A%5B1%5D%7D')
     const { headers } = lastCall()
     expect(['Authorization', 'cid', 'Source-Type', 'osName'].map((name) => headers.get(name))).toEqual([
       'T1',

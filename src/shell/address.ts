@@ -1,11 +1,13 @@
 export type Query = Record<string, string>
-export type QueryValue = string | number | boolean | null | undefined
+export type QueryValue = string | number | boolean | object | null | undefined
 
-/** The address of a page. Every value is encoded here, once; what is undefined or null is left out. */
+const textOf = (value: QueryValue) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
+
+/** The address of a page. Every value is encoded here, once, records and lists as JSON; undefined and null are left out. */
 export function pageUrl(path: string, query: Record<string, QueryValue> = {}): string {
   const pairs = Object.entries(query)
     .filter(([, value]) => value !== undefined && value !== null)
-    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(textOf(value))}`)
   if (pairs.length === 0) return path
   return `${path}${path.includes('?') ? '&' : '?'}${pairs.join('&')}`
 }

@@ -78,6 +78,8 @@ export class PopupWindow extends Surface {
   readonly isOpen = ref(false)
   readonly animation = ref<{ name: string; duration: number }>({ name: 'none', duration: 0 })
   readonly style = reactive<Record<string, string | number>>({})
+  /** The last wish was to show it; its file may still be on its way. */
+  isWanted = false
   /** The window stands and hears events. */
   arrive!: () => void
   arrived = this.awaitArrival()

@@ -7,7 +7,7 @@ export type WindowAnimation = 'none' | 'fade-in' | 'zoom-fade-in' | 'zoom-fade-o
 export type PopupHandle = {
   readonly id: string
   readonly isVisible: boolean
-  /** Resolves when the window stands and hears app-wide events. */
+  /** Resolves when the window stands and hears app-wide events, or was hidden before it could. */
   show(animation?: WindowAnimation, duration?: number): Promise<void>
   hide(animation?: 'none' | 'fade-out', duration?: number): void
   /** Takes the window down; the next showing starts it anew. */
@@ -18,6 +18,7 @@ export type PopupHandle = {
 
 function handleOf(window: PopupWindow): PopupHandle {
   const leave = (animation: 'none' | 'fade-out', duration: number) => {
+    window.isWanted = false
     window.animation.value = { name: animation, duration }
     window.isOpen.value = false
     window.hide()
@@ -28,12 +29,12 @@ function handleOf(window: PopupWindow): PopupHandle {
       return window.isOpen.value
     },
     async show(animation = 'none', duration = 200) {
+      window.isWanted = true
+      const component = window.component.value ?? (await loadScreen(window.record.path))
+      if (!component) throw new Error(`The window ${window.record.id} isn't built yet`)
+      if (window.page.isClosed || !window.isWanted) return
+      window.component.value = component
       window.animation.value = { name: animation, duration }
-      if (!window.component.value) {
-        window.component.value = await loadScreen(window.record.path)
-        if (!window.component.value) throw new Error(`The window ${window.record.id} isn't built yet`)
-      }
-      if (window.page.isClosed) return
       window.show()
       window.isOpen.value = true
       await window.arrived
@@ -43,6 +44,7 @@ function handleOf(window: PopupWindow): PopupHandle {
       leave('none', 0)
       window.unload()
       window.component.value = undefined
+      window.arrive()
       void window.awaitArrival()
     },
     setStyle: (style) => void Object.assign(window.style, style),

@@ -3,7 +3,9 @@ import { loadTexts } from '@/locale'
 import { startPhone } from '@/platform/start'
 import AppFrame from '@/shell/AppFrame.vue'
 import { emitAppEvent } from '@/shell/events'
+import { showLoading } from '@/shell/loading'
 import * as navigation from '@/shell/navigation'
+import { showToast } from '@/shell/toast'
 import { popupWindow } from '@/shell/windows'
 import { log } from './log'
 import Rows from './screens/Rows.vue'
@@ -31,7 +33,7 @@ const screens: Record<string, () => Promise<unknown>> = {
   './pages/travel/subWindow/pushPopup.vue': async () => ({ default: Window }),
 }
 
-const shell = { ...navigation, popupWindow, emitAppEvent, log }
+const shell = { ...navigation, popupWindow, emitAppEvent, showLoading, showToast, log }
 declare global {
   interface Window {
     shell: typeof shell

@@ -15,15 +15,15 @@ export function isSamePoint(known: Place, next: Place): boolean {
   })
 }
 
+const isText = (value: unknown) => typeof value === 'string' && value !== ''
+
 /** What a pick-up is called: the nearest place that the map service knows, without the city's name. */
-export function nearestPlace({
-  pois,
-  addressComponent,
-}: MapAddress['regeocode']): Omit<SiteResult, 'scope'> | undefined {
-  const [nearest] = pois
-    .filter(({ type }) => !type.includes(ESTATE))
+export function nearestPlace(found: MapAddress['regeocode'] | null): Omit<SiteResult, 'scope'> | undefined {
+  const { pois, addressComponent } = found ?? {}
+  const [nearest] = (pois ?? [])
+    .filter((poi) => isText(poi?.name) && isText(poi.location) && !poi.type?.includes(ESTATE))
     .sort((one, other) => Number(one.distance) - Number(other.distance))
-  if (!nearest) return undefined
+  if (!nearest || !addressComponent) return undefined
   const [lng = '', lat = ''] = nearest.location.split(',')
   const title = nearest.name.replace(String(addressComponent.city), '')
   return { title, address: title, adCode: String(addressComponent.adcode), location: { lat, lng } }

@@ -1,4 +1,4 @@
-import { computed, ref, shallowReactive } from 'vue'
+import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import {
   type PickupPoint,
   type ServiceArea,
@@ -7,22 +7,27 @@ import {
   getRecommendPickUpPoint,
 } from '@/common/api/taxi'
 import { getBaseUrl } from '@/common/env'
+import { useDelay } from '@/common/use/useDelay'
 import { goWebview } from '@/common/util/openPages'
 import { getLanguageText } from '@/common/util/text'
 import { alert } from '@/common/util/toast'
 import { getAllPickupPointsInArea, getNearbyPickupPoints, pointInPolygon } from './areas'
-import type { NearbyPoint } from './records'
+import type { NearbyPoint, SiteResult } from './records'
 import { remembering } from './remembering'
 import type { TravelState } from './state'
 import type { Pin } from './usePin'
 
 type Known<Row> = Record<string, Row[]>
 
+/** Milliseconds for which a page waits for the areas. Later answers still count. */
+const PATIENCE = 10_000
+
 const describe = (area: ServiceArea) => getLanguageText(area, 'describeTw', 'describeCn', 'describeEn') || ''
 export const nameOfPoint = (point: PickupPoint) => getLanguageText(point, 'addressZhTw', 'address', 'addressEn') || ''
 
 /** Where taxis may not stop, where only at certain points, and which points are recommended. What is known of a region applies to each pick-up in it. */
 export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPickup, choosePickup, pinStands }: Pin) {
+  const delay = useDelay()
   const askForbiddenAreas = remembering(getForbiddenArea)
   const askLimitAreas = remembering(getOnLimitArea)
   const askPoints = remembering(getRecommendPickUpPoint)
@@ -47,7 +52,10 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
       businessCode: 'VIDIV_EROD',
     } as const
   })
+  /** The list doesn't change under the finger that chooses from it. */
+  const chosen = shallowRef<{ point: SiteResult; among: NearbyPoint[] }>()
   const recommendPickupPoints = computed((): NearbyPoint[] => {
+    if (chosen.value?.point === pickup.value) return chosen.value.among
     const [area, known] = [limitArea.value, points[JSON.stringify(pointQuery.value)] ?? []]
     if (!area) return getNearbyPickupPoints(...spot.value, known)
     return getAllPickupPointsInArea(...spot.value, known, area.lngLatPairs).map((point) => ({
@@ -57,8 +65,9 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
   })
   /** The point of a limit area on which the pin stands. */
   const recommendPickUpPointData = computed(() => {
-    const [nearest] = recommendPickupPoints.value
-    return limitArea.value && nearest?.distance === 0 ? nearest : null
+    const [lng, lat] = spot.value
+    const isUnderPin = (point: NearbyPoint) => Number(point.gcjLongitude) === lng && Number(point.gcjLatitude) === lat
+    return (limitArea.value && recommendPickupPoints.value.find(isUnderPin)) ?? null
   })
 
   async function checkForbiddenAreas(adCode: string) {
@@ -88,17 +97,17 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
     const query = pointQuery.value
     const { data } = await askPoints(query)
     points[JSON.stringify(query)] = data ?? []
-    await pinStands()
-    snap()
+    if (hasAddress.value) snap()
+    else void pinStands().then(snap)
   }
 
-  /** Resolves with whether all could be read. */
+  /** Always ends, with whether all could be read in time. */
   async function queryAreaCar(): Promise<boolean> {
     const { adCode } = pickup.value
     const tasks = [checkForbiddenAreas(adCode)]
     if (aimType.value !== 'end') tasks.push(findPoints(adCode))
-    const ends = await Promise.allSettled(tasks)
-    return ends.every(({ status }) => status === 'fulfilled')
+    const ends = await Promise.race([Promise.allSettled(tasks), delay(PATIENCE)])
+    return ends?.every(({ status }) => status === 'fulfilled') ?? false
   }
 
   /** The passenger chose one of the listed points. Drivers read its name in traditional Chinese. */
@@ -108,7 +117,9 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
     gcjLatitude: lat,
     gcjLongitude: lng,
   }: NearbyPoint & { adCode: string }) {
-    choosePickup({ title, address: title, adCode, scope: true, location: { lat, lng } })
+    const point = { title, address: title, adCode, scope: true, location: { lat, lng } }
+    chosen.value = { point, among: recommendPickupPoints.value }
+    choosePickup(point)
   }
 
   function guideView(id: PickupPoint['id']) {

@@ -59,7 +59,7 @@ export function useLocating({ airport, isAtAirport, mapView, waiting }: TravelSt
 
   /** The map and the pin's first name go before all else that a page loads, but not for ever. */
   async function settle(start: Promise<void>) {
-    await Promise.race([Promise.all([start, mapStands]), delay(PATIENCE)])
+    await Promise.race([Promise.allSettled([start, mapStands]), delay(PATIENCE)])
   }
 
   return { settle, isShowAuto, locationSetting, goOrigin, clickOrigin, beginLocating }

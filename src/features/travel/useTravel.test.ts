@@ -180,6 +180,9 @@ describe('the pin and its name', () => {
   test.each([
     ['no answer', () => new Error()],
     ['nothing around', () => ({ info: 'OK', regeocode: { pois: [], addressComponent: { adcode: [], city: [] } } })],
+    ['an empty record', () => ({ info: 'OK', regeocode: null })],
+    ['an empty list', () => ({ info: 'OK', regeocode: { pois: null, addressComponent: null } })],
+    ['places without a name', () => ({ info: 'OK', regeocode: { pois: [null, { name: [], type: null }] } })],
     ['a refusal', () => ({ info: 'INVALID_PARAMS' })],
   ])('with %s the pin stays lifted, and the same place can be tried again', async (_case, answer) => {
     net.answers = { regeo: answer }
@@ -315,6 +318,43 @@ describe('areas and taxis', () => {
       (addressDetails as { result: { title: string } }).result.title,
       typeof pRoute,
     ]).toEqual(['L', '正門', 'string'])
+  })
+
+  test('a silent question for the forbidden areas is asked anew with the next taxis', async () => {
+    const silence = later().answer
+    net.answers = { ...service, regeo: () => named('皇朝', '113.5599,22.1859', '820006'), Forbid_Area: () => silence }
+    await world.drag(at(1))
+    net.answers.Forbid_Area = () => [area('F')]
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(world.travel.isShowForbiddenArea.value).toBe(true)
+  })
+
+  test('the area check ends while the pin has no name, and without an answer', async () => {
+    const ends: boolean[] = []
+    const { addressDetails, queryAreaCar } = world.travel
+    world.lift()
+    void queryAreaCar().then((isRead) => ends.push(isRead))
+    await flush()
+    net.answers = { Forbid_Area: () => later().answer }
+    addressDetails.value = { result: { ...addressDetails.value.result, adCode: '820008' } }
+    void queryAreaCar().then((isRead) => ends.push(isRead))
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(ends).toEqual([true, false])
+  })
+
+  test('a point that is chosen from the list stays the pick-up, and the list stays as it was', async () => {
+    const side = { ...point, id: 8, addressZhTw: '側門', gcjLongitude: 113.561 }
+    net.answers = {
+      ...service,
+      regeo: () => named('第一', '113.5599,22.1859', '820006'),
+      GetOnLimit_Area: () => [area('L')],
+      sysRecommend: () => [side, point],
+    }
+    await world.drag(at(1))
+    const { changeLocation, recommendPickupPoints: list, recommendPickUpPointData: underPin } = world.travel
+    changeLocation({ ...list.value[1]!, adCode: '820006' })
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect([title(), underPin.value?.id, list.value.map(({ id }) => id)]).toEqual(['側門', 8, [7, 8]])
   })
 
   test('the taxis refresh until a try fails or the page is covered', async () => {
