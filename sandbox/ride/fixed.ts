@@ -1,5 +1,4 @@
 import type { DispatchOrderStatus, DispatchSearchResult, TrafficHub } from '../../src/common/api/dispatch'
-import type { FareEstimate, PricingRule } from '../../src/common/api/fare'
 import type { BarrierFreeCarConfig } from '../../src/common/api/notice'
 import type { OrderLabel, TaxiOrderListItem } from '../../src/common/api/order'
 import type { FlightInfo, LiveryOrder } from '../../src/common/api/taxi'
@@ -84,21 +83,6 @@ const flights = [
   flight('NX201', '澳門航空', ['台北', '桃園機場'], '19:40', '21:35'),
 ]
 
-const fares: PricingRule = {
-  firstDistance: 1600,
-  firstCharge: 21,
-  stepDistance: 220,
-  stepCharge: 2,
-  waitingSecond: 60,
-  waitingCharge: 2,
-  luggageCharge: 3,
-  routeFeeList: [
-    { feeGroup: 'A', origin: '澳門半島', destination: '路環', chargeAmount: 5 },
-    { feeGroup: 'A', origin: '氹仔', destination: '路環', chargeAmount: 2 },
-    { feeGroup: 'B', origin: '澳門國際機場', destination: '', chargeAmount: 8 },
-  ],
-}
-
 const hubs: TrafficHub[] = [
   { name: '關閘口岸', longitude: '113.554390', latitude: '22.211640' },
   { name: '港珠澳大橋口岸', longitude: '113.582430', latitude: '22.202900' },
@@ -155,9 +139,6 @@ export const fixed: Answers = {
   ),
   'GET /app/livery/queryFullyBooked': data({ hours: { hour: [] }, minutes: { minute: [] } }),
   'GET /app/livery/queryAlternate': data({ minutes: { minute: [] } }),
-  'GET /app/livery/queryGroupUser': data({ isGroupUser: 0, enableGroupCall: 0, isRich: 0 }),
-  'GET /app/livery/getEstimatedAmount': data<FareEstimate>({ minAmount: 78, maxAmount: 92 }),
-  'GET /app/sysPricingRule/getInfo': data(fares),
   'POST /app/livery/go/createOrder': done,
   'POST /app/livery/travelOrder': done,
 

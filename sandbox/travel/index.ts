@@ -3,6 +3,7 @@ import type { EmptyVehicleResult } from '../../src/common/api/taxi'
 import { type Address, addressesAround, isInMacau } from '../city/addresses'
 import { REGIONS } from '../city/places'
 import type { LngLat } from '../city/plane'
+import { bookingCalls, groupAccount } from './booking'
 import { addressLabels, forbiddenAreas, limitAreas, pickupPoints } from './pickup'
 import type { Business, Calls } from '../business'
 import { ok } from '../reply'
@@ -83,4 +84,8 @@ const calls: Calls = (api) => {
   })
 }
 
-export default { title: 'Taxi map', calls } satisfies Business
+export default {
+  title: 'Taxi map and booking',
+  calls: [calls, bookingCalls],
+  switches: [groupAccount],
+} satisfies Business

@@ -1,0 +1,60 @@
+import type { FareEstimate, PricingRule } from '../../src/common/api/fare'
+import { addressesAround } from '../city/addresses'
+import type { LngLat } from '../city/plane'
+
+/** What the meter charges. Metres, seconds and MOP. */
+export const tariff = {
+  firstDistance: 1600,
+  firstCharge: 21,
+  stepDistance: 220,
+  stepCharge: 2,
+  waitingSecond: 60,
+  waitingCharge: 2,
+  luggageCharge: 3,
+  routeFeeList: [
+    { feeGroup: 'A', origin: '澳門半島', destination: '路環', chargeAmount: 5 },
+    { feeGroup: 'A', origin: '氹仔', destination: '路環', chargeAmount: 2 },
+    { feeGroup: 'B', origin: '澳門國際機場', destination: '', chargeAmount: 8 },
+  ],
+} satisfies PricingRule
+
+export type Trip = {
+  metres: number
+  /** For so long the taxi stood still. */
+  waitingSeconds?: number
+  /** With its ends a trip also pays the fees of its route. */
+  from?: LngLat
+  to?: LngLat
+}
+
+/** The latitudes at which Taipa and Coloane begin, seen from the north. */
+const TAIPA = 22.172
+const COLOANE = 22.137
+/** On a bad day a taxi stands for so long on each kilometre, and drives a little farther. */
+const JAM_SECONDS = 60
+const DETOUR = 1.08
+
+const islandOf = ([, latitude]: LngLat) => (latitude > TAIPA ? '澳門半島' : latitude > COLOANE ? '氹仔' : '路環')
+
+function routeFees(from: LngLat, to: LngLat): number {
+  const boarding = addressesAround(from)[0]?.name.hant ?? ''
+  return tariff.routeFeeList
+    .filter(({ feeGroup, origin, destination }) =>
+      feeGroup === 'B' ? boarding.includes(origin) : origin === islandOf(from) && destination === islandOf(to),
+    )
+    .reduce((sum, { chargeAmount }) => sum + chargeAmount, 0)
+}
+
+/** In whole MOP: each begun step counts, and each full time of waiting. */
+export function fareOf({ metres, waitingSeconds = 0, from, to }: Trip): number {
+  const steps = Math.ceil(Math.max(0, metres - tariff.firstDistance) / tariff.stepDistance)
+  const waits = Math.floor(waitingSeconds / tariff.waitingSecond)
+  const fees = from && to ? routeFees(from, to) : 0
+  return tariff.firstCharge + steps * tariff.stepCharge + waits * tariff.waitingCharge + fees
+}
+
+/** From empty streets to a bad day. */
+export function estimateOf(trip: Trip): FareEstimate {
+  const waitingSeconds = Math.ceil(trip.metres / 1000) * JAM_SECONDS
+  return { minAmount: fareOf(trip), maxAmount: fareOf({ ...trip, metres: trip.metres * DETOUR, waitingSeconds }) }
+}
