@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { type MapPath, mapDriver } from '@/common/api/map'
-import { getDrivingRoute, pointAt, roadOf } from './road'
+import { getDrivingRoute, pointAt, roadOf } from './drivingRoute'
 
 vi.mock('@/common/api/map')
 
