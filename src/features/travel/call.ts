@@ -1,4 +1,5 @@
-import type { SiteResult } from './records'
+import type { Aim, SiteResult } from './records'
+import { ROAD, pageAfterDropOff } from './road'
 
 const TIP = 'travel.travel.tip.'
 
@@ -17,13 +18,13 @@ export type Ride = {
   forbidden: string
   /** Title of the drop-off where one is required. */
   dropOff?: string
-  aimType: 'start' | 'end'
+  aimType: Aim
 }
 
 /** What the call button does: nothing, tell something, remind of the order, or open the page that comes next. */
 export type Step = { tell?: string; remind?: true; open?: string }
 
-export const scopeTip = (aimType: Ride['aimType']) => `${TIP}${aimType === 'end' ? 'scopeEnd' : 'scope'}`
+export const scopeTip = (aimType: Aim) => `${TIP}${aimType === 'end' ? 'scopeEnd' : 'scope'}`
 
 /** The first thing in the way decides. */
 export function nextStep(ride: Ride): Step {
@@ -32,12 +33,10 @@ export function nextStep(ride: Ride): Step {
   if (!ride.isNamed) return { tell: `${TIP}fromAddress` }
   if (tabIndex === 0 && ride.hasOrder) return { remind: true }
   if (tabIndex === 2)
-    return ride.hasFlight
-      ? { open: '/pages/travel/confirmCar/momentCar' }
-      : { tell: 'travel.pickUp_pickUp.enterFlightNumber' }
+    return ride.hasFlight ? { open: ROAD.confirmCar } : { tell: 'travel.pickUp_pickUp.enterFlightNumber' }
   if (!ride.pickup.scope) return { tell: scopeTip(ride.aimType) }
   if (ride.forbidden) return { tell: ride.forbidden }
-  if (dropOff === undefined) return { open: '/pages/travel/confirmCar/momentCar' }
+  if (dropOff === undefined) return { open: ROAD.confirmCar }
   if (!dropOff) return { tell: `${TIP}toAddressEmpty` }
-  return { open: tabIndex === 1 ? '/pagesTravel/pages/travel/bookService' : '/pagesTravel/pages/travel/linePlan' }
+  return { open: pageAfterDropOff(tabIndex) }
 }

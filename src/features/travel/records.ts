@@ -16,7 +16,35 @@ export type SiteResult = {
 }
 
 /** A ride's places, as one page hands them to the next; `result` is the pick-up. */
-export type AddressDetails = { result: SiteResult; toAddress?: string; toLat?: Value; toLon?: Value; scope?: boolean }
+export type AddressDetails = {
+  result: SiteResult
+  toAddress?: string
+  toLat?: Value
+  toLon?: Value
+  /** The drop-off lies inside the service area. */
+  scope?: boolean
+  /** The time of a booked ride. */
+  timePicker?: { useTimeName?: string; useTime?: string; selectIndex?: number[] }
+}
+
+/** Which place is being chosen: the pick-up or the drop-off. */
+export type Aim = 'start' | 'end'
+
+/** A ride on its way through the booking pages. */
+export type Booking = {
+  /** 0 now, 1 booked, 2 airport pick-up; `appointment` in an address. */
+  tabIndex: number
+  addressDetails: AddressDetails
+  /** Where it began: INDEX or MACAO. */
+  pageFrom: string
+  /** Not 0 when the ordinary taxis had no car and handed the passenger over. */
+  kestoNoCarJumpFlag: number
+}
+
+/** Tells the search and the confirmation which ride they serve, for which page, and in a limit area from which point. */
+export type PickupPointInfo = Booking & { pRoute: string } & Partial<Omit<NearbyPoint, 'guideContent'>> & {
+    guideContent?: boolean
+  }
 
 /** A recommended pick-up point as it is shown around the pin. */
 export type NearbyPoint = PickupPoint & {

@@ -1,4 +1,4 @@
-import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { computed, shallowReactive, shallowRef } from 'vue'
 import {
   type PickupPoint,
   type ServiceArea,
@@ -137,7 +137,6 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
     polygons: computed(() => (limitArea.value ? [limitArea.value.lngLatPairs] : [])),
     recommendPickupPoints,
     recommendPickUpPointData,
-    pickupPointSearch: ref(true),
     queryAreaCar,
     changeLocation,
     guideView,

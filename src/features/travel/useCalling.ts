@@ -1,8 +1,9 @@
 import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
-import { navigateTo, pageUrl } from '@/shell/navigation'
+import { navigateTo } from '@/shell/navigation'
 import { nextStep } from './call'
 import type { AddressDetails } from './records'
+import { bookingUrl, withDropOff } from './road'
 import type { TravelState } from './state'
 import type { Areas } from './useAreas'
 import type { useOrderReminder } from './useOrderReminder'
@@ -31,17 +32,13 @@ export function useCalling(state: TravelState, { areas, stop, orders }: Needs) {
 
   function ridePlaces(): AddressDetails {
     if (isAtAirport.value) return flightAddress.value
-    if (!isOpenGetOffAddress.value) return addressDetails.value
-    const { title, location, scope } = toAddressDetail.value
-    return { ...addressDetails.value, toAddress: title, toLat: location.lat, toLon: location.lng, scope }
+    return isOpenGetOffAddress.value ? withDropOff(addressDetails.value, toAddressDetail.value) : addressDetails.value
   }
 
-  function rideQuery() {
-    const { pageFrom, kestoNoCarJumpFlag } = origin()
-    const query = { appointment: tabIndex.value, addressDetails: JSON.stringify(ridePlaces()), pageFrom }
-    return isAtAirport.value
-      ? { ...query, fightParam: JSON.stringify(fightParam.value) }
-      : { ...query, kestoNoCarJumpFlag }
+  function addressOf(path: string) {
+    const booking = { tabIndex: tabIndex.value, addressDetails: ridePlaces(), ...origin() }
+    const flight = { fightParam: JSON.stringify(fightParam.value), kestoNoCarJumpFlag: undefined }
+    return bookingUrl(path, booking, isAtAirport.value ? flight : {})
   }
 
   async function goCar() {
@@ -58,7 +55,7 @@ export function useCalling(state: TravelState, { areas, stop, orders }: Needs) {
     })
     if (step.remind) orders.modalvisibles.value = true
     if (step.tell) alert(t(step.tell))
-    if (step.open) await navigateTo(pageUrl(step.open, rideQuery()))
+    if (step.open) await navigateTo(addressOf(step.open))
   }
 
   return { goCar }

@@ -1,21 +1,17 @@
 import { useDelay } from '@/common/use/useDelay'
 import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { navigateTo, pageUrl } from '@/shell/navigation'
-import { homePath } from '@/shell/routes'
 import { scopeTip } from './call'
-import { type AddressDetails, type NoticeType, type SiteResult, noSite } from './records'
+import { openPoints, openSearch, takeCommitPoint, takePointBack } from './handOver'
+import { type Aim, type NoticeType, type SiteResult, noSite } from './records'
+import { isMapPage } from './road'
 import type { TravelState } from './state'
 import type { Areas } from './useAreas'
 import type { Pin } from './usePin'
 import type { useStopCall } from './useStopCall'
 
-/** From these a ride goes on by itself once both its places are chosen. */
-const MAP_PAGES = [homePath, '/pages/travel/macao']
 const TO_GO_ON = 300
 
-type Aim = 'start' | 'end'
 type Needs = {
   pin: Pin
   areas: Areas
@@ -47,7 +43,7 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
     isChosen = !page.visible.value
     pin.choosePickup(addressDetails.value.result)
     showPickup()
-    if (!isOpenGetOffAddress.value || !toAddressDetail.value.title || !MAP_PAGES.includes(page.path)) return
+    if (!isOpenGetOffAddress.value || !toAddressDetail.value.title || !isMapPage(page.path)) return
     await delay(TO_GO_ON)
     await goCar()
   }
@@ -57,15 +53,10 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
     return pickup.value.scope ? '' : t(scopeTip('start'))
   }
 
-  async function searchSite(aim: Aim) {
-    const { channel } = await navigateTo(
-      pageUrl('/pages/travel/siteSelect/siteSelect', { aimType: aim, pRoute: page.path }),
-    )
-    channel.on<{ address: AddressDetails }>('addressUpdate', ({ address }) => {
-      if (aim === 'end' && isOpenGetOffAddress.value) return void (toAddressDetail.value = address.result)
-      addressDetails.value = address
-      void handleSetStartPoint()
-    })
+  function takeAnswer(aim: Aim, result: SiteResult) {
+    if (aim === 'end' && isOpenGetOffAddress.value) return void (toAddressDetail.value = result)
+    addressDetails.value = { result }
+    void handleSetStartPoint()
   }
 
   async function goSelectSite(aim: Aim) {
@@ -76,21 +67,14 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
       if (tabIndex.value === 0 && stop.isStopCall.value)
         return showNoticeModal(stop.stopRealService.value, 'withdrawal')
     }
-    const ride = { tabIndex: tabIndex.value, addressDetails: addressDetails.value, ...origin(), pRoute: page.path }
-    const point =
-      aim === 'start' && hasAddress.value && areas.pickupPointSearch.value && areas.recommendPickUpPointData.value
-    // The next pages read from it which ride they serve.
-    setStorage('pickupPointInfo', point ? { ...point, guideContent: Boolean(point.guideContent), ...ride } : ride)
-    if (point)
-      await navigateTo(
-        pageUrl('/pagesPublic/pages/travel/commitPoint', { adCode: pickup.value.adCode, aimType: 'start' }),
-      )
-    else await searchSite(aim)
+    const booking = { tabIndex: tabIndex.value, addressDetails: addressDetails.value, ...origin() }
+    const point = aim === 'start' && hasAddress.value && areas.recommendPickUpPointData.value
+    if (point) await openPoints(page, point, booking)
+    else await openSearch(page, aim, booking, (site) => takeAnswer(aim, site))
   }
 
   async function adoptPoint(result: SiteResult) {
     await delay(TO_GO_ON)
-    removeStorage('commitPointData')
     addressDetails.value = { ...addressDetails.value, result }
     await handleSetStartPoint()
   }
@@ -100,18 +84,11 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
     const wasChosen = isChosen
     isChosen = false
     if (!isOpenGetOffAddress.value) return wasChosen
-    const wasOpen = getStorage('isPointBack') === '1'
-    removeStorage('isPointBack')
+    const wasOpen = takePointBack()
     if (!wasOpen) toAddressDetail.value = noSite()
-    const { aimType, ...site } = getStorage<SiteResult & { aimType: string }>('commitPointData') ?? {
-      ...noSite(),
-      aimType: '',
-    }
-    if (aimType === 'start') void adoptPoint(site)
-    if (aimType === 'end') {
-      toAddressDetail.value = site
-      removeStorage('commitPointData')
-    }
+    const chosen = takeCommitPoint()
+    if (chosen?.aim === 'start') void adoptPoint(chosen.site)
+    if (chosen?.aim === 'end') toAddressDetail.value = chosen.site
     return wasChosen || wasOpen
   }
 

@@ -1,0 +1,77 @@
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import type { Page } from '@/shell/lifecycle'
+import { navigateBack, navigateTo, pageUrl, pages } from '@/shell/navigation'
+import type { VicariousPassenger } from '@/store'
+import type { AddressDetails, Aim, Booking, NearbyPoint, PickupPointInfo, SiteResult } from './records'
+import { ROAD, isSite, stepsBackTo } from './road'
+
+/*
+ * What the booking pages leave for each other.
+ *
+ * record           written by                          read by                    removed by
+ * pickupPointInfo  whoever opens a choosing page       search, confirmation       nobody
+ * commitPointData  the confirmation, before its back   the page that shows next   its reader
+ * isPointBack      search and confirmation, at unload  the map pages              its reader
+ * addressUpdate    the search, before its back         its opener                 (a message)
+ * vicariousChange  the rider form, before its back     its opener                 (a message)
+ */
+
+export type ChosenPlace = { aim: Aim; site: SiteResult }
+export type RiderChange = { vicarious: VicariousPassenger; type?: undefined } | { vicarious: null; type: 'cancel' }
+
+export const readPickupPointInfo = () => getStorage<PickupPointInfo | null>('pickupPointInfo') ?? undefined
+export const writePickupPointInfo = (info: PickupPointInfo) => setStorage('pickupPointInfo', info)
+
+/** Opens the address search over a page. `onAnswer` doesn't hear of a place that was chosen on the search's map. */
+export async function openSearch(from: Page, aim: Aim, booking: Booking, onAnswer: (site: SiteResult) => void) {
+  if (!from.visible.value) return
+  writePickupPointInfo({ ...booking, pRoute: from.path })
+  const { channel } = await navigateTo(pageUrl(ROAD.search, { aimType: aim, pRoute: from.path }))
+  channel.on<{ address: AddressDetails }>('addressUpdate', ({ address }) => onAnswer(address.result))
+}
+
+export function answerSearch(search: Page, result: SiteResult) {
+  search.opener.emit('addressUpdate', { address: { result } })
+  return navigateBack()
+}
+
+/** Opens the confirmation on the point of a pick-up-limit area at which the booking's pick-up stands. */
+export async function openPoints(from: Page, point: NearbyPoint, booking: Booking) {
+  if (!from.visible.value) return
+  writePickupPointInfo({ ...point, guideContent: Boolean(point.guideContent), ...booking, pRoute: from.path })
+  await navigateTo(pageUrl(ROAD.point, { adCode: booking.addressDetails.result.adCode, aimType: 'start' }))
+}
+
+export function answerPoint({ aim, site }: ChosenPlace, pRoute: string) {
+  setStorage('commitPointData', { ...site, aimType: aim })
+  const stack = pages().map(({ path }) => path)
+  return navigateBack(stepsBackTo(pRoute, stack))
+}
+
+/** At a show: what the confirmation has answered. It is given once. */
+export function takeCommitPoint(): ChosenPlace | undefined {
+  const record = getStorage<(SiteResult & { aimType: Aim }) | null>('commitPointData')
+  if (record === undefined) return undefined
+  removeStorage('commitPointData')
+  const { aimType, ...site } = record ?? { aimType: 'start' }
+  return isSite(site) ? { aim: aimType, site } : undefined
+}
+
+export const markPointBack = () => setStorage('isPointBack', '1')
+
+/** Whether a choosing page has closed since the last question. */
+export function takePointBack(): boolean {
+  const wasOpen = getStorage('isPointBack') === '1'
+  removeStorage('isPointBack')
+  return wasOpen
+}
+
+/** Search and confirmation go back to each other only then: one that lies further down serves another point. */
+export const liesBelow = (path: string) => pages().at(-2)?.path === path
+
+/** Opens the form of a call for somebody else. The form keeps the store's `vicariouCall` itself. */
+export async function openRiderForm(from: Page, onChange: (change: RiderChange) => void) {
+  if (!from.visible.value) return
+  const { channel } = await navigateTo(ROAD.rider)
+  channel.on('vicariousChange', onChange)
+}

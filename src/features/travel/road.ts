@@ -1,0 +1,101 @@
+import { type Query, type QueryValue, pageUrl } from '@/shell/address'
+import { type AddressDetails, type Booking, type Place, type SiteResult, noSite } from './records'
+
+/** The pages that a booking crosses. */
+export const ROAD = {
+  home: '/pages/travel/index',
+  taxiMap: '/pages/travel/macao',
+  search: '/pages/travel/siteSelect/siteSelect',
+  point: '/pagesPublic/pages/travel/commitPoint',
+  bookAhead: '/pagesTravel/pages/travel/bookService',
+  plan: '/pagesTravel/pages/travel/linePlan',
+  confirmCar: '/pages/travel/confirmCar/momentCar',
+  rider: '/pages/travel/confirmCar/vicariousCall',
+  phonebook: '/pages/travel/confirmCar/phonebook',
+} as const
+
+/** A route may come with or without its leading slash. */
+const names = (route: string, path: string) => route.includes(path.slice(1))
+
+/** A ride begins on these, and goes on from them by itself once both its places are chosen. */
+export const isMapPage = (route: string) => names(route, ROAD.home) || names(route, ROAD.taxiMap)
+
+/** The search hands a drop-off on to the next page, instead of answering, when it was opened for one of these. */
+export const searchHandsOn = (pRoute: string) => isMapPage(pRoute) || names(pRoute, ROAD.search)
+
+/** Where a ride goes once it has its drop-off. */
+export const pageAfterDropOff = (tabIndex: number) => (tabIndex === 1 ? ROAD.bookAhead : ROAD.plan)
+
+/** How many pages close on the way back to the topmost page of a route; one where the stack, oldest first, has none. */
+export function stepsBackTo(route: string, stack: readonly string[]): number {
+  const place = stack.slice(0, -1).findLastIndex((path) => path.includes(route))
+  return place < 0 ? 1 : stack.length - 1 - place
+}
+
+export const noCarFlag = (value: unknown): number => Number(value) || 0
+
+/** A record out of a query's value, which the shell has decoded. Text that is no JSON record counts as missing. */
+export function readRecord<Fields extends object>(text: string | undefined): Partial<Fields> | undefined {
+  try {
+    const record: unknown = JSON.parse(text ?? '')
+    return record && typeof record === 'object' && !Array.isArray(record) ? record : undefined
+  } catch {
+    return undefined
+  }
+}
+
+export function isPlace(place: Partial<Place> | null | undefined): place is Place {
+  const isDegrees = (value: unknown, most: number) =>
+    ['string', 'number'].includes(typeof value) && String(value).trim() !== '' && Math.abs(Number(value)) <= most
+  return isDegrees(place?.lat, 90) && isDegrees(place?.lng, 180)
+}
+
+/** "113.55,22.19": the longitude comes first. */
+export function readPlace(text: unknown): Place | undefined {
+  const [lng, lat] = typeof text === 'string' ? text.split(',') : []
+  const place = { lng, lat }
+  return isPlace(place) ? place : undefined
+}
+
+/** A taxi can be sent there: the place has a name and a position. */
+export const isSite = (site: Partial<SiteResult> | null | undefined): site is SiteResult =>
+  typeof site?.title === 'string' && site.title !== '' && isPlace(site.location)
+
+/** The booking that a page was opened with. Without a usable pick-up it has the empty place: ask `isSite` before ordering. */
+export function readBooking(query: Partial<Query>, defaultTab = 0): Booking {
+  const details = readRecord<AddressDetails>(query.addressDetails)
+  const tab = query.appointment ? Number(query.appointment) : NaN
+  return {
+    tabIndex: [0, 1, 2].includes(tab) ? tab : defaultTab,
+    addressDetails: { ...details, result: isSite(details?.result) ? details.result : noSite() },
+    pageFrom: query.pageFrom ?? '',
+    kestoNoCarJumpFlag: noCarFlag(query.kestoNoCarJumpFlag),
+  }
+}
+
+/** The address that hands a booking to the next page. */
+export function bookingUrl(path: string, booking: Booking, more: Record<string, QueryValue> = {}): string {
+  return pageUrl(path, {
+    appointment: booking.tabIndex,
+    addressDetails: JSON.stringify(booking.addressDetails),
+    pageFrom: booking.pageFrom,
+    kestoNoCarJumpFlag: noCarFlag(booking.kestoNoCarJumpFlag),
+    ...more,
+  })
+}
+
+export function withDropOff(details: AddressDetails, { title, location, scope }: SiteResult): AddressDetails {
+  return { ...details, toAddress: title, toLat: location.lat, toLon: location.lng, scope }
+}
+
+/** The empty place where the ride has no usable drop-off. */
+export function dropOffOf({ toAddress: title = '', toLat: lat = '', toLon: lng = '', scope }: AddressDetails) {
+  const site: SiteResult = { ...noSite(), title, address: title, scope: scope ?? true, location: { lat, lng } }
+  return isSite(site) ? site : noSite()
+}
+
+/** The address of the page that follows the choice of a drop-off. */
+export function urlAfterDropOff(booking: Booking, dropOff: SiteResult): string {
+  const addressDetails = withDropOff(booking.addressDetails, dropOff)
+  return bookingUrl(pageAfterDropOff(booking.tabIndex), { ...booking, addressDetails })
+}
