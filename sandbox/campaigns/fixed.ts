@@ -12,7 +12,7 @@ const ride = {
   applicableValue: 'CALL',
 }
 
-const pack: BenefitPackage = {
+export const pack: BenefitPackage = {
   id: 1,
   packageName: '暢行月票禮包',
   packageStatus: 1,
@@ -59,12 +59,6 @@ export const fixed: Answers = {
   'GET /app/bizLifeBenefitPackage/page': list([pack]),
   'GET /app/bizLifeBenefitPackage/info/:id': data(pack),
   'POST /app/bizCustomerBenefitPackage/buy': data({}),
-  'POST /app/bizLifeBenefitPackage/order/:id': data({ orderType: 'Benefit', orderId: 9801, platformOrderId: 8801 }),
-  'POST /app/bizLifeBenefitPackage/getOrder/:id': data(() => ({
-    orderAmount: pack.salePrice,
-    orderTime: time(),
-    payStatus: 0,
-  })),
   'GET /app/bizCustomerBenefitPackage/page': list([bought]),
   'GET /app/bizCustomerBenefitPackage/buy-details/:id': data({
     bizLifeBenefitPackagePage: pack,

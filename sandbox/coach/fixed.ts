@@ -1,14 +1,12 @@
 import type { CancelFeeRule, CharterBusOrder } from '../../src/common/api/callback'
 import type {
   CoachCity,
-  ExpressOrder,
   ExpressPriceConfig,
   ExpressStation,
   ExpressStop,
   ExpressTrain,
 } from '../../src/common/api/coach'
-import type { ZorbOrder } from '../../src/common/api/zorb'
-import { type Answers, data, date, done, list, picture, time } from '../fixed'
+import { type Answers, data, date, done, picture, time } from '../fixed'
 
 const station = (
   stationCode: string,
@@ -73,36 +71,6 @@ function train(hour: number, query: Record<string, string | undefined>): Express
   }
 }
 
-const order: ExpressOrder = {
-  orderType: 4,
-  status: 10,
-  orderNo: 'E202500004001',
-  createTime: time(-1),
-  amount: 320,
-  discountAmount: 0,
-  payType: 2,
-  phoneAreaCode: '00853',
-  customerPhone: '66123456',
-  expressInfoList: [
-    {
-      fromCityName: '澳門',
-      toCityName: '香港',
-      trainCode: 'Z110',
-      upStationName: '外港碼頭',
-      upStationCode: 'MA01',
-      downStationName: '太子',
-      downStationCode: 'HK01',
-      upTime: '10:00',
-      useDate: date(3),
-    },
-  ],
-  expressPassengerList: [{ type: 1, num: 2, price: 160, discountAmount: 0 }],
-  expressTicketList: [
-    { type: 1, ticketNo: 'T88001', qrCodeUrl: picture('service/express') },
-    { type: 1, ticketNo: 'T88002', qrCodeUrl: picture('service/express') },
-  ],
-}
-
 const prices: ExpressPriceConfig[] = [
   { orderType: 4, man: 0, children: 0, oldPeople: 0, baby: 0 },
   { orderType: 5, man: 20, children: 10, oldPeople: 10, baby: 0 },
@@ -139,24 +107,7 @@ const cancelFees: CancelFeeRule[] = [
   { timeS: 24, timeE: 72, cost: 20 },
 ]
 
-const made: ZorbOrder = {
-  zorbOrderId: 'Z202500005001',
-  status: 'PAID',
-  amount: 268,
-  createdTime: Date.now(),
-  address: {
-    provinceName: '澳門',
-    cityName: '澳門半島',
-    countyName: '大堂區',
-    streetName: '新馬路',
-    detailInfo: '88 號',
-    userName: '乘客',
-    telNumber: '66123456',
-  },
-  goodsList: [{ title: '刻字保溫杯', skuCover: picture('deal/coffee'), quantity: 1, price: 268 }],
-}
-
-/** Coaches, chartered buses and cars, and goods made to order. */
+/** Coaches and chartered buses. */
 export const fixed: Answers = {
   'GET /app/express/getStations': data({ stations }),
   'GET /app/express/getTrains': data((query) => ({
@@ -166,7 +117,6 @@ export const fixed: Answers = {
   'GET /app/sysExpressTrains/getTrainsList': data(stations),
   'GET /app/sysOrderExpressPriceConfig/getConfigList': data(prices),
   'POST /app/express/order/submitExpress': data({ orderId: 9101, expressId: 4001 }),
-  'GET /app/express/order/:id': data(order),
 
   'GET /app/charterBus/order/:id': data(bus),
   'GET /app/charterBus/merchant/:id': data({ name: bus.merchantName, aptitude: picture('service/charter') }),
@@ -174,11 +124,4 @@ export const fixed: Answers = {
   'POST /app/charterBus/order/calculatedAmount': data({ amount: bus.amount }),
   'POST /app/charterBus/order/submit': data({ charterBusId: bus.orderId }),
   'POST /app/charterBus/order/cancel': done,
-  'GET /app/charter/travelCharterOrder/info/:id': data(() => ({ payAmount: 680, orderTime: time(), orderStatus: 0 })),
-  'GET /app/charter/travelCharterOrderSurcharge/info/:id': data({ payAmount: 120, payStatus: 0 }),
-
-  'GET /app/life/zorb/pageZorbOrder': list([{ id: 5001, ...made }]),
-  'GET /app/life/zorb/detail/:id': data(made),
-  'GET /app/life/zorb/confirmReceipt/:id': done,
-  'GET /app/life/zorb/cancelOrder/:id': done,
 }

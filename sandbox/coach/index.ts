@@ -1,4 +1,5 @@
 import type { Business } from '../business'
 import { fixed } from './fixed'
+import { orderCalls } from './orders'
 
-export default { title: 'Coaches', fixed } satisfies Business
+export default { title: 'Coaches', calls: orderCalls, fixed } satisfies Business

@@ -1,66 +1,9 @@
-import type {
-  GoodsInfo,
-  LifeBooth,
-  LifeStore,
-  PurchaseOrder,
-  PurchaseOrderListItem,
-} from '../../src/common/api/purchase'
-import { type Answers, data, done, list, picture, time } from '../fixed'
-
-const tea = { saleName: '葡式下午茶雙人套餐', saleFileIdsUrl: [picture('deal/tea')] }
-
-const order: PurchaseOrder = {
-  id: 2001,
-  orderNo: 'L202500002001',
-  orderStatus: 10,
-  orderType: 1,
-  orderAmount: 168,
-  totalUserCouponAmount: 20,
-  createTime: time(-1),
-  orderTime: time(-1),
-  payTime: time(-1),
-  payType: 2,
-  transactionNo: 'S202500002001',
-  customerPhone: '66123456',
-  expirationTime: time(89),
-  qrCodeFile: picture('deal/tea'),
-  orderGoods: {
-    ...tea,
-    goodsId: 301,
-    saleId: 201,
-    goodsName: '雙人套餐',
-    quantity: 1,
-    totalAmount: 188,
-    orderAmount: 168,
-    excludeDates: [],
-  },
-  saleGoods: { ...tea, serviceNames: '隨時退 · 過期退' },
-  saleGoodsExtent: {
-    isNeedBook: 0,
-    validPeriod: 2,
-    validPeriodValues: 90,
-    weekUse: 1,
-    holidayUse: 1,
-    isApplyRefund: 1,
-    isAutoRefund: 1,
-  },
-  ticket: [{ ticket: '8800 2001 0001', status: 0 }],
-}
-
-const row: PurchaseOrderListItem = {
-  ...tea,
-  id: order.id,
-  saleId: order.orderGoods.saleId,
-  orderType: order.orderType,
-  orderStatus: order.orderStatus,
-  createTime: order.createTime,
-  quantity: 1,
-  orderAmount: order.orderAmount,
-}
+import type { GoodsInfo, LifeBooth, LifeStore } from '../../src/common/api/purchase'
+import { type Answers, data, done, list, picture } from '../fixed'
 
 const goods: GoodsInfo = {
   goods: {
-    goodsFileIdsUrl: tea.saleFileIdsUrl,
+    goodsFileIdsUrl: [picture('deal/tea')],
     goodsDetail: encodeURIComponent('<p>即焗蛋撻、鹹點三款，配咖啡或紅茶。</p>'),
     userTime: '14:00 至 17:30',
     userNumber: '兩位',
@@ -104,8 +47,7 @@ const booths: LifeBooth[] = [
 
 const dealNames = ['葡式下午茶雙人套餐', '葡國雞四人餐', '海景酒店自助晚餐', '足部按摩 60 分鐘', '手沖咖啡兩杯']
 export const fixedOrders: Answers = {
-  'GET /app/life/saleOrder/saleHisOrder': list([row]),
-  'GET /app/life/saleOrder/getInfo/:id': data(order),
+  'GET /app/life/saleOrder/saleHisOrder': list([]),
   'GET /app/life/common/getGoodsInfo/:id': data(goods),
   'GET /app/life/saleOrder/getStoreInfo/:id': data([cafe]),
   'GET /app/life/saleOrder/getUseTimeRange/:id': data(['14:00-15:30', '15:30-17:00']),

@@ -5,6 +5,7 @@ import type { Business, Calls } from '../business'
 import { pageOf, rows } from '../reply'
 import { fixedDeals } from './fixedDeals'
 import { fixedOrders } from './fixedOrders'
+import { orderCalls } from './orders'
 
 const MINUTE = 60_000
 const timeText = (time: number) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
@@ -126,4 +127,8 @@ const calls: Calls = (api) => {
   })
 }
 
-export default { title: 'Deals', calls, fixed: { ...fixedDeals, ...fixedOrders } } satisfies Business
+export default {
+  title: 'Deals',
+  calls: [calls, orderCalls],
+  fixed: { ...fixedDeals, ...fixedOrders },
+} satisfies Business

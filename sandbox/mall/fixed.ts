@@ -2,7 +2,6 @@ import type {
   AdminRegion,
   MaterialBusiness,
   MaterialSale,
-  MaterialSaleOrder,
   MaterialSaleOrderGoods,
   MaterialSaleRow,
   MaterialSpecsGoods,
@@ -102,37 +101,7 @@ const address: ReceiveAddress = {
   isDefault: 1,
 }
 
-const order: MaterialSaleOrder = {
-  ...shop,
-  id: 4501,
-  orderNo: 'M202500004501',
-  batchId: 4500,
-  saleOrderType: 0,
-  orderStatus: 30,
-  payStatus: 1,
-  expressType: 1,
-  express: {
-    receiveUserName: address.userName,
-    receivePhoneAreaCode: address.phoneAreaCode,
-    receivePhone: address.phone,
-    receiveProvinceName: address.provinceName,
-    receiveCityName: address.cityName,
-    receiveCountyName: address.countyName,
-    receiveAddress: address.address,
-    expressName: '順豐速運',
-    expressNo: 'SF88004501',
-  },
-  refundFlag: 1,
-  totalAmount: 136,
-  postageAmount: 0,
-  totalUserCouponAmount: 0,
-  orderAmount: 136,
-  createTime: time(-2),
-  orderTime: time(-2),
-  payTime: time(-2),
-  expressTime: time(-1),
-  materialSaleOrderGoodsList: [line],
-}
+const order = { id: 4501, batchId: 4500 }
 
 const afterSale: SaleOrderAfter = {
   id: 4601,
@@ -231,15 +200,6 @@ export const fixed: Answers = {
 
   'POST /app/material/saleOrder/submitOrder': data({ id: order.id, batchId: order.batchId }),
   'POST /app/pointsMallSaleOrder/submitOrder': data({ relatedOrderId: order.id }),
-  'GET /app/pointsMallSaleOrder/getInfo/:id': data(() => ({
-    id: 4901,
-    orderType: 2,
-    totalAmount: 10,
-    orderTime: time(),
-    payStatus: 0,
-  })),
-  'GET /app/material/saleOrder/saleHisOrder': list([order]),
-  'GET /app/material/saleOrder/getInfo/:id': data(order),
   'POST /app/material/saleOrder/orderCancel': done,
   'POST /app/material/saleOrder/confirmReceipt': done,
   'POST /app/material/saleOrder/updatePickupInfo': done,

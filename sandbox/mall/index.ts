@@ -1,4 +1,5 @@
 import type { Business } from '../business'
 import { fixed } from './fixed'
+import { orderCalls } from './orders'
 
-export default { title: 'Mall', fixed } satisfies Business
+export default { title: 'Mall', calls: orderCalls, fixed } satisfies Business

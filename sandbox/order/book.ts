@@ -45,6 +45,8 @@ export type Order<Detail = unknown> = {
   closesAt: number | null
   /** The bank has the money and has not told yet: the order neither closes nor can be paid again. */
   isBeingPaid?: boolean
+  /** The coupons of the last pay request, which stay bound to the order. */
+  chosen?: Pick<Payment, 'orderCoupon' | 'payCoupon'>
   closed?: { at: number; reason: 'timeout' | 'cancelled' }
   payment?: Payment
   /** The business's own record, which it changes in place. Plain data only: it is saved as JSON. */
@@ -68,8 +70,8 @@ type Rules<Detail> = {
 type NewOrder<Detail> = { amount: number; detail: Detail; createdAt?: number }
 
 const book = slice('orders', () => ({ lastId: 90_000, lastPayment: 0, orders: [] as Order[] }))
-const rulesByKind = new Map<Kind, Rules<never>>()
-const rulesOf = ({ kind }: Order) => rulesByKind.get(kind) as Rules<unknown>
+const rulesByKind = new Map<Kind, Rules<unknown>>()
+const rulesOf = ({ kind }: Order): Rules<unknown> => rulesByKind.get(kind)!
 
 export const NO_SUCH_ORDER = '訂單不存在'
 
@@ -80,6 +82,13 @@ export const allOrders = (): Order[] =>
 /** With a passenger, somebody else's order is not found. */
 export const findOrder = (id: unknown, passenger?: Customer): Order | undefined =>
   book().orders.find((order) => order.id === Number(id) && (!passenger || order.customerId === passenger.id))
+
+/** To the cent. */
+export const less = (amount: number, ...offs: (number | undefined)[]) =>
+  Math.round(offs.reduce<number>((rest, off = 0) => rest - off, amount) * 100) / 100
+
+/** What was paid; until then what is asked. */
+export const paidAmount = ({ payment, amount }: Order) => payment?.amount ?? amount
 
 export const isOpen = ({ payment, closed }: Order) => !payment && !closed
 
@@ -124,7 +133,7 @@ export function bookPayment(order: Order, details: Partial<Omit<Payment, 'number
  */
 export function defineOrders<Detail>(rules: Rules<Detail>) {
   const { kind, letter, closeMinutes } = rules
-  rulesByKind.set(kind, rules as unknown as Rules<never>)
+  rulesByKind.set(kind, rules as Rules<unknown>)
 
   /** The newest first. */
   const all = () => allOrders().filter((order) => order.kind === kind) as Order<Detail>[]
