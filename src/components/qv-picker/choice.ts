@@ -1,0 +1,28 @@
+export type Choice<Row> = {
+  /** The chosen row of each column, and its place there. */
+  value: Row[]
+  indexes: number[]
+}
+
+type Columns<Row> = readonly (readonly Row[])[]
+
+export const fieldOf = (row: object | undefined, name: string) => (row as Record<string, unknown> | undefined)?.[name]
+
+/** The wished place if a row can be chosen there, else the next that can, else the last before it. */
+function placeIn(rows: readonly object[], wish = 0): number {
+  const open = rows.flatMap((row, index) => (fieldOf(row, 'disabled') ? [] : [index]))
+  return open.find((index) => index >= wish) ?? open.at(-1) ?? 0
+}
+
+/** What the wheels show. With `childrenKey` each chosen row brings the next column, as long as it has children. */
+export function wheelsOf<Row extends object>(columns: Columns<Row>, wishes: readonly number[], childrenKey?: string) {
+  const wheels: { rows: readonly Row[]; index: number }[] = []
+  for (let rows = columns[0]; rows;) {
+    const index = placeIn(rows, wishes[wheels.length])
+    wheels.push({ rows, index })
+    const children = childrenKey ? (fieldOf(rows[index], childrenKey) as Row[] | null) : null
+    if (childrenKey) rows = children?.length ? children : undefined
+    else rows = columns[wheels.length]
+  }
+  return wheels
+}
