@@ -17,10 +17,11 @@ function placeIn(rows: readonly object[], wish = 0): number {
 /** What the wheels show. With `childrenKey` each chosen row brings the next column, as long as it has children. */
 export function wheelsOf<Row extends object>(columns: Columns<Row>, wishes: readonly number[], childrenKey?: string) {
   const wheels: { rows: readonly Row[]; index: number }[] = []
-  for (let rows = columns[0]; rows;) {
+  let rows: readonly Row[] | undefined = columns[0]
+  while (rows) {
     const index = placeIn(rows, wishes[wheels.length])
     wheels.push({ rows, index })
-    const children = childrenKey ? (fieldOf(rows[index], childrenKey) as Row[] | null) : null
+    const children: Row[] | null = childrenKey ? (fieldOf(rows[index], childrenKey) as Row[] | null) : null
     if (childrenKey) rows = children?.length ? children : undefined
     else rows = columns[wheels.length]
   }
