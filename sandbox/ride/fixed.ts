@@ -1,4 +1,4 @@
-import type { DispatchOrderStatus, DispatchSearchResult, TrafficHub } from '../../src/common/api/dispatch'
+import type { TrafficHub } from '../../src/common/api/dispatch'
 import type { BarrierFreeCarConfig } from '../../src/common/api/notice'
 import type { OrderLabel, TaxiOrderListItem } from '../../src/common/api/order'
 import type { FlightInfo, LiveryOrder } from '../../src/common/api/taxi'
@@ -113,8 +113,6 @@ const labels: Record<string, OrderLabel[]> = {
   ],
 }
 
-const searching: DispatchSearchResult = { status: 1, carList: [] }
-
 const careful = (text: string) => encodeURIComponent(`<p>${text}</p>`)
 const barrierFree: BarrierFreeCarConfig = {
   zhHantContent: careful('無障礙的士供行動不便的乘客優先使用。'),
@@ -124,27 +122,13 @@ const barrierFree: BarrierFreeCarConfig = {
 }
 
 export const fixed: Answers = {
-  'POST /app/livery/order/submit': data({
-    liveryId: ride.id,
-    orderId: ride.orderId,
-    telecallOrderNo: ride.telecallOrderNo,
-  }),
-  'POST /app/livery/order/cancel': done,
-  'GET /app/livery/order/:id': data(ride),
-  'GET /app/livery/tolvikOrder/:id': data(ride),
-  'GET /app/livery/orderByTelecallOrderNo/:id': data(ride),
-  'GET /app/livery/queryDriverInfo': data({ serviceTimes: 2384 }),
   'GET /app/livery/queryFlightInfo': data(({ search }) =>
     flights.filter(({ flightNo }) => flightNo === search?.toUpperCase()),
   ),
   'GET /app/livery/queryFullyBooked': data({ hours: { hour: [] }, minutes: { minute: [] } }),
   'GET /app/livery/queryAlternate': data({ minutes: { minute: [] } }),
-  'POST /app/livery/go/createOrder': done,
   'POST /app/livery/travelOrder': done,
 
-  'GET /app/orvexa/realTimeOrderSearch': data(searching),
-  'GET /app/orvexa/scheduleOrderSearch': data(searching),
-  'GET /app/orvexa/orderStatusSearch': data<DispatchOrderStatus>({ newStatus: 2 }),
   'GET /app/orvexa/trafficHubListSearch': data(hubs),
 
   'GET /app/order/list': list(({ searchType }) => (searchType === '3' ? [] : [row])),
