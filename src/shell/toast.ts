@@ -1,7 +1,8 @@
 import { shallowRef } from 'vue'
 
 export type ToastIcon = 'none' | 'success' | 'error' | 'loading'
-export type ToastOptions = { title: string; icon?: ToastIcon; duration?: number; mask?: boolean }
+/** `image` is a picture that stands in the icon's place. */
+export type ToastOptions = { title: string; icon?: ToastIcon; image?: string; duration?: number; mask?: boolean }
 
 export const toast = shallowRef<ToastOptions | null>(null)
 let timer: ReturnType<typeof setTimeout> | undefined

@@ -1,0 +1,86 @@
+import { watch } from 'vue'
+import type { UserInfo } from '@/common/api/customer'
+import { addCustomerLog } from '@/common/api/log'
+import { type LiveryOrderRequest, type NewLiveryOrder, reservationSubmit } from '@/common/api/taxi'
+import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
+import { useOnward } from '@/common/use/useOnward'
+import { useSending } from '@/common/use/useSending'
+import { alert, hideLoading, showLoading, success } from '@/common/util/toast'
+import { wait } from '@/common/util/wait'
+import { t } from '@/locale'
+import { getStorage, setStorage } from '@/platform/storage'
+import { pageUrl } from '@/shell/address'
+import { onLoad, onUnload, usePage } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+import { type OrderChoices, buildOrder } from './order'
+import type { Refusal } from './orderChecks'
+import type { NoticeType } from './records'
+import { tipToast } from './tipToast'
+
+const BEFORE_HAND_OVER = 1000
+
+type ShowNotice = (text: string, type: NoticeType) => unknown
+type Needs = {
+  /** They choose the codes of the customer log. */
+  pageFrom: string
+  tabIndex: number
+  /** The page's checks behind the sign-in, in their order; the first refusal counts. */
+  check: () => Refusal | undefined | Promise<Refusal | undefined>
+  choices: () => OrderChoices
+  showNoticeModal: ShowNotice
+}
+
+export function tellRefusal({ tell, tip, notice }: Refusal, showNoticeModal: ShowNotice) {
+  if (tell) alert(t(tell))
+  if (tip) tipToast(t(tip))
+  if (notice !== undefined) showNoticeModal(notice, 'withdrawal')
+}
+
+/**
+ * The call button of a page that orders a taxi: one press, one taxi. It also logs the page's view and its order.
+ * The page's root takes `:inert="isSending"`, since any failing request takes the loading indicator down.
+ */
+export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeModal }: Needs) {
+  const store = useStore()
+  const page = usePage()
+  const onward = useOnward()
+
+  function log(name: string) {
+    addCustomerLog((LOG_PAGE as Record<string, string>)[name], LOG_OPERATOR.VIEW)?.catch(() => {})
+  }
+
+  /** A page that lies under another one, opened by a push message, stays locked and gives way when it is back. */
+  async function handOver(order: NewLiveryOrder) {
+    if (!page.isClosed && !onward.isHere()) await new Promise((resolve) => watch(page.visible, resolve, { once: true }))
+    await onward.redirectTo(pageUrl('/pages/order/call/callDetails', { info: JSON.stringify(order), pType: 'create' }))
+  }
+
+  async function submitAppointment(request: LiveryOrderRequest) {
+    showLoading(t('common.tip.submiting'))
+    log(`${pageFrom}_CONFIRM_${tabIndex}`)
+    const { code, data } = await reservationSubmit(request)
+    if (code !== 200) return
+    setStorage('updateOrderReload', request)
+    await wait(BEFORE_HAND_OVER)
+    // Also who has gone back must hear that a taxi is called.
+    success(t('travel.common.hasBeenSubmitted'))
+    await handOver(data)
+  }
+
+  const { isSending, send: handleSubOrder } = useSending(async () => {
+    if (!store.isLogin) return onward.navigateTo('/pages/login/index')
+    const refusal = await check()
+    if (page.isClosed) return
+    if (refusal) return tellRefusal(refusal, showNoticeModal)
+    await submitAppointment(buildOrder(choices(), getStorage<UserInfo>('userInfo') || store.user || {}))
+  })
+
+  onLoad(() => log(`${pageFrom}_${tabIndex}`))
+  onUnload(() => {
+    // The indicator would block the page below.
+    if (isSending.value) hideLoading()
+    store.updateVicariouCall(null)
+  })
+
+  return { isSending, handleSubOrder }
+}
