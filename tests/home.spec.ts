@@ -2,6 +2,7 @@ import { type Page, expect, test } from '@playwright/test'
 import type { AppNotice, PlatformWithdrawal } from '../src/common/api/notice'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { steerPhone, swipe } from './phone'
+import { setSwitch } from './sandbox'
 
 const HOME = '/#/pages/travel/index'
 const [PAST, FUTURE] = ['2020-01-01 00:00:00', '2099-01-01 00:00:00']
@@ -122,7 +123,7 @@ test('a finger moves the panel between three heights; its list scrolls only when
   await expect.poll(() => list.evaluate((element) => element.scrollTop)).toBe(0)
   await swipe(page, [200, 400], 400)
   await expect.poll(top).toBeGreaterThan(middle + 200)
-  await expect(page.getByRole('button', { name: '立即用車' })).toBeInViewport({ ratio: 1 })
+  await expect(page.getByRole('button', { name: '輸入目的地' })).toBeInViewport({ ratio: 1 })
 })
 
 test('a start without a network shows the last services; the next show brings the rest', async ({ page }) => {
@@ -165,6 +166,7 @@ test('deals come page by page, and a page that failed is asked for again', async
 })
 
 test('an order under way is told of first, holds up a further call, and opens', async ({ page }) => {
+  await setSwitch(page, 'config.dropOff', 'not required')
   await news(page, { update })
   await fault(page, { path: 'getActivityPlatformWithdrawal', kind: 'silent' })
   await signIn(page)
@@ -197,6 +199,7 @@ test('immediate calls stop for a while, and the closed airport leads to a bookin
     bizWithdrawalBeginTime: PAST,
     bizWithdrawalEndTime: time(6),
   })
+  await setSwitch(page, 'config.dropOff', 'not required')
   await news(page, { calls })
   await page.request.put('/sandbox/app-config', { data: { isCloseAirport: 0 } })
   await page.goto(HOME)

@@ -1,5 +1,4 @@
 import type {
-  CustomerAddress,
   Feedback,
   IntegralAccount,
   IntegralConfig,
@@ -37,8 +36,6 @@ const points: IntegralAccount = {
     },
   ],
 }
-
-const home: CustomerAddress = { type: 1, address: '三盞燈', lat: '22.200660', lon: '113.550800', adCode: '820000' }
 
 const feedback: Feedback = {
   id: 1,
@@ -90,9 +87,6 @@ export const fixed: Answers = {
   'GET /app/pointsBasicConfig/info': data<IntegralConfig>({ id: 1, appShowConfig: 1 }),
   'GET /app/customerAccount/info': data(points),
   'GET /app/sysDriverPointsDetail/pointsInfo': data({ points: 560 }),
-  'GET /app/customer/address/list': data(({ type }) => (type === '1' ? [home] : [])),
-  'POST /app/customer/address/set': done,
-  'POST /app/customer/address/remove': done,
   'POST /app/feedback/submit': done,
   'GET /app/feedback/list': data([feedback]),
   'GET /file/getFileById/:id': data({ fileUrl: picture('deal/tea') }),

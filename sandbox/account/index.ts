@@ -1,6 +1,7 @@
 import type { Business, Calls } from '../business'
 import { forPassenger } from '../passengers'
 import { ok } from '../reply'
+import { addressCalls, saveWork } from './addresses'
 import { fixed } from './fixed'
 import { signInCalls } from './signIn'
 
@@ -8,4 +9,9 @@ const customer: Calls = (api) => {
   api.get('/prod-api/app/customer/getInfo', forPassenger(ok))
 }
 
-export default { title: 'Account', calls: [signInCalls, customer], fixed } satisfies Business
+export default {
+  title: 'Account',
+  calls: [signInCalls, customer, addressCalls],
+  buttons: [saveWork],
+  fixed,
+} satisfies Business

@@ -5,8 +5,8 @@ import { slice } from '../world'
 import { appConfig, changes, configSwitch, keyedSetting } from './settings'
 
 const dropOff = configSwitch('config.dropOff', 'A drop-off is', {
-  'not required': { isOpenGetOffAddress: 0 },
   required: { isOpenGetOffAddress: 1 },
+  'not required': { isOpenGetOffAddress: 0 },
 })
 
 const HOLIDAYS = ['01-01', '05-01', '10-01', '10-02', '11-02', '12-08', '12-20', '12-24', '12-25']

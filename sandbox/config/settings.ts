@@ -11,7 +11,7 @@ const usualConfig = (): Required<AppConfig> => ({
   tipSystemNotifyZhCn: '开启通知，司机到达时马上知道。',
   tipSystemNotifyEn: 'Turn on notifications and know at once when your driver arrives.',
   tencentMapkey: SIGNING_KEY,
-  isOpenGetOffAddress: 0,
+  isOpenGetOffAddress: 1,
   isEnableGroupCall: '1',
   isEnableAlternate: '1',
   earliestBookingTime: timeText(now() + DAY / 48),

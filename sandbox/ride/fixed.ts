@@ -1,4 +1,3 @@
-import type { TrafficHub } from '../../src/common/api/dispatch'
 import type { BarrierFreeCarConfig } from '../../src/common/api/notice'
 import type { OrderLabel, TaxiOrderListItem } from '../../src/common/api/order'
 import type { FlightInfo, LiveryOrder } from '../../src/common/api/taxi'
@@ -83,12 +82,6 @@ const flights = [
   flight('NX201', '澳門航空', ['台北', '桃園機場'], '19:40', '21:35'),
 ]
 
-const hubs: TrafficHub[] = [
-  { name: '關閘口岸', longitude: '113.554390', latitude: '22.211640' },
-  { name: '港珠澳大橋口岸', longitude: '113.582430', latitude: '22.202900' },
-  { name: '澳門國際機場', longitude: '113.579540', latitude: '22.154620' },
-]
-
 /** Reasons to cancel, rating tags by level, reasons for a refund, kinds of identity card. */
 const labels: Record<string, OrderLabel[]> = {
   1: [
@@ -128,8 +121,6 @@ export const fixed: Answers = {
   'GET /app/livery/queryFullyBooked': data({ hours: { hour: [] }, minutes: { minute: [] } }),
   'GET /app/livery/queryAlternate': data({ minutes: { minute: [] } }),
   'POST /app/livery/travelOrder': done,
-
-  'GET /app/orvexa/trafficHubListSearch': data(hubs),
 
   'GET /app/order/list': list(({ searchType }) => (searchType === '3' ? [] : [row])),
   'GET /app/livery/tolvikOrderList': list([row]),

@@ -4,6 +4,7 @@ import { type Address, addressesAround, isInMacau } from '../city/addresses'
 import { REGIONS } from '../city/places'
 import type { LngLat } from '../city/plane'
 import { bookingCalls, groupAccount } from './booking'
+import { hubCalls } from './hubs'
 import { addressLabels, forbiddenAreas, limitAreas, pickupPoints } from './pickup'
 import type { Business, Calls } from '../business'
 import { ok } from '../reply'
@@ -86,6 +87,6 @@ const calls: Calls = (api) => {
 
 export default {
   title: 'Taxi map and booking',
-  calls: [calls, bookingCalls],
+  calls: [calls, hubCalls, bookingCalls],
   switches: [groupAccount],
 } satisfies Business
