@@ -46,6 +46,10 @@ export default ts.config(
       'import-x/no-restricted-paths': ['error', { zones }],
       'import-x/no-cycle': 'error',
       '@typescript-eslint/no-explicit-any': 'error',
+      'no-restricted-imports': [
+        'error',
+        { name: 'vue', importNames: ['defineAsyncComponent'], message: 'lateComponent tries a lost file again.' },
+      ],
       'max-depth': ['error', 3],
       // Line breaks and tag names are a matter of taste; the qv- components are named after their tags.
       'vue/multi-word-component-names': 'off',

@@ -23,6 +23,8 @@ const ORDER = [
   'mainMall',
   'mall',
 ]
+/** Milliseconds after which a file of texts counts as lost. */
+const PATIENCE = 15_000
 const SCREEN = /\/src(\/pages\w*\/.+)\.vue$/
 
 type Tree = { [name: string]: Tree | string }
@@ -100,7 +102,8 @@ const ALL_AT_ONCE = `const files = {${LOCALES.map((locale) => `'${locale}': () =
 export default async (locale) => (await files[locale]()).default`
 
 const BY_PARTS = `export default async (locale, part) =>
-  (await fetch(document.querySelector('meta[name=texts]').content + locale + '.' + part.replaceAll('/', '-') + '.json')).json()`
+  (await fetch(document.querySelector('meta[name=texts]').content + locale + '.' + part.replaceAll('/', '-') + '.json',
+    { signal: AbortSignal.timeout(${PATIENCE}) })).json()`
 
 /** Texts are written one JSON file a feature and language; the built app gets one file a screen and language. */
 export function texts(folder: string): Plugin {

@@ -1,16 +1,18 @@
 import { apiNeeds } from '@/common/api/needs'
 import { requestNeeds } from '@/common/request'
+import { keepAsking } from '@/common/util/keepAsking'
 import { clearLaunchArgument, launchArgument, onAppHide, onAppShow } from '@/platform/app'
 import { launchPush } from '@/platform/push'
+import { keepTrying } from '@/shell/late'
 import { useStore } from '@/store'
 
 /** How long after a show the phone may take to hand over the link that opened the app. */
 const LINK_DELAY = 1000
-const pushMessages = () => import('@/common/pushMessages')
+const pushMessages = () => keepTrying(() => import('@/common/pushMessages'))
 
 function followLink() {
   const link = launchArgument()
-  if (link) import('@/common/links').then(({ openLink }) => openLink(link)).catch(() => {})
+  if (link) void keepTrying(() => import('@/common/links')).then(({ openLink }) => openLink(link))
 }
 
 /** Fills what the lower rooms need of the store. */
@@ -73,5 +75,5 @@ export function startApp(): void {
   followLaunchPush()
   followApp()
   void useStore().getAMapSKDAction()
-  loadConfig().catch(() => {})
+  void keepAsking(loadConfig)
 }

@@ -4,14 +4,17 @@ import { createApp } from 'vue'
 import { loadTexts } from '@/locale'
 import LaunchScreen from '@/pages/index/index.vue'
 import { isInstalled } from '@/platform/host'
+import { onNetworkChange } from '@/platform/network'
 import { startPhone } from '@/platform/start'
 import AppFrame from '@/shell/AppFrame.vue'
+import { keepTrying, tryAgain } from '@/shell/late'
 import { startNavigation } from '@/shell/navigation'
 import { startApp } from './app'
 
 async function start() {
   await startPhone()
-  await loadTexts('start')
+  onNetworkChange(({ isConnected }) => isConnected && tryAgain())
+  await keepTrying(() => loadTexts('start'))
   document.documentElement.classList.toggle('installed', isInstalled)
   const app = createApp(AppFrame).use(createPinia())
   startApp()

@@ -95,21 +95,6 @@ test('an advert that comes after the app has gone to the background waits there'
   await expect(skip(page)).toBeVisible()
 })
 
-test('the app starts although the network loses its texts at first', async ({ page }) => {
-  let isLost = false
-  await page.route('**/assets/start-*.js', (route) => {
-    if (isLost) return route.continue()
-    isLost = true
-    return route.abort()
-  })
-  // They are asked for before the styles have come.
-  const failed = page.waitForEvent('requestfailed')
-  await page.route('**/assets/index-*.css', (route) => failed.then(() => route.continue()))
-  await page.goto('/')
-  await agree(page)
-  expect(isLost).toBe(true)
-})
-
 test('with a keyboard one stays inside the consent until it is answered', async ({ page }) => {
   await page.goto('/')
   const agreeButton = page.getByRole('button', { name: '同意並開始使用' })

@@ -203,7 +203,10 @@ test('a fault in a page that is left doesn’t keep the next one', async ({ page
 
 test('a page whose file is lost offers to try again; an unbuilt one says so and leads back', async ({ page }) => {
   await page.evaluate(() => void window.shell.navigateTo('/pages/personal/setting/about'))
-  await page.locator('.page-notice button').click()
+  await page.locator('.page-notice button').evaluate((retry: HTMLElement) => {
+    window.shell.network.isLost = false
+    retry.click()
+  })
   await expect(page.getByText('about 1', { exact: true })).toBeVisible()
   await open(page, '/pages/login/code')
   await expect(page.locator('.page-frame:visible .page-notice')).toBeVisible()

@@ -74,20 +74,3 @@ test('the payment link of a driver app opens the cashier for a guest', async ({ 
   await onTop(page, '/pages/order/paymentOrder')
   await expect(page).toHaveURL(/\?orderId=9&orderType=SHOP$/)
 })
-
-test('a page whose files are lost with the network opens at the first try after it is back', async ({
-  page,
-  context,
-}) => {
-  await page.goto(`/#${ORDERS}`)
-  await onTop(page, ORDERS)
-  await page.waitForLoadState('networkidle')
-  await context.setOffline(true)
-  await page.evaluate(() => (location.hash = '/pages/login/index'))
-  const retry = page.getByRole('button', { name: '重試' })
-  await retry.click()
-  await expect(retry).toBeVisible()
-  await context.setOffline(false)
-  await retry.click()
-  await expect(page.getByRole('button', { name: '下一步' })).toBeVisible()
-})

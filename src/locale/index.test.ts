@@ -6,7 +6,7 @@ import { readTexts } from '../../build/texts'
 const FOLDER = import.meta.dirname
 const CODES = ['zh-Hant', 'zh-Hans', 'en']
 const phone = vi.hoisted(() => ({ language: 'zh-Hant' }))
-vi.mock('@/platform/language', () => ({ appLocale: () => phone.language }))
+vi.mock('@/platform/device', () => ({ device: () => phone }))
 
 /** The app as it starts on a phone. */
 async function start(language: string) {

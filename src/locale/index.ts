@@ -1,7 +1,6 @@
 import fetchTexts from 'virtual:texts'
 import { computed, shallowRef } from 'vue'
-import { appLocale } from '@/platform/language'
-import { getStorage } from '@/platform/storage'
+import { appLocale, storedLocale } from '@/platform/language'
 
 export type LocaleCode = 'zh-Hant' | 'zh-Hans' | 'en'
 export type LocaleMessages = Record<string, string>
@@ -89,8 +88,7 @@ export const i18n = { t }
 /** The content locale: which of a record's fields, one a language, to show. The person's choice comes first. */
 export function getLocaleLang(): LocaleCode {
   const displayed = locale.value
-  const choice = getStorage<LocaleCode | 'system' | ''>(LANGUAGE_KEY)
-  return choice && choice !== 'system' ? choice : displayed
+  return storedLocale(LANGUAGE_KEY) ?? displayed
 }
 
 /** Every language's table, with what has been loaded so far. */

@@ -3,11 +3,19 @@ import { getStorage, PHONE_KEY, setStorage } from './storage'
 
 const KEY = `${PHONE_KEY}locale`
 
+const LOCALES = ['zh-Hant', 'zh-Hans', 'en'] as const
+
+/** What is none of the app's languages counts as absent: another version or a fault may have stored it. */
+export function storedLocale(key: string): (typeof LOCALES)[number] | undefined {
+  const stored = getStorage(key)
+  return LOCALES.find((code) => code === stored)
+}
+
 /** As the phone reports it, for example "zh-Hant-MO", "zh-CN" or "en-US". */
 export const phoneLanguage = (): string => device().language
 
 /** The language that the app was set to, else the phone's. */
-export const appLocale = (): string => getStorage(KEY) || phoneLanguage()
+export const appLocale = (): string => storedLocale(KEY) ?? phoneLanguage()
 
 /** Kept over restarts and over a clearing of the app's storage; an empty code follows the phone again. */
 export const setAppLocale = (code: string): void => setStorage(KEY, code)

@@ -1,13 +1,16 @@
+/** What the history keeps of a page. An address from outside stays one after a reload. */
+export type Visit = { address: string; isFromOutside: boolean }
+
 /** The browser's history mirrors the page stack: entry i stands for the page at place i. */
-type Entry = { i: number; stack: string[] }
+type Entry = { i: number; stack: Visit[] }
 
 type Mirrored = {
-  /** The addresses of the stack, oldest first. */
-  stack(): string[]
+  /** The pages of the stack, oldest first. */
+  stack(): Visit[]
   /** The user went back to place i. The stack may stay as it is. */
   back(i: number): void
   /** The user went forward, or typed an address: these pages come on top. */
-  open(addresses: string[]): void
+  open(visits: Visit[]): void
 }
 
 const PATIENCE = 300
@@ -17,8 +20,9 @@ let work = Promise.resolve()
 let arrived: (() => void) | null = null
 
 const here = () => history.state as Entry | null
-const entryOf = (stack: string[]): Entry => ({ i: stack.length - 1, stack })
-const hashOf = (stack: string[]) => `#${stack.at(-1) ?? '/'}`
+const entryOf = (stack: Visit[]): Entry => ({ i: stack.length - 1, stack })
+const hashOf = (stack: Visit[]) => `#${stack.at(-1)?.address ?? '/'}`
+const typed = (): Visit => ({ address: location.hash.slice(1), isFromOutside: true })
 
 /** A browser may refuse a step (too many at once): the next one puts things right. */
 function enqueue(task: () => Promise<void>) {
@@ -58,7 +62,7 @@ async function moveTo(i: number) {
   }
 }
 
-function write(stack: string[]) {
+function write(stack: Visit[]) {
   history.replaceState(entryOf(stack), '', hashOf(stack))
 }
 
@@ -83,14 +87,14 @@ export function historyChanged() {
 function settle() {
   const top = mirrored.stack().length - 1
   // A typed address: its entry lies over the top's, whether it opens a page or not.
-  if (!here()) write([...mirrored.stack(), location.hash.slice(1)])
+  if (!here()) write([...mirrored.stack(), typed()])
   const { i, stack } = here()!
   if (i > top) mirrored.open(stack.slice(top + 1))
   else if (i < top) mirrored.back(i)
 }
 
-/** Starts the mirror and gives the addresses that the browser remembers, oldest first. */
-export function startHistory(stack: Mirrored): string[] {
+/** Starts the mirror and gives the pages that the browser remembers, oldest first. */
+export function startHistory(stack: Mirrored): Visit[] {
   mirrored = stack
   window.addEventListener('popstate', () => {
     if (arrived) arrived()
@@ -98,5 +102,5 @@ export function startHistory(stack: Mirrored): string[] {
   })
   const remembered = here()?.stack
   if (remembered) return remembered
-  return location.hash.length > 2 ? [location.hash.slice(1)] : []
+  return location.hash.length > 2 ? [typed()] : []
 }

@@ -2,9 +2,10 @@ import type { Component } from 'vue'
 import { shallowReactive } from 'vue'
 import { onAppHide, onAppShow, onBackKey, quitApp } from '@/platform/app'
 import { closeTopLayer } from './back'
-import { historyChanged, historyGrew, startHistory } from './history'
+import { type Visit, historyChanged, historyGrew, startHistory } from './history'
+import { keepTrying, tryAgain } from './late'
 import { hideLoading } from './loading'
-import { Page } from './page'
+import { Page, type PageState } from './page'
 import { entryPath, findRoute, homePath } from './routes'
 import type { BackSource } from './surface'
 
@@ -22,6 +23,9 @@ type Start = {
 
 /** A second tap on the same row within this time opens nothing new. */
 const DOUBLE_TAP = 500
+/** Milliseconds without its file after which a page shows an indicator, and after which it offers to try again. */
+const MOMENT = 1000
+const PATIENCE = 12_000
 
 /** Every living page in the order of its opening: the stack, and the tabs that wait for their turn. */
 export const livingPages = shallowReactive<Page[]>([])
@@ -56,28 +60,49 @@ function stand(page: Page, component: Component) {
   page.state.value = 'standing'
 }
 
-/** Loads the page's file; a page whose file can't be had offers to try again. */
-export async function loadPage(page: Page): Promise<void> {
-  if (app.entry && page.path === entryPath) return stand(page, app.entry)
-  page.state.value = 'loading'
-  try {
-    const component = await loadScreen(page.path)
-    if (page.isClosed) return
-    if (component) return stand(page, component)
-    page.state.value = 'missing'
-    page.arrive()
-  } catch {
-    page.state.value = 'failed'
-  }
+/** The longer a page waits for its file, the more it says about it. */
+function beginWaiting(page: Page, state: 'loading' | 'slow') {
+  const turn = (from: PageState, to: PageState) => page.state.value === from && (page.state.value = to)
+  page.state.value = state
+  setTimeout(turn, MOMENT, 'loading', 'slow')
+  setTimeout(turn, PATIENCE, 'slow', 'failed')
 }
 
-function create(address: string): Page {
+async function loadPage(page: Page): Promise<void> {
+  if (app.entry && page.path === entryPath) return stand(page, app.entry)
+  beginWaiting(page, 'loading')
+  function fetchFile() {
+    page.isFetching = true
+    return loadScreen(page.path).finally(() => (page.isFetching = false))
+  }
+  const component = await keepTrying(fetchFile, {
+    isWanted: () => !page.isClosed,
+    onPause: () => (page.state.value = 'failed'),
+  })
+  if (page.isClosed) return
+  if (component) return stand(page, component)
+  page.state.value = 'missing'
+  page.arrive()
+}
+
+/** The user wants a page's file to be tried again. */
+export function retryPage(page: Page): void {
+  // A browser asks for no file anew while it still waits for it.
+  if (page.isFetching) window.stop()
+  beginWaiting(page, 'slow')
+  tryAgain()
+}
+
+function create(address: string, isFromOutside = false): Page {
   const route = findRoute(address)
   if (!route) throw new Error(`There is no page ${address}`)
-  const page = new Page(address, route)
+  const page = new Page(address, route, isFromOutside)
   livingPages.push(page)
   return page
 }
+
+const recreate = ({ address, isFromOutside }: Visit) => create(address, isFromOutside)
+const isKnown = ({ address }: Visit) => findRoute(address) !== undefined
 
 function close(page: Page) {
   page.close()
@@ -87,6 +112,7 @@ function close(page: Page) {
 /** Hides what was covered, shows what is on top, loads what is in sight and has slept since a reload. */
 function reveal() {
   const top = currentPage()
+  tryAgain()
   for (const page of livingPages) if (page !== top) page.hide()
   for (const page of stack) if (page.state.value === 'asleep' && !isCovered(page)) void loadPage(page)
   if (isInFront && top.component.value) top.show()
@@ -180,9 +206,10 @@ function browserWentBack(place: number) {
   closeAbove(place)
 }
 
-function browserOpened(addresses: string[]) {
-  if (findRoute(addresses[0]!)?.meta?.isTabBar) return void switchTab(addresses[0]!)
-  if (addresses.every(findRoute)) stack.push(...addresses.map(create))
+function browserOpened(visits: Visit[]) {
+  const { address } = visits[0]!
+  if (findRoute(address)?.meta?.isTabBar) return void switchTab(address)
+  if (visits.every(isKnown)) stack.push(...visits.map(recreate))
   reveal()
   historyChanged()
 }
@@ -191,16 +218,17 @@ function browserOpened(addresses: string[]) {
 export function startNavigation(start: Start): void {
   app = start
   const remembered = startHistory({
-    stack: () => stack.map((page) => page.address),
+    stack: () => stack.map(({ address, isFromOutside }) => ({ address, isFromOutside })),
     back: browserWentBack,
     open: browserOpened,
-  }).filter(findRoute)
-  stack.push(...(remembered.length > 0 ? remembered : [entryPath]).map(create))
+  }).filter(isKnown)
+  stack.push(...(remembered.length > 0 ? remembered.map(recreate) : [create(entryPath)]))
   reveal()
   historyChanged()
   onBackKey(back)
   onAppShow(() => {
     isInFront = true
+    tryAgain()
     if (currentPage().component.value) currentPage().show()
   })
   onAppHide(() => {

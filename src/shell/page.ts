@@ -4,8 +4,11 @@ import { type Channel, openChannel } from './channel'
 import { type PopupWindowRecord, type RouteRecord, type WindowStyle, windowStyle } from './routes'
 import { Surface } from './surface'
 
-/** asleep: on the stack since a reload, not loaded before it is seen; missing: not built yet. */
-export type PageState = 'asleep' | 'loading' | 'standing' | 'failed' | 'missing'
+/**
+ * asleep: on the stack since a reload, not loaded before it is seen; slow: loading for long enough to say so;
+ * failed: its file is lost or hangs, and is still tried for; missing: not built yet.
+ */
+export type PageState = 'asleep' | 'loading' | 'slow' | 'standing' | 'failed' | 'missing'
 
 let lastId = 0
 
@@ -30,6 +33,8 @@ export class Page extends Surface {
   /** The element in which the page's content scrolls. */
   scroller: HTMLElement | null = null
   isClosed = false
+  /** Its file is asked for right now. */
+  isFetching = false
   /** The page stands. */
   arrive!: () => void
   /** Fulfilled when the page stands, and also when it was closed before. */
@@ -38,6 +43,8 @@ export class Page extends Surface {
   constructor(
     readonly address: string,
     readonly route: RouteRecord,
+    /** Its address was typed or came by a link, not from the app: the query may be a stranger's word. */
+    readonly isFromOutside = false,
   ) {
     const { path, query } = splitAddress(address)
     super(query)
@@ -79,7 +86,7 @@ export class PopupWindow extends Surface {
   readonly animation = ref<{ name: string; duration: number }>({ name: 'none', duration: 0 })
   readonly style = reactive<Record<string, string | number>>({})
   /** The last wish was to show it; its file may still be on its way. */
-  isWanted = false
+  readonly isWanted = ref(false)
   /** The window stands and hears events. */
   arrive!: () => void
   arrived = this.awaitArrival()

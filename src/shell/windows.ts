@@ -1,4 +1,5 @@
 import { inject } from 'vue'
+import { keepTrying } from './late'
 import { currentPage, livingPages, loadScreen } from './navigation'
 import { type PopupWindow, windowKey } from './page'
 
@@ -18,7 +19,7 @@ export type PopupHandle = {
 
 function handleOf(window: PopupWindow): PopupHandle {
   const leave = (animation: 'none' | 'fade-out', duration: number) => {
-    window.isWanted = false
+    window.isWanted.value = false
     window.animation.value = { name: animation, duration }
     window.isOpen.value = false
     window.hide()
@@ -29,10 +30,11 @@ function handleOf(window: PopupWindow): PopupHandle {
       return window.isOpen.value
     },
     async show(animation = 'none', duration = 200) {
-      window.isWanted = true
-      const component = window.component.value ?? (await loadScreen(window.record.path))
+      window.isWanted.value = true
+      const isWanted = () => window.isWanted.value && !window.page.isClosed
+      const component = window.component.value ?? (await keepTrying(() => loadScreen(window.record.path), { isWanted }))
+      if (!isWanted()) return
       if (!component) throw new Error(`The window ${window.record.id} isn't built yet`)
-      if (window.page.isClosed || !window.isWanted) return
       window.component.value = component
       window.animation.value = { name: animation, duration }
       window.show()

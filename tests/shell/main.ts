@@ -15,7 +15,7 @@ import Window from './screens/Window.vue'
 import '@/styles/index.css'
 
 const late = () => new Promise<{ default: typeof Rows }>((resolve) => setTimeout(() => resolve({ default: Rows }), 400))
-let losses = 1
+const network = { isLost: true }
 
 /** Pages of the tests under addresses of the route table. */
 const screens: Record<string, () => Promise<unknown>> = {
@@ -28,12 +28,12 @@ const screens: Record<string, () => Promise<unknown>> = {
   './pages/outside/userInfo.vue': async () => ({ default: Sheet }),
   './pages/personal/setting/index.vue': late,
   './pages/personal/setting/about.vue': () =>
-    losses-- > 0 ? Promise.reject(new Error('lost')) : Promise.resolve({ default: Rows }),
+    network.isLost ? Promise.reject(new Error('lost')) : Promise.resolve({ default: Rows }),
   './pages/travel/subWindow/noticePopup.vue': async () => ({ default: Window }),
   './pages/travel/subWindow/pushPopup.vue': async () => ({ default: Window }),
 }
 
-const shell = { ...navigation, popupWindow, emitAppEvent, showLoading, showToast, log }
+const shell = { ...navigation, popupWindow, emitAppEvent, showLoading, showToast, network, log }
 declare global {
   interface Window {
     shell: typeof shell

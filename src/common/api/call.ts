@@ -19,6 +19,8 @@ export type LineOptions = Partial<Omit<Custom, 'loading'>> & {
   /** Says JSON although there is no body to send. */
   json?: boolean
   header?: Record<string, string>
+  /** Milliseconds, where somebody waits behind a mask and a minute is too long. */
+  timeout?: number
 }
 
 const JSON_TYPE = { 'content-type': 'application/json' }
@@ -35,7 +37,7 @@ function segmentOf(value: unknown): string {
 function line(
   method: 'GET' | 'POST' | 'PUT' | 'DELETE',
   path: string,
-  { loading, json, header, ...options }: LineOptions = {},
+  { loading, json, header, timeout, ...options }: LineOptions = {},
 ) {
   return async (...input: unknown[]) => {
     const url = path.replace(/:(\w+)/g, (_, name: string) =>
@@ -51,6 +53,7 @@ function line(
       url,
       query: method === 'GET' ? sent : undefined,
       body,
+      timeout,
       header: (json ?? body !== undefined) ? { ...JSON_TYPE, ...header } : header,
       custom: { ...options, loading: isLoading ? 1 : 0 },
     })

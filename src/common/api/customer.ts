@@ -85,7 +85,7 @@ export type ShareSetting = {
 
 export type OauthSource = 'wechat' | 'apple'
 
-export const getInfo = get<(query?: object) => UserInfo>('/app/customer/getInfo')
+export const getInfo = get<(query?: object) => UserInfo>('/app/customer/getInfo', { timeout: 15_000 })
 export const editUser = post<(body: UserChange) => void>('/app/customer/edit')
 export const memberRulesInfo = get<() => MemberConfig | null>('/app/membershipBasicConfig/info')
 export const pointsRulesInfo = get<() => IntegralConfig | null>('/app/pointsBasicConfig/info')

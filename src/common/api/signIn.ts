@@ -27,16 +27,18 @@ export type AddressLabel = {
 type AppType = 1 | 2
 type Token = { access_token: string }
 
-export const getImgSwipe = post<(body: PhoneNumber) => SwipeImage>('/auth/getImgSwipe', { auth: false })
-export const sendCaptcha = post<(body: SwipeCheck) => void>('/auth/sendCaptcha', { auth: false })
+const SIGNING_IN = { auth: false, timeout: 15_000 }
+
+export const getImgSwipe = post<(body: PhoneNumber) => SwipeImage>('/auth/getImgSwipe', SIGNING_IN)
+export const sendCaptcha = post<(body: SwipeCheck) => void>('/auth/sendCaptcha', SIGNING_IN)
 export const login = post<(body: PhoneNumber & { code: string; appType: string; customerOauthId?: Id }) => Token>(
   '/auth/app/login',
-  { auth: false },
+  SIGNING_IN,
 )
 /** Fails with code 1001 while no phone is bound; `data` is then the `customerOauthId` to sign in with. */
 export const appOauthLogin = post<(body: { source: 'wechat' | 'apple'; code: string; appType: AppType }) => Token>(
   '/auth/app/oauthLogin',
-  { auth: false },
+  SIGNING_IN,
 )
 export const appLogout = post<() => void>('/auth/app/logout')
 

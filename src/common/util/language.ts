@@ -1,7 +1,7 @@
 import { LANGUAGE_KEY, setLocale, t } from '@/locale'
 import { restartApp } from '@/platform/app'
-import { phoneLanguage, setAppLocale } from '@/platform/language'
-import { getStorage, setStorage } from '@/platform/storage'
+import { phoneLanguage, setAppLocale, storedLocale } from '@/platform/language'
+import { setStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
 import { showToast } from '@/shell/toast'
 import { alert } from './toast'
@@ -13,7 +13,7 @@ const TOAST_TIME = 3000
 const CHANGE_AFTER = 2000
 
 /** The row that the language list marks: "system" or a value of LANGUAGE_ARRAY. */
-export const chosenLanguage = (): string => getStorage(LANGUAGE_KEY) || SYSTEM_LANGUAGE
+export const chosenLanguage = (): string => storedLocale(LANGUAGE_KEY) ?? SYSTEM_LANGUAGE
 
 /** Both at once, so that an app that is closed before the change starts in one language. */
 function keep(value: string) {

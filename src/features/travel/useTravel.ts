@@ -1,4 +1,5 @@
 import { type InjectionKey, inject, provide } from 'vue'
+import { keepAsking } from '@/common/util/keepAsking'
 import { setStorage } from '@/platform/storage'
 import { onLoad } from '@/shell/lifecycle'
 import { homePath } from '@/shell/routes'
@@ -53,7 +54,8 @@ function createTravel(options: TravelOptions & ReminderRule) {
     if (options.locates === false) return
     locating.beginLocating()
     const isHome = state.page.path === homePath
-    if (isHome || regions.adCodeArray.value.length === 0) regions.getDeployedAdminList().catch(() => {})
+    if (isHome || regions.adCodeArray.value.length === 0)
+      void keepAsking(regions.getDeployedAdminList, () => !state.page.isClosed)
     state.store.getConfig().catch(() => {})
   })
 

@@ -60,6 +60,12 @@ test.each([
   }).toEqual({ slide: undefined, ...expected })
 })
 
+test('nobody skips the advert while the consent is owed', async () => {
+  const { flow, goHome } = await open([[advert(1)]], { hasConsent: false })
+  flow.leave()
+  expect(goHome).not.toHaveBeenCalled()
+})
+
 test('the countdown stands while the screen is covered and goes on from where it was', async () => {
   const { launch, flow, goHome, wait } = await open([[advert(1)]])
   await wait(2300)

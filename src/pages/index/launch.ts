@@ -58,7 +58,7 @@ export function launchFlow(launch: Launch, needs: LaunchNeeds) {
   }
 
   function leave() {
-    if (isOver) return
+    if (isOver || launch.popup.agreement) return
     end()
     needs.goHome()
   }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { AppBusinessConfig } from '@/common/api/order'
-import { gridOf, kestoOf, linkOf, toPages, toServices } from './services'
+import { gridOf, kestoOf, linkOf, orderPages, toPages, toServices } from './services'
 
 const row = (businessCode: string, indexLink = '', orderDetailUrl = '') =>
   ({
@@ -16,6 +16,11 @@ const services = (count: number) =>
     Array.from({ length: count }, (_, index) => row(`S${index}`)),
     'en',
   )
+
+test('a business line without a link keeps the others in the grid', () => {
+  const lines = toServices([row('KESTO', null as never), row('FERRY', 'https://a.mo', 'https://a.mo/order')], 'en')
+  expect([orderPages(lines), kestoOf(lines).url]).toEqual([{ FERRY: 'https://a.mo/order' }, ''])
+})
 
 test.each([
   [0, [], false, 4],

@@ -14,9 +14,9 @@ export async function getJoinUsTitle() {
 }
 
 export async function getJoinUsList() {
-  const { code, rows = [] } = await functionPageConfigList()
+  const { code, rows } = await functionPageConfigList()
   if (code === 200)
-    setStorage('mine_joinUsList', JSON.stringify(rows.filter(({ showFlag }) => String(showFlag) === '1')))
+    setStorage('mine_joinUsList', JSON.stringify((rows ?? []).filter(({ showFlag }) => String(showFlag) === '1')))
 }
 
 /** Blue taxis can be called unless the operator has closed them. */

@@ -1,8 +1,9 @@
-import { type Ref, ref, watch } from 'vue'
+import { type Ref, onScopeDispose, ref, watch } from 'vue'
 import { throwFault } from '@/common/util/fault'
+import { onNetworkChange } from '@/platform/network'
 import { usePage } from '@/shell/page'
 
-/** Runs each task once, when the page shows. What fails, for example without a network, is tried again when the page shows again. */
+/** Runs each task once, when the page shows. What fails, for example without a network, is tried again when the page shows again or the network returns. */
 export function useOwed(tasks: (() => Promise<unknown>)[], mayStart: Ref<boolean> = ref(true)) {
   const page = usePage()
   const owed = new Set(tasks)
@@ -17,9 +18,11 @@ export function useOwed(tasks: (() => Promise<unknown>)[], mayStart: Ref<boolean
     }
   }
 
-  watch(
-    () => page.visible.value && mayStart.value,
-    (isTime) => void (isTime && [...owed].forEach((task) => void run(task))),
-    { immediate: true },
-  )
+  const isTime = () => page.visible.value && mayStart.value
+  function runOwed() {
+    if (isTime()) [...owed].forEach((task) => void run(task))
+  }
+
+  watch(isTime, runOwed, { immediate: true })
+  onScopeDispose(onNetworkChange(({ isConnected }) => isConnected && runOwed()))
 }

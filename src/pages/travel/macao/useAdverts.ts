@@ -8,12 +8,13 @@ export function useAdverts() {
   const advertVisible = ref(false)
   const banners = computed(() =>
     advertList.value.filter(
-      ({ type, bannerPosition }) => type === ADVERT_VARIETY.banner && bannerPosition === TRAVEL_BANNER_POSITION.top,
+      ({ type, bannerPosition }) =>
+        String(type) === ADVERT_VARIETY.banner && String(bannerPosition) === TRAVEL_BANNER_POSITION.top,
     ),
   )
   const advertShowList = computed(() =>
     advertList.value.filter(
-      ({ type, bannerPosition }) => type === ADVERT_VARIETY.popup && Number(bannerPosition) === 0,
+      ({ type, bannerPosition }) => String(type) === ADVERT_VARIETY.popup && Number(bannerPosition) === 0,
     ),
   )
 

@@ -1,0 +1,48 @@
+// eslint-disable-next-line no-restricted-imports
+import { type Component, defineAsyncComponent } from 'vue'
+
+/** Milliseconds before the second try, doubled up to the longest pause: a weak network gives no sign when it is better. */
+const FIRST_PAUSE = 2000
+const LONGEST_PAUSE = 30_000
+
+let giveChance: () => void
+const awaitChance = () => new Promise<void>((resolve) => (giveChance = resolve))
+let chance = awaitChance()
+
+/** The network is back, or a page shows: whatever is missing is tried again at once. */
+export function tryAgain(): void {
+  giveChance()
+  chance = awaitChance()
+}
+
+type Trying = {
+  /** Nothing is tried once it says no; the promise then resolves with nothing. */
+  isWanted?: () => boolean
+  /** A try has failed, and the next one has to wait. */
+  onPause?: () => void
+}
+
+/** Tries until it has what it needs. Never fails. */
+export function keepTrying<Result>(load: () => Promise<Result>): Promise<Result>
+export function keepTrying<Result>(load: () => Promise<Result>, trying: Trying): Promise<Result | undefined>
+export async function keepTrying<Result>(load: () => Promise<Result>, { isWanted, onPause }: Trying = {}) {
+  for (let pause = FIRST_PAUSE; isWanted?.() ?? true; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
+    // A chance that comes during a try counts too.
+    const next = chance
+    try {
+      return await load()
+    } catch (failure) {
+      if (import.meta.env.DEV && failure instanceof Error) console.error(failure)
+      if (next === chance) onPause?.()
+    }
+    await Promise.race([next, new Promise((resolve) => setTimeout(resolve, pause))])
+  }
+}
+
+/**
+ * A component whose file is loaded when it is first drawn, and tried again if it is lost.
+ *
+ *     const StopBar = lateComponent(() => import('./StopBar.vue'))
+ */
+export const lateComponent = <Part extends Component>(load: () => Promise<{ default: Part }>): Part =>
+  defineAsyncComponent<Part>(() => keepTrying(load))

@@ -1,0 +1,140 @@
+import { type Page, type Route, test as firstRun } from '@playwright/test'
+import { signIn } from './passenger'
+import { steerPhone } from './phone'
+import { addFault, expect, setConfig, test } from './sandbox'
+
+const HOME = '/pages/travel/index'
+const AREA_CODES = '/pages/login/selectAreaCode'
+
+const onTop = (page: Page, path: string) =>
+  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
+const open = (page: Page, address: string) => page.evaluate((hash) => (location.hash = hash), address)
+const retry = (page: Page) => page.getByRole('button', { name: '重試' })
+
+/** Files are lost, or hang, until the network returns. */
+async function lose(page: Page, files: RegExp, how = (route: Route): unknown => route.abort()) {
+  let isLost = true
+  const asked = page.waitForRequest(files)
+  await page.route(files, (route) => (isLost ? how(route) : route.continue()))
+  const mend = () => void (isLost = false)
+  return { asked, mend }
+}
+
+async function networkReturns(page: Page) {
+  await steerPhone(page, { online: false })
+  await steerPhone(page, { online: true })
+}
+
+test.describe('files that load late', () => {
+  test('the app starts although the network loses its texts at first', async ({ page }) => {
+    const texts = await lose(page, /start\.json/)
+    await page.goto(`/#${AREA_CODES}`)
+    await expect(page.locator('#app > .spinner')).toHaveCSS('opacity', '1')
+    texts.mend()
+    await networkReturns(page)
+    await onTop(page, AREA_CODES)
+  })
+
+  firstRun('without the consent card nobody leaves the launch screen, and the card comes later', async ({ page }) => {
+    const card = await lose(page, /AgreementPopup/)
+    await page.goto('/')
+    await page.locator('.launch-advert').click({ position: { x: 330, y: 70 } })
+    await expect(page.getByRole('button', { name: /^跳過/ })).toBeHidden()
+    card.mend()
+    await networkReturns(page)
+    await expect(page.getByRole('button', { name: '同意並開始使用' })).toBeVisible()
+    await onTop(page, '/pages/index/index')
+  })
+
+  test('the map and a mandatory update come when their files do', async ({ page }) => {
+    const reply = { code: 200, data: { version: 'V9.0.0', appUrl: 'http://operator.localhost/', isMustUpdate: 1 } }
+    await addFault(page, { path: 'ersion', kind: 'reply', reply })
+    const map = await lose(page, /StreetMap/)
+    const update = await lose(page, /upgradePopup|PopupLayer/)
+    await page.goto(`/#${HOME}`)
+    await update.asked
+    map.mend()
+    update.mend()
+    await networkReturns(page)
+    await expect(page.locator('.leaflet-container')).toBeVisible()
+    await expect(page.locator('.popup-layer').getByRole('dialog')).toBeVisible()
+  })
+
+  test('a page whose files are lost with the network opens when it is back', async ({ page, context }) => {
+    await page.goto(`/#${AREA_CODES}`)
+    await page.waitForLoadState('networkidle')
+    await context.setOffline(true)
+    await open(page, '/pages/login/index')
+    await retry(page).click()
+    await expect(retry(page)).toBeVisible()
+    await context.setOffline(false)
+    await expect(page.getByRole('button', { name: '下一步' })).toBeVisible()
+  })
+
+  test('a page whose file hangs has a way back and an indicator, and later offers to try again', async ({ page }) => {
+    await page.clock.install()
+    const file = await lose(page, /wxPhoneLogin.*\.js/, () => {})
+    await page.goto(`/#${AREA_CODES}`)
+    await onTop(page, AREA_CODES)
+    await open(page, '/pages/login/wxPhoneLogin')
+    await expect(page.getByRole('progressbar')).toBeVisible()
+    await expect(page.getByRole('button', { name: '返回' })).toBeVisible()
+    await page.clock.fastForward(12_000)
+    file.mend()
+    await retry(page).click()
+    await expect(page.getByRole('button', { name: '下一步' })).toBeVisible()
+  })
+
+  test('a first action sheet needs no file', async ({ page }) => {
+    await signIn(page)
+    await page.goto(`/#/pages/webview/webview?url=${encodeURIComponent('http://operator.localhost/')}`)
+    const share = page.frameLocator('iframe').getByRole('button', { name: 'share', exact: true })
+    await share.waitFor()
+    await page.route('**/assets/*', (route) => route.abort())
+    await share.click()
+    await expect(page.getByRole('button', { name: '微信好友' })).toBeVisible()
+  })
+})
+
+test.describe('answers that never come', () => {
+  test('a silent advert keeps nobody on the launch screen', async ({ page }) => {
+    await addFault(page, { path: '/advert/list', kind: 'silent', times: 1 })
+    await page.goto('/')
+    await expect(page.locator(`[data-path="${HOME}"]`)).toBeVisible({ timeout: 15_000 })
+  })
+
+  test('a silent puzzle frees the sign-in page after 15 seconds', async ({ page }) => {
+    await page.clock.install()
+    await addFault(page, { path: 'getImgSwipe', kind: 'silent' })
+    await page.goto('/#/pages/login/index')
+    await page.getByPlaceholder('請輸入手機號碼').fill('66123456')
+    await page.getByLabel('我已閱讀並同意').check()
+    const asked = page.waitForRequest(/getImgSwipe/)
+    await page.getByRole('button', { name: '下一步' }).click()
+    await asked
+    await expect(page.locator('.toast-layer.masks')).toBeAttached()
+    await page.clock.fastForward(15_000)
+    await expect(page.locator('.toast-layer.masks')).toHaveCount(0)
+  })
+
+  test('configuration and regions come when the network returns', async ({ page }) => {
+    await setConfig(page, { isEnableAirportCall: '1' })
+    await steerPhone(page, { online: false })
+    await page.goto(`/#${HOME}`)
+    await expect(page.locator('.ride-panel')).toBeVisible()
+    const airport = page.locator('.ride-panel').getByText('接機')
+    await expect(airport).toBeHidden()
+    await steerPhone(page, { online: true })
+    await expect(airport).toBeVisible()
+    await expect.poll(() => page.evaluate(() => localStorage.getItem('quvano:quvano_adminList'))).toContain('8200')
+  })
+
+  test('a stored language that the app doesn’t have counts as none', async ({ page }) => {
+    await page.addInitScript(() => {
+      localStorage.setItem('quvano:phone.locale', '7')
+      localStorage.setItem('quvano:quvs_applicationLocale', '"pt"')
+    })
+    await page.goto(`/#${HOME}`)
+    await expect(page.locator('.services-strip')).toContainText('的士')
+  })
+})
