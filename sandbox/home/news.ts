@@ -6,9 +6,10 @@ import { slice } from '../world'
 /** What the home tab tells its passengers at the start. */
 export type HomeNews = {
   update: AppVersionUpdate | null
-  /** The stop of the whole platform, and of its immediate calls. */
+  /** The stop of the whole platform, of its immediate calls and of its booked rides. */
   platform: PlatformWithdrawal | null
   calls: PlatformWithdrawal | null
+  bookings: PlatformWithdrawal | null
   /** Taxi calls of all kinds, on the taxi page. */
   taxis: PlatformWithdrawal | null
   notices: AppNotice[]
@@ -32,15 +33,6 @@ const stop = (promptType: string, rollPromptPosition = '', rollPromptColor = '')
   rollPromptPosition,
   rollPromptColor,
   rollPromptSpeed: 12,
-})
-
-const noCalls = (from: number, to: number): PlatformWithdrawal => ({
-  ...stop(''),
-  businessType: 'CALL_IMMEDIATELY',
-  promptContent: '的士司機換更中，即時叫車稍後恢復；網上預約不受影響。',
-  bizWithdrawalFlag: 1,
-  bizWithdrawalBeginTime: time(from),
-  bizWithdrawalEndTime: time(to),
 })
 
 const rich = encodeURIComponent('<p>新口岸上車點已搬到<b>宋玉生廣場</b>。</p><p>圖文指引見地圖上的綠點。</p>')
@@ -68,6 +60,7 @@ export const news = slice<HomeNews>('homeNews', () => ({
   update: null,
   platform: null,
   calls: null,
+  bookings: null,
   taxis: null,
   notices: [],
 }))
@@ -87,11 +80,6 @@ export const switches = [
     'by a bar in the middle': () => stop('2', '2', '2'),
     'by a bar at the foot': () => stop('2', '3', '3'),
     'by a dialog and a bar': () => stop('1,2', '3'),
-  }),
-  choice('calls', 'Stop of immediate calls', {
-    no: () => null,
-    'now, for two minutes': () => noCalls(0, 2),
-    'in a minute, for a minute': () => noCalls(1, 2),
   }),
   choice('taxis', 'Stop on the taxi page', {
     no: () => null,

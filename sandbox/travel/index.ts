@@ -9,6 +9,7 @@ import { addressLabels, forbiddenAreas, limitAreas, pickupPoints } from './picku
 import type { Business, Calls } from '../business'
 import { ok } from '../reply'
 import { nearestRoad } from '../city/streets'
+import { stopSwitches } from './stops'
 import { taxisAround } from './taxis'
 
 /** All areas lie in this part of the city; places that were searched for carry the code of all Macau. */
@@ -88,5 +89,5 @@ const calls: Calls = (api) => {
 export default {
   title: 'Taxi map and booking',
   calls: [calls, hubCalls, bookingCalls],
-  switches: [groupAccount],
+  switches: [...stopSwitches, groupAccount],
 } satisfies Business

@@ -1,5 +1,6 @@
 import { nextTick, ref } from 'vue'
 import { type AddressLabel, getSearchAddressLabelList } from '@/common/api/signIn'
+import { useNewest } from '@/common/use/useNewest'
 import { getLocaleLang } from '@/locale'
 import { currentPage } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
@@ -31,6 +32,7 @@ export function useStopPoints(
   const isShowBusTip = ref(false)
   const busTipContent = ref('')
   const labels = remembering(getSearchAddressLabelList)
+  const newest = useNewest()
   const shownAt = new Map<string, number>()
 
   /** An empty text where there is nothing to say, or nothing is known. */
@@ -44,6 +46,12 @@ export function useStopPoints(
     return Date.now() - (shownAt.get(title) ?? -Infinity) < minutes * MINUTE
   }
 
+  function tell(title: string, tip: string) {
+    if (isMuted(title)) return
+    shownAt.set(title, Date.now())
+    showNoticeModal(tip, 'withdrawal')
+  }
+
   /** The home tab tells it once in a while, other pages keep it in sight. */
   async function getStartAddressTip(title: string) {
     const tip = await stopPointTip(title)
@@ -55,11 +63,14 @@ export function useStopPoints(
     if (![homePath, '/pages/travel/siteSelect/siteSelect'].includes(currentPage().path)) {
       isShowBusTip.value = true
       busTipContent.value = tip
-    } else if (!isMuted(title)) {
-      shownAt.set(title, Date.now())
-      showNoticeModal(tip, 'withdrawal')
-    }
+    } else tell(title, tip)
   }
 
-  return { isShowBusTip, busTipContent, stopPointTip, getStartAddressTip }
+  /** For a pick-up that was chosen on a booking page. */
+  async function getPointAddressTip(title: string) {
+    const tip = await newest(stopPointTip(title))
+    if (tip) tell(title, tip)
+  }
+
+  return { isShowBusTip, busTipContent, stopPointTip, getStartAddressTip, getPointAddressTip }
 }

@@ -1,0 +1,60 @@
+import { fitting, project } from '@/map/mercator'
+import type { Padding, Point } from '@/map/types'
+
+/** All lengths in px. So much of the map lies under the card. */
+export const UNDER_CARD = 100
+/** The back button and a callout fit above the road, the floating advert and the tip below it. */
+const ABOVE = 130
+const BELOW = UNDER_CARD + 100
+const LEAST_SIDE = 30
+const CLOSEST = 17
+/** From a marker's middle to its rim, and to the far edge of a callout of two lines. */
+const RIM = 16
+const REACH = 74
+const TIP = { width: 280, height: 32 }
+
+/** An end of the ride, and how wide its callout is. */
+export type End = { point: Point; width: number }
+type Size = { width: number; height: number }
+type Box = { x: number; width: number; top: number; bottom: number }
+
+export type Layout = {
+  middle: Point
+  scale: number
+  /** The end whose callout hangs under its marker, because the other one would hide it. */
+  hanging?: End
+  tipTop: number
+}
+
+const overlap = (one: Box, other: Box) =>
+  Math.abs(one.x - other.x) < (one.width + other.width) / 2 && one.top < other.bottom && other.top < one.bottom
+
+/** Shows the whole road, with no callout cut off or hidden; `covered` is what bars take of the map's top. */
+export function layOut(ends: End[], road: readonly Point[], size: Size, covered = 0): Layout {
+  const points = [...ends.map(({ point }) => point), ...road]
+  const longitudes = points.map(({ longitude }) => longitude)
+  const [west, east] = [Math.min(...longitudes), Math.max(...longitudes)]
+  /** A callout needs room at the side to which its end lies nearer. */
+  const side = (isWest: boolean) =>
+    Math.max(
+      LEAST_SIDE,
+      ...ends.filter(({ point }) => point.longitude < (west + east) / 2 === isWest).map(({ width }) => width / 2 + 8),
+    )
+  const padding: Padding = { top: covered + ABOVE, right: side(false), bottom: BELOW, left: side(true) }
+  const { middle, scale } = fitting(points, size, padding, CLOSEST)
+
+  const origin = project(middle, scale)
+  function boxOf({ point, width }: End, hangs = false): Box {
+    const { x, y } = project(point, scale)
+    const level = y - origin.y + size.height / 2
+    return { x: x - origin.x, width, top: level - (hangs ? RIM : REACH), bottom: level + (hangs ? REACH : RIM) }
+  }
+
+  const [southern, northern] = [...ends].sort((one, other) => one.point.latitude - other.point.latitude)
+  const hanging = southern && northern && overlap(boxOf(southern), boxOf(northern)) ? southern : undefined
+
+  const top = size.height / 2 - 12
+  const tip = { x: 0, width: TIP.width, top, bottom: top + TIP.height }
+  const isInTheWay = ends.some((end) => overlap(tip, boxOf(end, end === hanging)))
+  return { middle, scale, hanging, tipTop: isInTheWay ? size.height - UNDER_CARD - TIP.height - 20 : top }
+}

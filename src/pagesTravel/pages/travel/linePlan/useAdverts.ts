@@ -1,0 +1,27 @@
+import { shallowRef } from 'vue'
+import { type AdvertQuery, type AdvertRecord, advertList } from '@/common/api/notice'
+import { TRAVEL_BANNER_POSITION } from '@/common/const/advert'
+import { isSite } from '@/features/travel/road'
+import { onLoad } from '@/shell/lifecycle'
+import type { Places } from './usePlaces'
+
+/** Adverts go by the places that the page was opened with. */
+export function useAdverts({ pickup, dropOff }: Places) {
+  const [start, end] = [pickup.value, dropOff.value].map((site) => (isSite(site) ? site.location : undefined))
+  const advertParams: AdvertQuery = {
+    adPage: 'call_confirm',
+    startLongitude: start?.lng,
+    startLatitude: start?.lat,
+    endLongitude: end?.lng,
+    endLatitude: end?.lat,
+  }
+  const middleAdvertList = shallowRef<AdvertRecord[]>([])
+
+  onLoad(async () => {
+    const answer = await advertList(advertParams).catch(() => null)
+    const rows = answer?.data ?? []
+    middleAdvertList.value = rows.filter(({ bannerPosition }) => String(bannerPosition) === TRAVEL_BANNER_POSITION.map)
+  })
+
+  return { advertParams, middleAdvertList }
+}

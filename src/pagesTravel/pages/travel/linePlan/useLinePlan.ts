@@ -1,0 +1,92 @@
+import { type InjectionKey, inject, provide, shallowRef } from 'vue'
+import type { AppConfig } from '@/common/api/config'
+import { useNewest } from '@/common/use/useNewest'
+import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order'
+import {
+  type Refusal,
+  checkDistance,
+  checkGroup,
+  checkStopWindow,
+  checkTimeChosen,
+} from '@/features/travel/orderChecks'
+import { readBooking } from '@/features/travel/road'
+import { useBookingStop } from '@/features/travel/useBookingStop'
+import { useGroupAccount } from '@/features/travel/useGroupAccount'
+import { useOrderSubmit } from '@/features/travel/useOrderSubmit'
+import { useTravel } from '@/features/travel/useTravel'
+import { onLoad, usePage } from '@/shell/lifecycle'
+import { useChoices } from './useChoices'
+import { usePlaces } from './usePlaces'
+import { useRoad } from './useRoad'
+
+/** The page works with these until it has the operator's configuration, and without it. */
+const USUAL_CONFIG: AppConfig = { isOpenGetOffAddress: 1, isOpenEstimatePrice: 0 }
+
+type LinePlan = ReturnType<typeof createLinePlan>
+const planKey: InjectionKey<LinePlan> = Symbol('linePlan')
+
+function createLinePlan() {
+  const { query } = usePage()
+  const opened = readBooking(query)
+  // An airport pick-up has a page of its own.
+  const booking = { ...opened, tabIndex: opened.tabIndex === 1 ? 1 : 0 }
+  const appointment = booking.tabIndex
+  const travel = useTravel({ locates: false })
+  const { showNoticeModal, store } = travel
+  const newest = useNewest()
+  const config = shallowRef(USUAL_CONFIG)
+
+  const places = usePlaces(travel, booking)
+  const road = useRoad(places, () => Number(config.value.isOpenEstimatePrice) === 1)
+  const choices = useChoices(booking, query.carKindId)
+  const { group, loadGroup } = useGroupAccount()
+  const stop = useBookingStop(showNoticeModal)
+
+  function checkTime(): Refusal | undefined {
+    const { useTime } = choices.timePicker
+    if (appointment === 1) return checkTimeChosen(useTime) ?? checkStopWindow(useTime, stop.stopCallData.value)
+  }
+
+  const check = async () =>
+    checkGroup(group) ??
+    (await places.check()) ??
+    checkDistance(places.pickup.value.location, places.dropOff.value.location) ??
+    checkTime()
+
+  function orderChoices(): OrderChoices {
+    const { title: toAddress, location } = places.dropOff.value
+    const isOpenGetOffAddress = config.value.isOpenGetOffAddress ?? 0
+    return {
+      ...booking,
+      pickup: places.pickup.value,
+      dropOff: { toLat: location.lat, toLon: location.lng, toAddress, isOpenGetOffAddress },
+      road: road.planData.value,
+      isGroupOrder: group.order,
+      groupId: TAXI_GROUP.red,
+      carKind: choices.carKind.value,
+      rider: store.vicariouCall,
+      useTime: choices.timePicker.useTime,
+    }
+  }
+
+  const { isSending, handleSubOrder } = useOrderSubmit({ ...booking, check, choices: orderChoices, showNoticeModal })
+
+  onLoad(async () => {
+    void stop.getStopService(appointment)
+    const fresh = await newest(store.getConfig(true)).catch(() => null)
+    if (!fresh) return
+    config.value = fresh
+    await loadGroup(fresh)
+  })
+
+  return { appointment, places, road, choices, group, stop, notice: travel.notice, isSending, handleSubOrder }
+}
+
+/** The route plan's ride, from its two places to its order. The page's parts find it by `useLinePlanHere`. */
+export function useLinePlan(): LinePlan {
+  const plan = createLinePlan()
+  provide(planKey, plan)
+  return plan
+}
+
+export const useLinePlanHere = (): LinePlan => inject(planKey)!

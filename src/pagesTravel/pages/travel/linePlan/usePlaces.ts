@@ -1,0 +1,49 @@
+import { computed } from 'vue'
+import type { ChosenPlace } from '@/features/travel/handOver'
+import type { Refusal } from '@/features/travel/orderChecks'
+import type { Booking } from '@/features/travel/records'
+import { dropOffOf, isSite, withDropOff } from '@/features/travel/road'
+import { usePlaceChoice } from '@/features/travel/usePlaceChoice'
+import type { Travel } from '@/features/travel/useTravel'
+import { t } from '@/locale'
+import { onLoad } from '@/shell/lifecycle'
+
+/** The two ends of the ride. The passenger changes them on other pages; the area check may move the pick-up. */
+export function usePlaces(travel: Travel, booking: Booking) {
+  const { addressDetails, pickup, isShowForbiddenArea, messageForbiddenArea } = travel
+  const dropOff = computed(() => dropOffOf(addressDetails.value))
+  let areaCheck: Promise<unknown> | undefined
+  addressDetails.value = booking.addressDetails
+
+  function checkAreas() {
+    if (isSite(pickup.value)) areaCheck = travel.queryAreaCar()
+  }
+
+  function onChosen({ aim, site }: ChosenPlace) {
+    const details = addressDetails.value
+    addressDetails.value = aim === 'end' ? withDropOff(details, site) : { ...details, result: site }
+    if (aim === 'start') void travel.getPointAddressTip(site.title)
+    checkAreas()
+  }
+
+  const goSelectPoint = usePlaceChoice({
+    booking: () => ({ ...booking, addressDetails: addressDetails.value }),
+    point: () => travel.recommendPickUpPointData.value,
+    onChosen,
+  })
+
+  /** A quick press waits for the area check, and orders no place that the passenger hasn't seen. */
+  async function check(): Promise<Refusal | undefined> {
+    const seen = pickup.value
+    if (!isSite(seen)) return { tell: 'travel.travel.tip.fromAddress' }
+    if (!isSite(dropOff.value)) return { tell: 'travel.travel.tip.toAddressEmpty' }
+    await areaCheck
+    if (isShowForbiddenArea.value) return { tell: messageForbiddenArea.value || 'travel.travel.carNumTop' }
+    if (pickup.value !== seen) return { tip: t('booking.plan.pickupMoved', { place: pickup.value.title }) }
+  }
+
+  onLoad(checkAreas)
+  return { pickup, dropOff, goSelectPoint, check }
+}
+
+export type Places = ReturnType<typeof usePlaces>

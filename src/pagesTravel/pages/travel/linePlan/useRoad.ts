@@ -1,0 +1,55 @@
+import { computed, shallowRef, watch } from 'vue'
+import { type FareEstimate, getEstimatedAmount } from '@/common/api/fare'
+import { useNewest } from '@/common/use/useNewest'
+import { getAppLocation } from '@/common/util/location'
+import { type Road, getDrivingRoute, pointAt } from '@/features/travel/drivingRoute'
+import type { SiteResult } from '@/features/travel/records'
+import { isSite } from '@/features/travel/road'
+import type { Point } from '@/map/types'
+import type { Places } from './usePlaces'
+
+const pointOf = (site: SiteResult) => (isSite(site) ? pointAt(site.location.lat, site.location.lng) : null)
+
+/** The road between the two places and its fare. They go the moment a place changes, so none of an earlier ride is ordered. */
+export function useRoad({ pickup, dropOff }: Pick<Places, 'pickup' | 'dropOff'>, isEstimated: () => boolean) {
+  const [newestRoad, newestFare, newestSelf] = [useNewest(), useNewest(), useNewest()]
+  const from = computed(() => pointOf(pickup.value))
+  const to = computed(() => pointOf(dropOff.value))
+  const planData = shallowRef<Road | null>(null)
+  const estimateData = shallowRef<FareEstimate | null>(null)
+  /** Where the phone is. Nothing waits for it. */
+  const self = shallowRef<Point | null>(null)
+
+  async function locate() {
+    const { code, data } = await newestSelf(getAppLocation())
+    self.value = code === 1 ? pointAt(data.latitude, data.longitude) : null
+  }
+
+  async function initPlanData() {
+    newestRoad.drop()
+    planData.value = null
+    if (!from.value || !to.value) return
+    void locate()
+    planData.value = await newestRoad(getDrivingRoute(from.value, to.value))
+  }
+
+  async function getOrderEstimatAmount() {
+    newestFare.drop()
+    estimateData.value = null
+    if (!planData.value || !isEstimated()) return
+    const [start, end] = [pickup.value.location, dropOff.value.location]
+    const question = getEstimatedAmount({
+      distance: planData.value.distanceNum,
+      startLatitude: start.lat,
+      startLongitude: start.lng,
+      endLatitude: end.lat,
+      endLongitude: end.lng,
+    })
+    const answer = await newestFare(question).catch(() => null)
+    estimateData.value = answer?.data ?? null
+  }
+
+  watch([planData, isEstimated], getOrderEstimatAmount, { flush: 'sync' })
+  watch([from, to], initPlanData, { flush: 'sync', immediate: true })
+  return { from, to, self, planData, estimateData }
+}
