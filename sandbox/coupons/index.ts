@@ -10,6 +10,7 @@ import {
   offers,
   receiveStatus,
 } from './coupons'
+import { forOrder, orderCoupons } from './forOrder'
 import { forPassenger, passengerOf } from '../passengers'
 import { bodyOf, ok, pageOf, refuse, rows } from '../reply'
 
@@ -99,4 +100,4 @@ const calls: Calls = (api) => {
   )
 }
 
-export default { title: 'Coupons', calls } satisfies Business
+export default { title: 'Coupons', calls: [calls, forOrder], switches: [orderCoupons] } satisfies Business

@@ -55,7 +55,7 @@ export type PayCoupon = Pick<OrderCoupon, 'id' | 'available' | 'fullAmount' | 'a
 
 type GoodsQuery = { saleId: Id; goodsId: Id; applicableValue: 'SALE' | 'SHOP'; goodsAmount: Value; businessId?: Id }
 
-type OrderCouponQuery = { autoReceiveFlag: 1; businessType: string } & (
+export type OrderCouponQuery = { autoReceiveFlag: 1; businessType: string } & (
   | { orderId: Id; orderNo: string }
   | { orderType: Value; quantity: number; saleGoodsId: Id; saleId: Id; useDate?: string }
 )

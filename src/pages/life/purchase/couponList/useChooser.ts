@@ -1,0 +1,55 @@
+import { shallowRef } from 'vue'
+import type { Id } from '@/common/api/call'
+import { type OrderCoupon, getCouponList } from '@/common/api/coupon'
+import { customerCouponListForOrder } from '@/common/api/mall'
+import { useBack } from '@/common/use/useBack'
+import { useSending } from '@/common/use/useSending'
+import { throwFault } from '@/common/util/fault'
+import { type CouponChoice, type CouponOffer, splitCoupons } from '@/features/coupon/chooser'
+import { onPullDownRefresh, usePage } from '@/shell/lifecycle'
+
+/** The mall's request holds a nested list, which fits no query. */
+const ask = (params: CouponOffer['params']) =>
+  'businessParamList' in params ? customerCouponListForOrder(params) : getCouponList(params)
+
+export function useChooser() {
+  const page = usePage()
+  const goBack = useBack()
+  const lists = shallowRef(splitCoupons([]))
+  const chosen = shallowRef<OrderCoupon>()
+  /** Nothing after a reload: the order that opened the page is gone. */
+  let params: CouponOffer['params'] | undefined
+
+  const usable = (id?: Id) => lists.value.couponList.find((coupon) => String(coupon.id) === String(id))
+
+  page.opener.on<CouponOffer>('couponList', ({ couponList, unavailableCoupon, couponId, params: request }) => {
+    lists.value = { couponList, unavailableCoupon }
+    chosen.value = usable(couponId)
+    params = request
+  })
+
+  onPullDownRefresh(async () => {
+    try {
+      if (params) lists.value = splitCoupons((await ask(params)).data)
+      if (!usable(chosen.value?.id)) chosen.value = undefined
+    } catch (failure) {
+      throwFault(failure)
+    } finally {
+      page.isRefreshing.value = false
+    }
+  })
+
+  const isChosen = ({ id }: OrderCoupon) => String(id) === String(chosen.value?.id)
+  const select = (coupon: OrderCoupon) => (chosen.value = isChosen(coupon) ? undefined : coupon)
+
+  const { send: confirmCoupon } = useSending(() => {
+    page.opener.emit('selectCoupon', {
+      userCouponId: chosen.value?.id ?? '',
+      userCouponAmount: chosen.value?.discountAmount ?? 0,
+      orderTotalAmount: chosen.value?.orderTotalAmount ?? '',
+    } satisfies CouponChoice)
+    return goBack()
+  })
+
+  return { lists, chosen, isChosen, select, confirmCoupon }
+}
