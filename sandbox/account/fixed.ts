@@ -104,7 +104,6 @@ export const fixed: Answers = {
   'GET /app/sysAppFunctionCategory/getByCategory': data(joinUsTitle),
 
   'POST /app/customerLog/add': done,
-  'POST /app/sysBizShareLog/add': done,
   'POST /app/bizLifeMaterialDistributorOpenLog/add': done,
   'GET /app/life/common/searchKeyNumAdd/:id': done,
   'POST /app/life/anchor/point/anchorPointSave': done,

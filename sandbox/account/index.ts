@@ -3,6 +3,7 @@ import { forPassenger } from '../passengers'
 import { ok } from '../reply'
 import { addressCalls, saveWork } from './addresses'
 import { fixed } from './fixed'
+import { shareCalls, shareList } from './shares'
 import { signInCalls } from './signIn'
 
 const customer: Calls = (api) => {
@@ -11,7 +12,8 @@ const customer: Calls = (api) => {
 
 export default {
   title: 'Account',
-  calls: [signInCalls, customer, addressCalls],
+  calls: [signInCalls, customer, addressCalls, shareCalls],
   buttons: [saveWork],
+  lists: [shareList],
   fixed,
 } satisfies Business

@@ -49,7 +49,6 @@ export const fixed: Answers = {
   'DELETE /app/passenger/bizRideOrderMessage/clearUnRead': done,
   'DELETE /app/passenger/bizRideOrderMessage/:batchNo': done,
   'GET /app/passenger/bizRideOrderMessage/getUnReadCount': data(0),
-  'GET /app/passenger/bizRideOrderMessage/unreadInfo/:batchNo': data({ unReadCount: 0, lastUnReadMessage: null }),
   'GET /app/passenger/bizMessageTemplate/list': list([
     phrase(1, '我已到達上車點。', '我已到达上车点。', "I'm at the pick-up point."),
     phrase(2, '請稍等，我馬上到。', '请稍等，我马上到。', "Please wait, I'll be right there."),

@@ -1,7 +1,7 @@
 import type { BarrierFreeCarConfig } from '../../src/common/api/notice'
-import type { OrderLabel, TaxiOrderListItem } from '../../src/common/api/order'
+import type { TaxiOrderListItem } from '../../src/common/api/order'
 import type { FlightInfo, LiveryOrder } from '../../src/common/api/taxi'
-import { type Answers, data, date, done, list, picture, time } from '../fixed'
+import { type Answers, data, date, list, picture, time } from '../fixed'
 
 const ride: LiveryOrder = {
   id: 3001,
@@ -43,6 +43,7 @@ const ride: LiveryOrder = {
 }
 
 const row: TaxiOrderListItem = {
+  id: ride.orderId,
   orderType: ride.orderType,
   status: ride.status,
   amount: ride.amount!,
@@ -82,30 +83,6 @@ const flights = [
   flight('NX201', '澳門航空', ['台北', '桃園機場'], '19:40', '21:35'),
 ]
 
-/** Reasons to cancel, rating tags by level, reasons for a refund, kinds of identity card. */
-const labels: Record<string, OrderLabel[]> = {
-  1: [
-    { id: 11, zhTwText: '行程有變', zhChText: '行程有变', enText: 'My plans have changed' },
-    { id: 12, zhTwText: '等待時間太長', zhChText: '等待时间太长', enText: 'The wait is too long' },
-    { id: 13, zhTwText: '地址填錯了', zhChText: '地址填错了', enText: 'The address is wrong' },
-  ],
-  2: [
-    { id: 21, labelType: 1, zhTwText: '駕駛平穩', zhChText: '驾驶平稳', enText: 'Smooth driving' },
-    { id: 22, labelType: 1, zhTwText: '車廂整潔', zhChText: '车厢整洁', enText: 'Clean car' },
-    { id: 23, labelType: 2, zhTwText: '繞了一點路', zhChText: '绕了一点路', enText: 'A small detour' },
-    { id: 24, labelType: 3, zhTwText: '態度欠佳', zhChText: '态度欠佳', enText: 'Unfriendly' },
-  ],
-  3: [
-    { id: 31, zhTwText: '買多了', zhChText: '买多了', enText: 'Bought too many' },
-    { id: 32, zhTwText: '商品與描述不符', zhChText: '商品与描述不符', enText: 'Not as described' },
-  ],
-  4: [
-    { id: 41, labelValue: '1', zhTwText: '內地身份證', zhChText: '内地身份证', enText: 'Mainland ID card' },
-    { id: 42, labelValue: '2', zhTwText: '澳門身份證', zhChText: '澳门身份证', enText: 'Macau ID card' },
-    { id: 43, labelValue: '3', zhTwText: '護照', zhChText: '护照', enText: 'Passport' },
-  ],
-}
-
 const careful = (text: string) => encodeURIComponent(`<p>${text}</p>`)
 const barrierFree: BarrierFreeCarConfig = {
   zhHantContent: careful('無障礙的士供行動不便的乘客優先使用。'),
@@ -120,12 +97,9 @@ export const fixed: Answers = {
   ),
   'GET /app/livery/queryFullyBooked': data({ hours: { hour: [] }, minutes: { minute: [] } }),
   'GET /app/livery/queryAlternate': data({ minutes: { minute: [] } }),
-  'POST /app/livery/travelOrder': done,
 
   'GET /app/order/list': list(({ searchType }) => (searchType === '3' ? [] : [row])),
   'GET /app/livery/tolvikOrderList': list([row]),
-  'POST /app/order/evaluation/submit': done,
-  'GET /app/bizTaxiOrderLabel/dataList': data(({ businessType = '' }) => labels[businessType] ?? []),
 
   'GET /app/sysBarrierFreeCarConfig/getInfo': data(barrierFree),
 }

@@ -1,4 +1,5 @@
 import type { Business } from '../business'
+import { afterwardsButtons, afterwardsCalls, afterwardsLists } from './afterwards'
 import { dispatchCalls } from './dispatch'
 import { fixed } from './fixed'
 import { moveRides } from './life'
@@ -7,10 +8,10 @@ import { buttons, lists, switches } from './steering'
 
 export default {
   title: 'Taxi rides',
-  calls: [orderCalls, dispatchCalls],
+  calls: [orderCalls, dispatchCalls, afterwardsCalls],
   fixed,
   tick: moveRides,
   switches,
-  buttons,
-  lists,
+  buttons: [...buttons, ...afterwardsButtons],
+  lists: [...lists, ...afterwardsLists],
 } satisfies Business

@@ -37,6 +37,7 @@ export type UnfinishedOrder = {
 }
 
 export type TaxiOrderListItem = {
+  id: Id
   orderType: 1 | 2 | 3
   status: number
   amount: Value
