@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test'
+import { type Locator, expect, test } from '@playwright/test'
 import { sourceServer } from './ports'
 
 /** The developers' page, served by the development server. */
@@ -59,11 +59,186 @@ test('a closed floating advert takes the next ones with it', async ({ page }) =>
 })
 
 test('the picker reports the chosen rows and stays until the page closes it', async ({ page }) => {
-  const picker = page.locator('.qv-picker')
+  const picker = page.locator('.qv-picker', { hasText: 'Female' })
   await picker.getByText('10:00').click()
   await picker.getByText('確認').click()
   await expect(page.getByText('10:00, 女 Female')).toBeVisible()
   await expect(picker).toBeVisible()
   await picker.getByText('取消').click()
   await expect(picker).toBeHidden()
+})
+
+/** Drags from the middle of an element, with the mouse or with a finger. */
+async function drag(element: Locator, by: { x?: number; y?: number }, means: 'mouse' | 'finger' = 'mouse') {
+  await element.hover()
+  const page = element.page()
+  const box = (await element.boundingBox())!
+  const at = (share: number) => ({
+    x: box.x + box.width / 2 + (by.x ?? 0) * share,
+    y: box.y + box.height / 2 + (by.y ?? 0) * share,
+  })
+  if (means === 'mouse') {
+    await page.mouse.down()
+    await page.mouse.move(at(1).x, at(1).y, { steps: 5 })
+    return page.mouse.up()
+  }
+  const screen = await page.context().newCDPSession(page)
+  await screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at(0)] })
+  for (const share of [0.25, 0.5, 0.75, 1])
+    await screen.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [at(share)] })
+  await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
+test('tabs follow the arrow keys, bring the chosen one into sight and stay under the bar', async ({ page }) => {
+  const frame = page.locator('#lists')
+  await frame.getByRole('tab', { name: '電召的士' }).press('ArrowLeft')
+  const last = frame.getByRole('tab', { name: 'Goods', selected: true })
+  await expect(last).toBeFocused()
+  await expect(last).toBeInViewport({ ratio: 0.95 })
+  await expect(frame.getByRole('tablist').last().getByRole('tab')).toHaveText([
+    /Notices\s*99\+/,
+    'Conversations',
+    'Used or expired',
+  ])
+  const { y } = (await last.boundingBox())!
+  await frame.locator('.phone-scroller').evaluate((scroller) => scroller.scrollTo(0, 200))
+  expect((await last.boundingBox())!.y).toBeCloseTo(y, 0)
+})
+
+for (const means of ['mouse', 'finger'] as const) {
+  test(`a row swiped by ${means} shows its button, and neither swipe nor closing opens it`, async ({ page }) => {
+    const frame = page.locator('#lists')
+    const row = frame.locator('.qv-swipe-cell', { hasText: '陳先生' })
+    const action = row.getByRole('button', { name: '刪除' })
+    await drag(row, { x: -100 }, means)
+    await expect(action).toBeInViewport({ ratio: 0.9 })
+    await row.click()
+    await expect(action).not.toBeInViewport({ ratio: 0.1 })
+    await expect(frame.getByText('opened')).toBeHidden()
+    await drag(row, { x: -100 }, means)
+    await (means === 'mouse' ? action.click() : action.tap())
+    await expect(frame.locator('.qv-swipe-cell')).toHaveText([/Mrs Wong/])
+  })
+
+  test(`slides swiped by ${means} tell their index, and go where the page sends them`, async ({ page }) => {
+    const frame = page.locator('#slides')
+    await drag(frame.locator('.qv-swipe').first(), { x: -220 }, means)
+    await expect(frame).toContainText('qv-swipe at 1')
+    await frame.getByRole('button', { name: 'Last ticket' }).click()
+    await expect(frame.getByRole('img', { name: '二維碼' }).last()).toBeInViewport({ ratio: 0.95 })
+  })
+
+  test(`the side index leads down and up again by ${means}`, async ({ page }) => {
+    const frame = page.locator('#contacts')
+    for (const letter of ['M', 'B']) {
+      const index = frame.locator(`[data-index=${letter}]`)
+      await (means === 'mouse' ? index.click() : index.tap())
+      await expect(frame.getByText(`${letter} contact 1`)).toBeInViewport()
+      await expect(index).toHaveClass(/active/)
+    }
+  })
+}
+
+test('the keyboard folds a row open and deletes without a swipe', async ({ page }) => {
+  const frame = page.locator('#lists')
+  await expect(frame.getByText('總金額')).toBeHidden()
+  await frame.getByRole('button', { name: '優惠券' }).press('Tab')
+  await page.keyboard.press('Enter')
+  await expect(frame.getByText('總金額')).toBeVisible()
+  await frame.getByRole('button', { name: '陳先生' }).press('Tab')
+  await expect(frame.getByRole('button', { name: '刪除' }).first()).toBeInViewport({ ratio: 0.9 })
+  await page.keyboard.press('Enter')
+  await expect(frame.locator('.qv-swipe-cell')).toHaveText([/Mrs Wong/])
+})
+
+test('choices follow the keyboard, and only as far as the page agrees', async ({ page }) => {
+  const frame = page.locator('#forms')
+  await frame.getByRole('radio', { name: '中銀支付' }).press('ArrowDown')
+  await expect(frame.getByRole('radio', { checked: true })).toHaveText('微信支付')
+  for (const [role, name, checked] of [
+    ['checkbox', 'Agree', false],
+    ['checkbox', 'Refused', false],
+    ['switch', 'Notices', false],
+  ] as const) {
+    await frame.getByRole(role, { name }).press('Space')
+    await expect(frame.getByRole(role, { name })).toBeChecked({ checked })
+  }
+})
+
+test('the search box searches once for each Enter, and the text area stops at its limit', async ({ page }) => {
+  const frame = page.locator('#forms')
+  const box = frame.getByRole('searchbox', { name: 'Shops and deals' })
+  await frame.getByRole('button', { name: '清除' }).click()
+  await expect(box).toBeFocused()
+  await page.keyboard.type('tea\n')
+  await expect(frame).toContainText('Searched: tea.')
+  const remark = frame.getByRole('textbox', { name: 'A word to the driver' })
+  await remark.fill('123456789🚕🚕')
+  await expect(remark).toHaveValue('123456789🚕')
+  await expect(frame).toContainText('10/10')
+})
+
+test('linked columns start anew after the one that turns', async ({ page }) => {
+  const frame = page.locator('#regions')
+  const wheels = frame.getByRole('spinbutton')
+  await wheels.nth(2).press('ArrowDown')
+  await wheels.nth(1).press('ArrowDown')
+  await expect(wheels.nth(2)).toHaveAttribute('aria-valuetext', '氹仔')
+  await drag(wheels.first(), { y: -60 })
+  await frame.getByRole('button', { name: '確認' }).click()
+  await expect(frame).toContainText('廣東省 珠海市 香洲區')
+})
+
+test('the date picker reports the real day that it shows, and forgets what was cancelled', async ({ page }) => {
+  const frame = page.locator('#birthday')
+  const shown = frame.locator('.van-picker-column__item--selected')
+  await frame.getByRole('spinbutton', { name: '月' }).press('ArrowDown')
+  await expect(shown).toHaveText(['2000年', '2月', '29日'])
+  await frame.getByRole('button', { name: '確認' }).click()
+  await expect(frame).toContainText('2000-02-29')
+  await frame.getByText('2001年').click()
+  await expect(shown).toHaveText(['2001年', '2月', '28日'])
+  await frame.getByRole('button', { name: '取消' }).click()
+  await expect(shown).toHaveCount(0)
+  await frame.getByRole('button', { name: 'qv-date-picker' }).click()
+  await expect(shown).toHaveText(['2000年', '2月', '29日'])
+})
+
+test('the calendar offers only open days between its limits', async ({ page }) => {
+  const frame = page.locator('#calendar')
+  const day = (name: string) => frame.getByRole('button', { name, exact: true })
+  await expect(day('9')).toBeDisabled()
+  await day('14').press('ArrowRight')
+  await page.keyboard.press('Enter')
+  await expect(frame).toContainText('2026-03-16')
+  await day('下個月').click()
+  await expect(day('下個月')).toBeDisabled()
+  await expect(day('21')).toBeDisabled()
+  await day('20').click()
+  await expect(frame).toContainText('2026-04-20')
+  await expect(frame.getByRole('button', { pressed: true })).toHaveText('20')
+})
+
+test('the picture viewer turns, closes, and opens on the given picture again', async ({ page }) => {
+  const frame = page.locator('#viewer')
+  const viewer = frame.getByRole('dialog')
+  await drag(viewer, { x: 220 })
+  await expect(viewer).toContainText('1 / 3')
+  await viewer.press('ArrowRight')
+  await viewer.press('ArrowRight')
+  await expect(viewer).toContainText('3 / 3')
+  await viewer.press('Escape')
+  await frame.getByRole('button', { name: 'qv-picture-viewer' }).click()
+  await expect(viewer).toContainText('2 / 3')
+  await expect(viewer.locator('img').nth(1)).toBeInViewport({ ratio: 0.95 })
+  await viewer.tap()
+  await expect(viewer).toBeHidden()
+})
+
+test('a popup leaves by a motion, during which it takes no second tap', async ({ page }) => {
+  const frame = page.locator('#regions')
+  await page.addStyleTag({ content: '.qv-popup-leave-active { --calm: 60s }' })
+  await frame.getByRole('button', { name: '取消' }).click()
+  await expect(frame.locator('.qv-popup[inert]').getByText('確認')).toBeVisible()
+  await expect(frame.getByRole('dialog')).toHaveCount(0)
 })
