@@ -23,6 +23,7 @@ interface ImportMetaEnv {
   readonly VITE_AMAP_DOWNLOAD_URL?: string
   readonly VITE_BAIDUMAP_DOWNLOAD_URL?: string
   readonly VITE_QQMAP_DOWNLOAD_URL?: string
+  readonly VITE_HOTLINE?: string
   readonly VITE_MINI_PROGRAM_ID?: string
   readonly VITE_APP_STORE_HOST?: string
   readonly VITE_MAP_TILES: string

@@ -18,6 +18,8 @@ export const settings = {
   },
   /** Of the addresses that open the App Store. */
   appStoreHost: import.meta.env.VITE_APP_STORE_HOST ?? '',
+  /** The radio-call service's phone number, as passengers are to read it. */
+  hotline: import.meta.env.VITE_HOTLINE ?? '',
   /** The operator's accounts at other companies. */
   miniProgramId: import.meta.env.VITE_MINI_PROGRAM_ID ?? '',
 }

@@ -146,6 +146,12 @@ export async function redirectTo(address: string): Promise<Page> {
   return opened(page)
 }
 
+/** A page that has gone on to show something else keeps the address by which a reload finds it so. */
+export function readdress(page: Page, address: string): void {
+  page.address = address
+  historyChanged()
+}
+
 /** Closes all pages over the tabs. A tab that was open before is as it was left. */
 export async function switchTab(address: string): Promise<Page> {
   const route = findRoute(address)

@@ -41,7 +41,7 @@ export class Page extends Surface {
   readonly arrived = new Promise<void>((resolve) => (this.arrive = resolve))
 
   constructor(
-    readonly address: string,
+    public address: string,
     readonly route: RouteRecord,
     /** Its address was typed or came by a link, not from the app: the query may be a stranger's word. */
     readonly isFromOutside = false,

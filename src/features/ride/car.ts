@@ -1,0 +1,20 @@
+import type { AppConfig } from '@/common/api/config'
+import type { LiveryInfo } from '@/common/api/taxi'
+import { TRAVEL_CAR_ORDER_OPTIONS } from '@/common/const/travel'
+import { getArrayText, getLanguageText } from '@/common/util/text'
+import { t } from '@/locale'
+
+/** Empty for a kind that the app doesn't know. */
+export function carKindText({ carKindId }: LiveryInfo): string {
+  const key = getArrayText(TRAVEL_CAR_ORDER_OPTIONS, carKindId, 'detailI18n')
+  return key && t(key)
+}
+
+/** What the operator tells passengers whose booking stands. */
+export const bookingMessage = (config: AppConfig): string =>
+  getLanguageText(
+    config,
+    'liveryReservationSuccessMessageZhTw',
+    'liveryReservationSuccessMessageZhCn',
+    'liveryReservationSuccessMessageEn',
+  ) || ''

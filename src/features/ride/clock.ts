@@ -1,0 +1,12 @@
+const twoDigits = (count: number) => String(count).padStart(2, '0')
+
+/** Minutes go on beyond the hour: "75:03". */
+export const clockText = (seconds: number) => `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(seconds % 60)}`
+
+/** The moment of the dispatch's fourteen digits, year to second; nothing for anything else. */
+export function momentOfDigits(digits: unknown): number | undefined {
+  const parts = /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)$/.exec(String(digits))?.slice(1).map(Number)
+  if (!parts) return
+  const [year, month, ...rest] = parts as [number, number, number]
+  return new Date(year, month - 1, ...rest).getTime()
+}

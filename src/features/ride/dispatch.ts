@@ -1,0 +1,38 @@
+import type { AppConfig } from '@/common/api/config'
+import type { DispatchOrderStatus, DispatchSearchResult } from '@/common/api/dispatch'
+import { ORDER_STATUS } from '@/common/const/order'
+import type { CallDetailsInfo } from './link'
+import { isPickingUp } from './states'
+
+export const DISPATCH_ENDED = 2
+const REASSIGNED = 11
+const TAKEN = [2, 4]
+const LINED_UP = 6
+const USUAL_INTERVAL = 5
+
+type Search = DispatchSearchResult | null | undefined
+
+export const isTaken = (result: Search) => TAKEN.includes(Number(result?.status)) && Boolean(result?.carList?.length)
+export const isLinedUp = (result: Search) => Number(result?.status) === LINED_UP && Boolean(result?.carList?.length)
+
+/** The ids under which a ride goes on that was handed to another car. */
+export function successorOf(answer: DispatchOrderStatus | null | undefined): CallDetailsInfo | undefined {
+  if (Number(answer?.newStatus) !== REASSIGNED || !answer?.newOrderId || !answer.newLiveryOrderId) return
+  return { liveryId: answer.newLiveryOrderId, telecallOrderNo: answer.newOrderId }
+}
+
+/** Milliseconds between two questions for the car. */
+export function statusInterval(status: number | undefined, { goToPassengerTime, goToDestTime }: AppConfig): number {
+  const configured = isPickingUp(status) ? goToPassengerTime : status === ORDER_STATUS.underway ? goToDestTime : 0
+  const seconds = Math.trunc(Number(configured))
+  return 1000 * (seconds > 0 ? seconds : USUAL_INTERVAL)
+}
+
+/** Whether the driver has to finish another trip first; "unknown" where the dispatch doesn't say. */
+export type OtherTrip = 'none' | 'running' | 'over' | 'unknown'
+
+export function otherTripOf(answer?: DispatchOrderStatus): OtherTrip {
+  if (!answer || Number(answer.isPreOrder) === 0) return 'none'
+  if (Number(answer.isPreOrder) !== 1) return 'unknown'
+  return (['running', 'over'] as const)[Number(answer.preOrderIsOver)] ?? 'unknown'
+}

@@ -1,0 +1,40 @@
+import type { Id } from '@/common/api/call'
+import { strToDate } from '@/common/util/date'
+import { readRecord } from '@/features/travel/road'
+import { type Query, decode } from '@/shell/address'
+
+export const RIDE_PAGE = '/pages/order/call/callDetails'
+
+/** What the ride page is opened with. Whatever else an opener puts in travels on when the trip is shared. */
+export type CallDetailsInfo = {
+  liveryId?: Id
+  orderId?: Id
+  telecallOrderNo?: string
+  /** 1: only the dispatch system still keeps the order. */
+  historyOrder?: number
+  orderType?: number
+  /** Somebody else's trip; such a record also has `id` and `useTime`. */
+  isShare?: boolean
+  id?: Id
+  useTime?: string
+}
+
+const DAY = 86_400_000
+
+/** Anybody can write a link: a record that is broken, or names no order, counts as missing. */
+export function readLink({ info = '', dataType }: Query): CallDetailsInfo {
+  const record =
+    readRecord<CallDetailsInfo>(info) ?? (dataType === 'change' ? readRecord<CallDetailsInfo>(decode(info)) : undefined)
+  const namesOrder = ['string', 'number'].includes(typeof record?.liveryId) && /^[\w-]+$/.test(String(record?.liveryId))
+  return namesOrder ? record! : {}
+}
+
+/** A link is of no use from the same time on the day after its ride. */
+export function isLinkTimedOut({ useTime }: CallDetailsInfo, now = Date.now()): boolean {
+  if (!useTime) return false
+  const end = strToDate(useTime)
+  return now >= end.setDate(end.getDate() + 1)
+}
+
+export const isTimeOver = (useTime: string | undefined, now = Date.now()) =>
+  Boolean(useTime) && now - strToDate(useTime).getTime() > DAY

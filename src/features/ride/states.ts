@@ -1,0 +1,63 @@
+import type { LiveryOrder } from '@/common/api/taxi'
+import { ORDER_STATUS } from '@/common/const/order'
+
+/** The order as the page shows it; `isShare` says that it is somebody else's. */
+export type RideInfo = LiveryOrder & { isShare: boolean }
+type State = Pick<LiveryOrder, 'status' | 'orderType'>
+
+const { submitSuccess, release, responded, appointmentSuccess, orderSent } = ORDER_STATUS
+const { waiting, receiving, underway, unpaid, finish, noReply, appointmentFail, cancel, closed } = ORDER_STATUS
+
+const WITHOUT_CAR: number[] = [submitSuccess, release, responded, appointmentSuccess, orderSent]
+const FINAL: number[] = [finish, cancel, noReply, appointmentFail, closed]
+
+/** What the page has to do: search a car for now, wait for a booked one, follow the car, or nothing any more. */
+export type Phase = 'finding' | 'booked' | 'tracking' | 'final'
+
+export function phaseOf({ status, orderType }: State): Phase {
+  if (WITHOUT_CAR.includes(status)) return orderType === 1 ? 'finding' : 'booked'
+  return FINAL.includes(status) ? 'final' : 'tracking'
+}
+
+export const isPickingUp = (status?: number) => status === waiting || status === receiving
+export const isOnTheRoad = (status?: number) => isPickingUp(status) || status === underway
+
+/** Only bookings are closed; a ride for now is cancelled. */
+export function shownOrder(order: LiveryOrder, isShare: boolean): RideInfo {
+  const orderType = Number(order.orderType) as LiveryOrder['orderType']
+  const status = orderType === 1 && Number(order.status) === closed ? cancel : Number(order.status)
+  return { ...order, orderType, status, liveryInfo: order.liveryInfo ?? {}, isShare }
+}
+
+export type Panel =
+  | 'finding'
+  | 'appointmentSuccess'
+  | 'orderReceived'
+  | 'orderOnward'
+  | 'orderUnpaid'
+  | 'orderFinish'
+  | 'orderReceivedCancel'
+  | 'orderCancel'
+
+const PANELS: Record<number, Panel> = {
+  [noReply]: 'orderCancel',
+  [appointmentFail]: 'appointmentSuccess',
+  [closed]: 'appointmentSuccess',
+  [waiting]: 'orderReceived',
+  [receiving]: 'orderReceived',
+  [underway]: 'orderOnward',
+  [unpaid]: 'orderUnpaid',
+  [finish]: 'orderFinish',
+}
+
+export function panelOf({ status, orderType, liveryInfo }: LiveryOrder): Panel | undefined {
+  if (status === cancel) return liveryInfo.driverId ? 'orderReceivedCancel' : 'orderCancel'
+  if (!WITHOUT_CAR.includes(status)) return PANELS[status]
+  return ({ 1: 'finding', 2: 'appointmentSuccess', 3: 'appointmentSuccess' } as const)[orderType]
+}
+
+const WITHOUT_LOCATING: (Panel | undefined)[] = ['orderCancel', 'orderUnpaid', 'orderFinish']
+export const offersLocating = (panel?: Panel) => !WITHOUT_LOCATING.includes(panel)
+
+/** An order without one still names a destination, a dummy. */
+export const hasDropOff = ({ isOpenGetOffAddress }: LiveryOrder) => Number(isOpenGetOffAddress) === 1

@@ -1,0 +1,80 @@
+import { type LiveryOrderRequest, cancelCarOrder, reservationSubmit } from '@/common/api/taxi'
+import { ORDER_STATUS } from '@/common/const/order'
+import { useSending } from '@/common/use/useSending'
+import { throwFault } from '@/common/util/fault'
+import { hideLoading, showLoading, success } from '@/common/util/toast'
+import { t } from '@/locale'
+import { getStorage } from '@/platform/storage'
+import { CANCEL_REASON } from './noCar'
+import { requestAgain } from './resubmission'
+import type { NoCar } from './useNoCar'
+import type { Order } from './useOrder'
+import type { OrdinaryTaxi } from './useOrdinaryTaxi'
+import type { Search } from './useSearch'
+
+type Parts = { order: Order; search: Search; noCar: NoCar; ordinaryTaxi: OrdinaryTaxi }
+
+const DONE = 200
+
+/** The ways out of a search for a car: giving up, calling an ordinary taxi instead, and ordering the same ride anew. */
+export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
+  const reload = () => order.reload({ withIndicator: true })
+
+  /** One at a time, and no popup rises in the middle of one. */
+  const { isSending, send } = useSending(async (step: () => Promise<unknown>) => {
+    noCar.close()
+    noCar.hush.isCancelling = true
+    try {
+      await step()
+    } finally {
+      noCar.hush.isCancelling = false
+    }
+  })
+
+  /** False when there was nothing left to cancel. */
+  async function cancel(reason: string): Promise<boolean> {
+    try {
+      return (await cancelCarOrder({ searchId: order.shareInfo.value.liveryId!, search: reason })).code === DONE
+    } catch (failure) {
+      // It may have been carried out, and only its answer lost.
+      void order.reload()
+      throw failure
+    }
+  }
+
+  /** A car that has taken the order in the last moment is not sent away. */
+  async function findsCar() {
+    showLoading()
+    return search.findsCar().finally(hideLoading)
+  }
+
+  async function giveUp(reason: string) {
+    if (await findsCar()) return
+    if (await cancel(reason)) success(t('order.call_callDetails.popup.cancelSuccess'))
+    await reload()
+  }
+
+  /** Only when the radio call is cancelled for sure, or two taxis would come. */
+  async function callInstead() {
+    if (await findsCar()) return
+    const isCancelled = (await cancel(CANCEL_REASON.byPassenger)) || (await reload())?.status === ORDER_STATUS.cancel
+    if (isCancelled) ordinaryTaxi.open()
+  }
+
+  async function waitAgain() {
+    const request = requestAgain(order.record.value!, getStorage<LiveryOrderRequest>('updateOrderReload'))
+    if (!request) return
+    if (!(await cancel(CANCEL_REASON.expired))) return reload()
+    const answer = await reservationSubmit(request).catch(throwFault)
+    if (answer?.code !== DONE || !answer.data) return reload()
+    const { liveryId, orderId, telecallOrderNo } = answer.data
+    return order.follow({ liveryId, orderId, telecallOrderNo }, { withIndicator: true })
+  }
+
+  return {
+    isSending,
+    cancelCarOrder: (reason: string) => send(() => giveUp(reason)),
+    callInstead: () => send(callInstead),
+    preOrderSubmit: () => send(waitAgain),
+  }
+}

@@ -1,0 +1,61 @@
+import { type Ref, computed, readonly, ref, watch } from 'vue'
+import type { AppConfig } from '@/common/api/config'
+import { ORDER_STATUS } from '@/common/const/order'
+import { strToDate } from '@/common/util/date'
+import { onHide, onShow, usePage } from '@/shell/lifecycle'
+import { LAST_NOTICE, type NoCarType, noCarDue } from './noCar'
+import { phaseOf } from './states'
+import type { Order } from './useOrder'
+import { useStopwatch } from './useStopwatch'
+
+/** The search clock of a ride for now, and the popup that it raises when no car is found. */
+export function useNoCar({ record }: Order, appConfig: Readonly<Ref<AppConfig>>) {
+  const page = usePage()
+  const type = ref<NoCarType>(0)
+  /** An ordinary taxi was called alongside. */
+  const isAlsoCalled = ref(false)
+  /** No popup rises while the search is as good as over. */
+  const hush = { isCarFound: false, isCancelling: false }
+  /** The passenger left the page while it searched, and has not seen the search since. */
+  const wasAway = ref(false)
+  const calledAt = ref<number>()
+
+  /** Who comes back to the last notice may answer it, though the order has run out behind it. */
+  const holdsSearch = computed(
+    () => type.value === LAST_NOTICE && wasAway.value && record.value?.status === ORDER_STATUS.cancel,
+  )
+  const isFinding = computed(() => holdsSearch.value || (!!record.value && phaseOf(record.value) === 'finding'))
+  const { seconds, read } = useStopwatch(() => (isFinding.value ? calledAt.value : undefined))
+
+  function raise(before: number) {
+    if (!isFinding.value || hush.isCarFound || hush.isCancelling || record.value!.isShare) return
+    const tick = { before, seconds: seconds.value, cameBack: wasAway.value, isAlsoCalled: isAlsoCalled.value }
+    type.value = noCarDue(appConfig.value, tick) || type.value
+  }
+
+  function close() {
+    type.value = 0
+    wasAway.value = !page.visible.value
+  }
+
+  watch(record, (order, earlier) => {
+    const isAnother = order!.id !== earlier?.id
+    if (isAnother) isAlsoCalled.value = false
+    if (isAnother || !isFinding.value) close()
+    // On a phone whose clock is behind, the call would lie ahead: the count then begins now, and never goes back.
+    const times = [strToDate(order!.createTime).getTime(), isAnother ? NaN : calledAt.value!, Date.now()]
+    calledAt.value = Math.min(...times.filter(Number.isFinite))
+  })
+  watch(seconds, (_, before) => raise(before))
+
+  onHide(() => (wasAway.value ||= record.value?.status === ORDER_STATUS.submitSuccess))
+  onShow(() => {
+    read()
+    raise(seconds.value)
+    wasAway.value &&= type.value === LAST_NOTICE
+  })
+
+  return { seconds, type: readonly(type), isAlsoCalled, hush, holdsSearch, close }
+}
+
+export type NoCar = ReturnType<typeof useNoCar>

@@ -1,0 +1,113 @@
+import { computed, ref, shallowReadonly, shallowRef } from 'vue'
+import { tolvikOrderStatus } from '@/common/api/dispatch'
+import { liveryOrder } from '@/common/api/taxi'
+import { ORDER_STATUS } from '@/common/const/order'
+import { type Ask, usePolling } from '@/common/use/usePolling'
+import { hideLoading, showLoading } from '@/common/util/toast'
+import { wait } from '@/common/util/wait'
+import { onHide, usePage } from '@/shell/lifecycle'
+import { pageUrl, readdress } from '@/shell/navigation'
+import { successorOf } from './dispatch'
+import { type CallDetailsInfo, RIDE_PAGE } from './link'
+import { type RideInfo, phaseOf, shownOrder } from './states'
+
+/** The dispatch's search tells of a car only; of an order that the office has ended, or moved on, it says nothing. */
+const WHILE_SEARCHING = 30_000
+const NEXT_TRY = 2000
+const LATEST_TRY = 15_000
+const SHORT_PATIENCE = 3000
+
+/** The order that the page follows. One load at a time counts, the newest, and it is tried until it succeeds. */
+export function useOrder(link: CallDetailsInfo) {
+  const page = usePage()
+  /** The page's record, with the ids of the order that it follows now. */
+  const shareInfo = shallowRef(link)
+  const record = shallowRef<RideInfo>()
+  const failures = ref(0)
+  let isLoading = false
+  let waiting: ((order?: RideInfo) => void)[] = []
+  let showsIndicator = false
+
+  const loads = usePolling(load, {
+    interval: () => (failures.value ? Math.min(LATEST_TRY, failures.value * NEXT_TRY) : WHILE_SEARCHING),
+    whileHidden: true,
+    onFailure() {
+      failures.value++
+      settle()
+    },
+  })
+
+  function dropIndicator() {
+    if (showsIndicator) hideLoading()
+    showsIndicator = false
+  }
+  onHide(dropIndicator)
+
+  function settle(order?: RideInfo) {
+    dropIndicator()
+    for (const tell of waiting) tell(order)
+    waiting = []
+  }
+
+  /** A ride that was handed to another car leaves a cancelled order behind; only the dispatch knows the new one. */
+  async function successor({ status, liveryInfo, telecallOrderNo }: RideInfo, ask: Ask) {
+    if (status !== ORDER_STATUS.cancel || !liveryInfo.driverId || link.historyOrder) return
+    const answer = ask(() => tolvikOrderStatus({ orderId: telecallOrderNo })).catch(() => undefined)
+    const next = successorOf((await Promise.race([answer, wait(SHORT_PATIENCE)]))?.data)
+    // A try that was given up in the meantime ends here.
+    return ask(async () => (next?.telecallOrderNo === telecallOrderNo ? undefined : next))
+  }
+
+  async function load(ask: Ask): Promise<boolean> {
+    const id = shareInfo.value.liveryId!
+    const answer = await ask(() => liveryOrder({ id, historyOrder: Number(link.historyOrder) }))
+    if (!answer.data) throw answer
+    const order = shownOrder(answer.data, Boolean(link.isShare))
+    const next = await successor(order, ask)
+    if (next) {
+      void follow(next)
+      return true
+    }
+
+    const { orderId, telecallOrderNo } = order
+    shareInfo.value = { ...shareInfo.value, orderId, telecallOrderNo }
+    record.value = order
+    failures.value = 0
+    isLoading = false
+    settle(order)
+    return ['finding', 'booked'].includes(phaseOf(order))
+  }
+
+  /** Resolves with the order, or with nothing when the first try fails. The indicator is for loads that the passenger causes. */
+  function reload({ withIndicator = false } = {}): Promise<RideInfo | undefined> {
+    if (!shareInfo.value.liveryId || page.isClosed) return Promise.resolve(undefined)
+    if (withIndicator && page.visible.value) {
+      showsIndicator = true
+      showLoading()
+    }
+    isLoading = true
+    loads.start()
+    return new Promise((resolve) => waiting.push(resolve))
+  }
+
+  /** The ride goes on as another order, also after the page has been opened anew by its address. */
+  function follow(ids: CallDetailsInfo, options?: { withIndicator: boolean }) {
+    shareInfo.value = { ...shareInfo.value, ...ids }
+    if (!page.isClosed) readdress(page, pageUrl(RIDE_PAGE, { ...page.query, info: JSON.stringify(shareInfo.value) }))
+    return reload(options)
+  }
+
+  return {
+    shareInfo: shallowReadonly(shareInfo),
+    /** As the back end told it last. */
+    record: shallowReadonly(record),
+    telecallOrderNo: computed(() => shareInfo.value.telecallOrderNo ?? ''),
+    hasFailed: computed(() => failures.value > 0 || !shareInfo.value.liveryId),
+    reload,
+    /** For what hears the same news again and again: a load that is on its way is left to end. */
+    refresh: () => void (isLoading || reload()),
+    follow,
+  }
+}
+
+export type Order = ReturnType<typeof useOrder>

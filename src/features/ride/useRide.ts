@@ -1,0 +1,60 @@
+import { type InjectionKey, computed, inject, provide } from 'vue'
+import { ORDER_STATUS } from '@/common/const/order'
+import { throwFault } from '@/common/util/fault'
+import { onShow } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+import { actionsOf } from './actions'
+import type { CallDetailsInfo } from './link'
+import { panelOf, phaseOf } from './states'
+import { useCancelling } from './useCancelling'
+import { useNoCar } from './useNoCar'
+import { useOrder } from './useOrder'
+import { useOrdinaryTaxi } from './useOrdinaryTaxi'
+import { useRoads } from './useRoads'
+import { useSearch } from './useSearch'
+import { useTracking } from './useTracking'
+
+function createRide(link: CallDetailsInfo) {
+  const store = useStore()
+  const appConfig = computed(() => store.config ?? {})
+  const order = useOrder(link)
+  const noCar = useNoCar(order, appConfig)
+  /** The order as the page shows it; nothing before its first load. */
+  const info = computed(() => {
+    const record = order.record.value
+    return record && noCar.holdsSearch.value ? { ...record, status: ORDER_STATUS.submitSuccess } : record
+  })
+  const phase = computed(() => info.value && phaseOf(info.value))
+  const panel = computed(() => info.value && panelOf(info.value))
+
+  const ordinaryTaxi = useOrdinaryTaxi(order, noCar)
+  const search = useSearch({ order, phase, noCar, ordinaryTaxi })
+  const cancelling = useCancelling({ order, search, noCar, ordinaryTaxi })
+  const tracking = useTracking(order, appConfig)
+  const roads = useRoads(info, tracking, appConfig)
+  const actions = actionsOf(() => info.value!, Boolean(link.isShare))
+
+  onShow(() => {
+    store.getConfig().catch(throwFault)
+    void order.reload({ withIndicator: true })
+  })
+
+  return { appConfig, info, phase, panel, order, noCar, ordinaryTaxi, search, cancelling, tracking, roads, actions }
+}
+
+export type Ride = ReturnType<typeof createRide>
+const rideKey: InjectionKey<Ride> = Symbol('ride')
+
+/** One taxi order, from the search for a car to its end. All its timers go on while the page is hidden, and end with it. */
+export function useRide(link: CallDetailsInfo): Ride {
+  const ride = createRide(link)
+  provide(rideKey, ride)
+  return ride
+}
+
+/** The ride of the page in which a component stands. */
+export function useRideHere(): Ride {
+  const ride = inject(rideKey, null)
+  if (!ride) throw new Error('This component belongs into the ride page.')
+  return ride
+}

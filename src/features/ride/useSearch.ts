@@ -1,0 +1,63 @@
+import { type Ref, computed, shallowRef, watch } from 'vue'
+import { type DispatchSearchResult, scheduleSearch, tolvikOrderSearch } from '@/common/api/dispatch'
+import { usePolling } from '@/common/use/usePolling'
+import { isLinedUp, isTaken } from './dispatch'
+import type { Phase } from './states'
+import type { NoCar } from './useNoCar'
+import type { Order } from './useOrder'
+import type { OrdinaryTaxi } from './useOrdinaryTaxi'
+
+type Parts = { order: Order; phase: Readonly<Ref<Phase | undefined>>; noCar: NoCar; ordinaryTaxi: OrdinaryTaxi }
+
+/** Asks the dispatch whether a car has taken the order: often for a ride now, more seldom for a booked one. */
+export function useSearch({ order, phase, noCar, ordinaryTaxi }: Parts) {
+  const key = () => ({ orderId: order.telecallOrderNo.value })
+  const booking = shallowRef<DispatchSearchResult>()
+
+  function takeCar(result: DispatchSearchResult): boolean {
+    noCar.hush.isCarFound = isTaken(result)
+    if (!noCar.hush.isCarFound) return false
+    noCar.close()
+    if (result.orderType === 'CALL') order.refresh()
+    else ordinaryTaxi.followRide(result.id)
+    return true
+  }
+
+  const forNow = usePolling(
+    async (ask) => {
+      takeCar((await ask(() => tolvikOrderSearch(key()))).data)
+      return phase.value === 'finding'
+    },
+    { interval: 2000, whileHidden: true },
+  )
+
+  const forLater = usePolling(
+    async (ask) => {
+      const { data } = await ask(() => scheduleSearch(key()))
+      if (!isTaken(data) && !isLinedUp(data)) return
+      booking.value = data
+      order.refresh()
+    },
+    { interval: 5000, whileHidden: true },
+  )
+
+  watch([phase, order.telecallOrderNo], ([now, number], [before, earlierNumber]) => {
+    if (number !== earlierNumber) booking.value = undefined
+    // An order that ends after an ordinary taxi was called may have gone to that one: one more question tells.
+    const mayBeTakenOver = before === 'finding' && now === 'final' && noCar.isAlsoCalled.value
+    if (now === 'finding' || mayBeTakenOver) forNow.start()
+    else forNow.stop()
+    if (now === 'booked') forLater.start()
+    else forLater.stop()
+  })
+
+  return {
+    /** A car is lined up for a booked ride. */
+    isAppointmentCarList: computed(() => isLinedUp(booking.value)),
+    appointmentCarData: computed(() => booking.value?.carList?.[0] ?? {}),
+    /** Asks once, now, and tells whether a car has taken the ride. */
+    findsCar: async () => takeCar((await tolvikOrderSearch(key())).data),
+  }
+}
+
+export type Search = ReturnType<typeof useSearch>

@@ -1,0 +1,93 @@
+import { type Ref, computed, ref, shallowReadonly, shallowRef, watch } from 'vue'
+import type { AppConfig } from '@/common/api/config'
+import { type DispatchOrderStatus, tolvikOrderStatus } from '@/common/api/dispatch'
+import { queryDriverInfo } from '@/common/api/taxi'
+import { type Ask, usePolling } from '@/common/use/usePolling'
+import { pointAt } from '@/features/travel/drivingRoute'
+import { onShow } from '@/shell/lifecycle'
+import { momentOfDigits } from './clock'
+import { DISPATCH_ENDED, otherTripOf, statusInterval, successorOf } from './dispatch'
+import { isOnTheRoad, isPickingUp, phaseOf } from './states'
+import type { Order } from './useOrder'
+
+/** Follows the car that has taken the order, and has the order loaded whenever the dispatch has news of it. */
+export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
+  const { record, telecallOrderNo } = order
+  const status = computed(() => record.value?.status)
+  /** What the dispatch said last of the order that the page shows. */
+  const answer = shallowRef<DispatchOrderStatus>()
+  let lastStatus: number | undefined
+  /** Between the order's load and a first answer that comes late, anything may have happened. */
+  let isLate = false
+
+  async function askForCar(ask: Ask): Promise<boolean> {
+    const { data } = await ask(() => tolvikOrderStatus({ orderId: telecallOrderNo.value }))
+    if (!data) return true
+    const newStatus = Number(data.newStatus)
+    const hasEnded = newStatus === DISPATCH_ENDED
+    const isNews = lastStatus === undefined ? hasEnded || isLate : newStatus !== lastStatus
+    lastStatus = newStatus
+
+    const next = successorOf(data)
+    if (next && next.telecallOrderNo !== telecallOrderNo.value) {
+      void order.follow(next)
+      return true
+    }
+    answer.value = data
+    // The order may lag behind the dispatch: the end counts only when both tell it.
+    const isLagging = hasEnded && isOnTheRoad(status.value)
+    if (isNews) void order.reload()
+    else if (isLagging) order.refresh()
+    return !hasEnded || isLagging
+  }
+
+  const poll = usePolling(askForCar, {
+    interval: () => statusInterval(status.value, appConfig.value),
+    whileHidden: true,
+    onFailure: () => (isLate = true),
+  })
+
+  function askNow() {
+    if (!record.value) return
+    const phase = phaseOf(record.value)
+    if (phase === 'tracking' || (phase === 'final' && poll.isPolling.value)) poll.start()
+    else poll.stop()
+  }
+  watch([status, () => record.value?.id], ([, id], [, earlierId]) => {
+    if (id !== earlierId) answer.value = undefined
+    askNow()
+  })
+  // An answer about the earlier order that is still on its way is given up.
+  watch(telecallOrderNo, () => poll.isPolling.value && poll.start({ isLater: true }), { flush: 'sync' })
+  onShow(askNow)
+
+  /** How many rides the driver has served. */
+  const serviceTimes = ref(0)
+  const driverId = computed(() => record.value?.liveryInfo.driverId)
+  const askForDriver = usePolling(
+    async (ask) => {
+      const { data } = await ask(() => queryDriverInfo({ search: driverId.value! }))
+      serviceTimes.value = Number(data?.serviceTimes) || 0
+      return false
+    },
+    { interval: 30_000 },
+  )
+  watch(driverId, (id) => id && askForDriver.start())
+
+  const car = computed(() => {
+    const gps = answer.value?.gpsData
+    if (!gps || !Number(gps.lon) || !Number(gps.lat)) return undefined
+    return { position: pointAt(gps.lat, gps.lon), direction: Number(gps.direction) || 0 }
+  })
+
+  return {
+    answer: shallowReadonly(answer),
+    car,
+    otherTrip: computed(() => otherTripOf(answer.value)),
+    /** When the driver reached the pick-up; nothing before that, and after the passenger has boarded. */
+    arrivedAt: computed(() => (isPickingUp(status.value) ? momentOfDigits(answer.value?.driverArriveTime) : undefined)),
+    serviceTimes,
+  }
+}
+
+export type Tracking = ReturnType<typeof useTracking>

@@ -1,0 +1,63 @@
+import { type Ref, watch } from 'vue'
+import { getAppLocation } from '@/common/util/location'
+import { alert } from '@/common/util/toast'
+import { t } from '@/locale'
+import { fitting, project, unproject } from '@/map/mercator'
+import type { MapHandle, RegionChange } from '@/map/types'
+import { systemInfo } from '@/platform/system'
+import type { Scene } from './scene'
+
+export const USUAL_SCALE = 16
+const CLOSEST_SCALE = 17
+/** So many px of the map lie under the panel. */
+export const UNDER_PANEL = 150
+/** Px that the callouts need around what is fitted. */
+const EDGES = { top: 110, right: 110, bottom: UNDER_PANEL + 70, left: 110 }
+/** The map stays while it is this near, in px and in scale, to where it should be: so the car is seen to drive. */
+const [NEAR, NEAR_SCALE] = [50, 0.6]
+/** For so many ms the map stays where the passenger has put it. */
+const LEFT_ALONE = 15_000
+
+/** Keeps what matters in sight. */
+export function useCamera(map: Readonly<Ref<MapHandle | null>>, scene: Readonly<Ref<Scene | undefined>>) {
+  const safeTop = systemInfo().safeAreaInsets.top
+  let movedAt = -Infinity
+
+  function viewOf({ focus }: Scene, { size }: MapHandle, scale: number) {
+    if (focus.length > 1) return fitting(focus, size, { ...EDGES, top: EDGES.top + safeTop }, CLOSEST_SCALE)
+    // The middle of what the panel leaves free, with some room for the callout.
+    const { x, y } = project(focus[0]!, scale)
+    return { middle: unproject({ x, y: y + (UNDER_PANEL - safeTop) / 2 - 20 }, scale), scale }
+  }
+
+  function aim(isNewScene: boolean, mayStay: boolean) {
+    if (!scene.value || !map.value?.size.width) return
+    if (!isNewScene && Date.now() - movedAt < LEFT_ALONE) return
+    const scaleNow = map.value.scale()
+    const { middle, scale } = viewOf(scene.value, map.value, isNewScene ? USUAL_SCALE : scaleNow)
+    const [here, there] = [project(map.value.centre(), scaleNow), project(middle, scaleNow)]
+    const isNear = Math.hypot(here.x - there.x, here.y - there.y) < NEAR && Math.abs(scale - scaleNow) < NEAR_SCALE
+    if (!isNear || !mayStay) map.value.moveTo(middle, scale)
+  }
+
+  watch([scene, () => map.value?.size.height], ([now, height], [before, earlierHeight]) => {
+    const isNewScene = now?.name !== before?.name
+    if (isNewScene) movedAt = -Infinity
+    // Without a car nothing moves, and the map is the passenger's.
+    if (isNewScene || height !== earlierHeight) aim(isNewScene, false)
+    else if (now?.car) aim(false, true)
+  })
+
+  async function goOrigin() {
+    const place = await getAppLocation()
+    if (place.code !== 1) return alert(t('travel.travel.tip.openLocation'))
+    movedAt = Date.now()
+    map.value?.moveTo(place.data, USUAL_SCALE)
+  }
+
+  function scaleChange({ cause }: RegionChange) {
+    if (cause === 'gesture') movedAt = Date.now()
+  }
+
+  return { goOrigin, scaleChange }
+}
