@@ -17,7 +17,9 @@ export function actionsOf(info: () => RideInfo, isShare: boolean) {
     contactService: () =>
       goWebview(pageUrl(`${getBaseUrl('tolvik_h5_url')}/customerService`, { language: locale.value, openType: '' })),
     async makePhone() {
-      const phone = info().liveryInfo.driverPhone?.toString().replace(/[^\d+]/g, '')
+      const phone = info()
+        .liveryInfo.driverPhone?.toString()
+        .replace(/[^\d+]/g, '')
       if (phone) await dial(phone).catch(() => {})
     },
     openChat() {

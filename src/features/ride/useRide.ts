@@ -1,7 +1,7 @@
 import { type InjectionKey, computed, inject, provide } from 'vue'
 import { ORDER_STATUS } from '@/common/const/order'
-import { throwFault } from '@/common/util/fault'
-import { onShow } from '@/shell/lifecycle'
+import { keepAsking } from '@/common/util/keepAsking'
+import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { actionsOf } from './actions'
 import type { CallDetailsInfo } from './link'
@@ -34,10 +34,9 @@ function createRide(link: CallDetailsInfo) {
   const roads = useRoads(info, tracking, appConfig)
   const actions = actionsOf(() => info.value!, Boolean(link.isShare))
 
-  onShow(() => {
-    store.getConfig().catch(throwFault)
-    void order.reload({ withIndicator: true })
-  })
+  const page = usePage()
+  onLoad(() => void keepAsking(store.getConfig, () => !page.isClosed))
+  onShow(() => void order.reload({ withIndicator: true }))
 
   return { appConfig, info, phase, panel, order, noCar, ordinaryTaxi, search, cancelling, tracking, roads, actions }
 }

@@ -52,7 +52,9 @@ export function useRoads(
   })
 
   const isDrawn = computed(() =>
-    isUnderway.value ? Number(appConfig.value.orderEndpointMapPlan) === 1 : info.value?.status === ORDER_STATUS.receiving,
+    isUnderway.value
+      ? Number(appConfig.value.orderEndpointMapPlan) === 1
+      : info.value?.status === ORDER_STATUS.receiving,
   )
   return {
     all: computed(() => roads.value),

@@ -6,6 +6,7 @@ import { t } from '@/locale'
 import type { Point } from '@/map/types'
 import { onHide } from '@/shell/lifecycle'
 import { scopeTip } from './call'
+import { carPicture } from './carPicture'
 import type { TravelState } from './state'
 import { type Areas, nameOfPoint } from './useAreas'
 import type { Pin } from './usePin'
@@ -14,7 +15,6 @@ export type TaxiMarker = { id: number; picture: string; position: Point; directi
 export type DotMarker = { id: Id; name: string; position: Point }
 
 const REFRESH = 10_000
-const PICTURES = { blue: '/static/images/map/blueCar.png', red: '/static/images/map/redCar.png' }
 const ORDINARY_TAXI = 11
 const SEARCH_RADIUS = 100
 
@@ -24,7 +24,7 @@ export function useTaxis(
   { correctPickup, pinStands }: Pin,
   { queryAreaCar, recommendPickupPoints }: Areas,
 ) {
-  const { addressDetails, aimType, isAtAirport, page, pickup, store } = state
+  const { addressDetails, aimType, isAtAirport, page, pickup } = state
 
   /** Unknown until the first answer. */
   const num = ref<number>()
@@ -41,11 +41,10 @@ export function useTaxis(
   let timer: ReturnType<typeof setTimeout>
 
   function toMarkers(carList: EmptyVehicleResult['carList'] | null): TaxiMarker[] {
-    const { blueIcon, redIcon } = store.carIcon
     return (carList ?? []).map(({ vehicleColor, lat, lon, direction = 0 }) => ({
       // A refresh doesn't tell which taxi is which: none turns into another one.
       id: drawn++,
-      picture: vehicleColor === 1 ? blueIcon || PICTURES.blue : redIcon || PICTURES.red,
+      picture: carPicture(vehicleColor),
       position: { latitude: lat, longitude: lon },
       direction,
     }))
