@@ -5,7 +5,7 @@ import { type LiveryOrderRequest, type NewLiveryOrder, reservationSubmit } from 
 import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
-import { alert, hideLoading, showLoading, success } from '@/common/util/toast'
+import { alert, showLoading, success } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
 import { t } from '@/locale'
 import { getStorage, setStorage } from '@/platform/storage'
@@ -68,7 +68,8 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
   }
 
   const { isSending, send: handleSubOrder } = useSending(async () => {
-    if (!store.isLogin) return onward.navigateTo('/pages/login/index')
+    // Without its way back the sign-in would end on the home tab, and the choices with it.
+    if (!store.isLogin) return onward.navigateTo(pageUrl('/pages/login/index', { url: page.path }))
     const refusal = await check()
     if (page.isClosed) return
     if (refusal) return tellRefusal(refusal, showNoticeModal)
@@ -76,11 +77,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
   })
 
   onLoad(() => log(`${pageFrom}_${tabIndex}`))
-  onUnload(() => {
-    // The indicator would block the page below.
-    if (isSending.value) hideLoading()
-    store.updateVicariouCall(null)
-  })
+  onUnload(() => store.updateVicariouCall(null))
 
   return { isSending, handleSubOrder }
 }

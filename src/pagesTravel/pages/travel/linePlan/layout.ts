@@ -11,7 +11,7 @@ const CLOSEST = 17
 /** From a marker's middle to its rim, and to the far edge of a callout of two lines. */
 const RIM = 16
 const REACH = 74
-const TIP = { width: 280, height: 32 }
+const TIP = { width: 240, height: 34, margin: 16 }
 
 /** An end of the ride, and how wide its callout is. */
 export type End = { point: Point; width: number }
@@ -29,8 +29,11 @@ export type Layout = {
 const overlap = (one: Box, other: Box) =>
   Math.abs(one.x - other.x) < (one.width + other.width) / 2 && one.top < other.bottom && other.top < one.bottom
 
-/** Shows the whole road, with no callout cut off or hidden; `covered` is what bars take of the map's top. */
-export function layOut(ends: End[], road: readonly Point[], size: Size, covered = 0): Layout {
+/**
+ * Shows the whole road, with no callout cut off or hidden.
+ * `covered` is what the phone's own bar takes of the map's top, `bar` what a notice takes under the back button.
+ */
+export function layOut(ends: End[], road: readonly Point[], size: Size, { covered = 0, bar = 0 } = {}): Layout {
   const points = [...ends.map(({ point }) => point), ...road]
   const longitudes = points.map(({ longitude }) => longitude)
   const [west, east] = [Math.min(...longitudes), Math.max(...longitudes)]
@@ -40,7 +43,7 @@ export function layOut(ends: End[], road: readonly Point[], size: Size, covered 
       LEAST_SIDE,
       ...ends.filter(({ point }) => point.longitude < (west + east) / 2 === isWest).map(({ width }) => width / 2 + 8),
     )
-  const padding: Padding = { top: covered + ABOVE, right: side(false), bottom: BELOW, left: side(true) }
+  const padding: Padding = { top: covered + bar + ABOVE, right: side(false), bottom: BELOW, left: side(true) }
   const { middle, scale } = fitting(points, size, padding, CLOSEST)
 
   const origin = project(middle, scale)
@@ -53,8 +56,10 @@ export function layOut(ends: End[], road: readonly Point[], size: Size, covered 
   const [southern, northern] = [...ends].sort((one, other) => one.point.latitude - other.point.latitude)
   const hanging = southern && northern && overlap(boxOf(southern), boxOf(northern)) ? southern : undefined
 
-  const top = size.height / 2 - 12
-  const tip = { x: 0, width: TIP.width, top, bottom: top + TIP.height }
-  const isInTheWay = ends.some((end) => overlap(tip, boxOf(end, end === hanging)))
-  return { middle, scale, hanging, tipTop: isInTheWay ? size.height - UNDER_CARD - TIP.height - 20 : top }
+  const isFree = (top: number) =>
+    !ends.some((end) => overlap({ x: 0, width: TIP.width, top, bottom: top + TIP.height }, boxOf(end, end === hanging)))
+  // The tip stands in the middle, else above the card, else over everything.
+  const places = [size.height / 2 - 12, size.height - UNDER_CARD - TIP.height - TIP.margin]
+  const tipTop = places.find(isFree) ?? covered + TIP.margin
+  return { middle, scale, hanging, tipTop }
 }
