@@ -12,6 +12,8 @@ export type UserInfo = {
   birthday?: string
   /** 1 and 2 run a shop. */
   roleType?: Value
+  /** 2 has rides in the dispatch system's history. */
+  type?: Value
   inviterId?: Id
 }
 

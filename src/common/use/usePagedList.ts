@@ -31,6 +31,10 @@ export function usePagedList<Row>(
   const isLoaded = ref(false)
   const isLoading = ref(false)
   const isComplete = ref(false)
+  /** The last load brought nothing. */
+  const hasFailed = ref(false)
+  /** The rows in sight only wait to be replaced by those of another list. */
+  let isLingering = false
   let lastPage = 0
   let newest = 0
 
@@ -46,36 +50,57 @@ export function usePagedList<Row>(
     isComplete.value =
       added.length === 0 || (answer.total == null ? added.length < pageSize : rows.value.length >= total.value)
     isLoaded.value = true
+    isLingering = false
     lastPage = pageNum
+  }
+
+  function empty() {
+    rows.value = []
+    total.value = 0
+    isLoaded.value = false
+    isComplete.value = false
+    isLingering = false
+    lastPage = 0
+  }
+
+  function endLoad() {
+    isLoading.value = false
+    page.isRefreshing.value = false
   }
 
   /** An outdated load changes nothing, but ends for those who wait for it. */
   async function loadPage(pageNum: number) {
     const mine = ++newest
     isLoading.value = true
+    hasFailed.value = false
     try {
       const answer = await load({ pageNum, pageSize })
       if (mine === newest) take(pageNum, answer)
     } catch (failure) {
+      if (mine === newest) hasFailed.value = true
+      if (mine === newest && isLingering) empty()
       throwFault(failure)
     } finally {
-      if (mine === newest) {
-        isLoading.value = false
-        page.isRefreshing.value = false
-      }
+      if (mine === newest) endLoad()
     }
   }
 
-  /** Loads the first page anew. `isOther`: the rows in sight belong to another tab, filter or keyword and go at once. */
-  function refresh({ isOther = false } = {}) {
-    if (isOther) {
-      rows.value = []
-      total.value = 0
-      isLoaded.value = false
-      isComplete.value = false
-      lastPage = 0
-    }
+  /**
+   * Loads the first page anew. `isOther`: the rows in sight belong to another tab, filter or keyword and go at once;
+   * with `lingers` they go when the first page has come or failed.
+   */
+  function refresh({ isOther = false, lingers = false } = {}) {
+    if (isOther && lingers) isLingering = true
+    else if (isOther) empty()
     return loadPage(1)
+  }
+
+  /** The rows go, and those on their way never come. */
+  function clear() {
+    newest++
+    empty()
+    hasFailed.value = false
+    endLoad()
   }
 
   /** The next page, unless one is on its way or all rows are here. */
@@ -87,5 +112,5 @@ export function usePagedList<Row>(
     onPullDownRefresh(() => void refresh())
     onReachBottom(() => void loadMore())
   }
-  return { rows, total, isLoaded, status, refresh, loadMore }
+  return { rows, total, isLoaded, hasFailed, status, refresh, loadMore, clear }
 }

@@ -1,0 +1,98 @@
+import type { Id, Page, PageQuery, Value } from '@/common/api/call'
+import {
+  type MaterialSaleOrder,
+  type SaleOrderAfter,
+  lifeMaterialSaleOrderAfterList,
+  saleOrderSaleHisOrder,
+} from '@/common/api/mall'
+import { type ExpressOrderListItem, type TaxiOrderListItem, orderList } from '@/common/api/order'
+import { type PurchaseOrderListItem, groupPurchaseOrderList } from '@/common/api/purchase'
+import { type ZorbOrderListItem, getZorbOrderList } from '@/common/api/zorb'
+import { ORDER_SEARCH_STATUS } from '@/common/const'
+
+/** The businesses whose orders the app lists itself. */
+export const LIST = { taxi: 'VIDIV_EROD', coach: 'HK_MO_EXPRESS', deal: 'LIFE', goods: 'ZORB', mall: 'SHOP' } as const
+/** The filter that lets all orders through. */
+export const ALL = 0
+
+export type ListQuery = {
+  /** The business. */
+  searchType: string
+  /** The `value` of a filter. */
+  searchStatus: Value
+  linkUrl?: string
+}
+
+export type OrderRow = { key: string } & (
+  | { kind: 'taxi' | 'history'; item: TaxiOrderListItem }
+  | { kind: 'coach'; item: ExpressOrderListItem }
+  | { kind: 'deal'; item: PurchaseOrderListItem }
+  | { kind: 'goods'; item: ZorbOrderListItem }
+  | { kind: 'mall'; item: MaterialSaleOrder | SaleOrderAfter }
+)
+export type OrderListItem = OrderRow['item']
+
+export const filtersOf = (business: string) =>
+  ORDER_SEARCH_STATUS.filter(({ businessCode }) => businessCode === business)
+
+/** A push message and an address name their filter by a text. */
+const isAll = (filter: Value) => Number(filter) === ALL
+const numbered = (filter: Value) => (Number(filter) > 0 ? filter : '')
+
+function mallOrders(filter: Value, page: PageQuery) {
+  if (filter === 'AFTER') return lifeMaterialSaleOrderAfterList(page)
+  if (filter === 'UNPAY') return saleOrderSaleHisOrder({ ...page, payStatus: 0, orderStatus: 0 })
+  return saleOrderSaleHisOrder({ ...page, orderStatus: isAll(filter) ? '' : filter })
+}
+
+/** Asks the business's own list for a page. */
+export function getOrderList(
+  { searchType, searchStatus: filter, linkUrl }: ListQuery,
+  page: PageQuery,
+  customerId?: Id,
+): Promise<{ code: number } & Page<OrderListItem>> {
+  if (searchType === LIST.deal) return groupPurchaseOrderList({ customerId, orderStatus: numbered(filter), ...page })
+  if (searchType === LIST.goods) return getZorbOrderList({ ...page, ...(!isAll(filter) && { status: String(filter) }) })
+  if (searchType === LIST.mall) return mallOrders(filter, page)
+  return orderList({ searchType: searchType === LIST.coach ? 3 : 1, searchStatus: numbered(filter), linkUrl, ...page })
+}
+
+/** The back end also calls a reply good that only says there is nothing to do; it is no page of a list. */
+export function pageIn<Reply extends { code: number }>(reply: Reply): Reply {
+  if (reply.code !== 200) throw reply
+  return reply
+}
+
+/** What tells the records of all lists apart. */
+type Marks = {
+  id?: Id
+  orderType?: Value
+  saleName?: string
+  detail?: { id?: Id; expressInfoList?: { expressId: Id }[] | null } | null
+}
+
+function kindOf(business: string, { orderType, saleName }: Marks): OrderRow['kind'] | undefined {
+  if (business === LIST.taxi && [1, 2, 3].includes(Number(orderType)) && !saleName) return 'taxi'
+  if (business === LIST.coach && [4, 5].includes(Number(orderType))) return 'coach'
+  if (business === LIST.deal && saleName) return 'deal'
+  if (business === LIST.goods) return 'goods'
+  if (business === LIST.mall) return 'mall'
+}
+
+/** An order placed between two pages pushes the last row of one into the next: it is drawn once. */
+function rowsBy(items: OrderListItem[], kindFor: (marks: Marks) => OrderRow['kind'] | undefined): OrderRow[] {
+  const rows = new Map<string, OrderRow>()
+  for (const [place, item] of items.entries()) {
+    const kind = item && kindFor(item)
+    if (!kind) continue
+    const { id, detail }: Marks = item
+    const key = `${kind} ${id ?? detail?.id ?? detail?.expressInfoList?.[0]?.expressId ?? `at ${place}`}`
+    rows.set(key, { key, kind, item } as OrderRow)
+  }
+  return [...rows.values()]
+}
+
+/** The rows to draw; a record of another business has none. */
+export const rowsOf = (business: string, items: OrderListItem[]) => rowsBy(items, (marks) => kindOf(business, marks))
+
+export const historyRowsOf = (items: TaxiOrderListItem[]) => rowsBy(items, () => 'history')

@@ -1,0 +1,91 @@
+import type { ExpressLeg } from '@/common/api/coach'
+import type { ExpressOrderListItem, TaxiOrderListItem } from '@/common/api/order'
+import type { PurchaseOrderListItem } from '@/common/api/purchase'
+import type { ZorbOrderListItem } from '@/common/api/zorb'
+import { ORDER_STATUS, ORDER_STATUS_ARRAY, PURCHASE_ORDER_STATUS } from '@/common/const'
+import { dateFormat } from '@/common/util/date'
+import { getArrayText } from '@/common/util/text'
+import { pageUrl } from '@/shell/address'
+
+const [AT_ONCE, BOOKED, FLIGHT] = [1, 2, 3]
+const ROUND_TRIP = 5
+
+const CAN_BE_CANCELLED: number[] = [
+  ORDER_STATUS.submitSuccess,
+  ORDER_STATUS.release,
+  ORDER_STATUS.responded,
+  ORDER_STATUS.appointmentSuccess,
+  ORDER_STATUS.orderSent,
+  ORDER_STATUS.waiting,
+  ORDER_STATUS.receiving,
+]
+
+export const minuteText = (time: string) => dateFormat(time, 'YYYY-MM-DD HH:mm')
+
+function taxiAction(status: number, rating: object | null | undefined) {
+  if (CAN_BE_CANCELLED.includes(status)) return 'cancel'
+  if (status === ORDER_STATUS.unpaid) return 'pay'
+  if (status === ORDER_STATUS.finish && Object.keys(rating || {}).length === 0) return 'rate'
+}
+
+/** What a taxi order's row shows; texts are keys. */
+export function taxiRow(item: TaxiOrderListItem) {
+  const [orderType, status] = [Number(item.orderType), Number(item.status)]
+  // "Book Failed" says nothing of a ride that was never booked.
+  const shownStatus = orderType === AT_ONCE && status === ORDER_STATUS.closed ? ORDER_STATUS.cancel : status
+  return {
+    state: getArrayText(ORDER_STATUS_ARRAY, shownStatus),
+    isBooked: orderType === BOOKED,
+    isForOthers: Number(item.detail?.isCallOther) === 1,
+    isFlight: orderType === FLIGHT,
+    hasAmount: status === ORDER_STATUS.unpaid || status === ORDER_STATUS.finish,
+    hasDropOff: Number(item.detail?.isOpenGetOffAddress) === 1,
+    action: taxiAction(status, item.orderEvaluation),
+  }
+}
+
+export function rideUrl({ detail }: TaxiOrderListItem, historyOrder: number) {
+  const info = { liveryId: detail.id, orderId: detail.orderId, telecallOrderNo: detail.telecallOrderNo, historyOrder }
+  // From a list the ride announces no coupons: they were won when it was paid.
+  return pageUrl('/pages/order/call/callDetails', { info: JSON.stringify(info), isShowCouponModel: 1 })
+}
+
+export const cancelRideUrl = ({ detail }: TaxiOrderListItem) =>
+  pageUrl('/pages/order/call/cancellationOrder', { id: detail.id, pageFrom: 1 })
+
+export const isRoundTrip = ({ orderType }: ExpressOrderListItem) => Number(orderType) === ROUND_TRIP
+
+/** Outward, and on a round trip back, as far as the record has them. */
+export const legsOf = (item: ExpressOrderListItem) =>
+  (item.detail?.expressInfoList ?? []).slice(0, isRoundTrip(item) ? 2 : 1).filter(Boolean)
+
+export const departureOf = ({ useDate, upTime }: ExpressLeg) =>
+  useDate && upTime ? minuteText(`${useDate} ${upTime}`) : useDate
+
+/** Only the legs know the order's id. */
+export function coachOrderUrl(item: ExpressOrderListItem): string | undefined {
+  const [leg] = legsOf(item)
+  return leg && pageUrl('/pages/order/general/expressLine', { orderId: leg.expressId })
+}
+
+export function dealRow({ orderStatus }: PurchaseOrderListItem) {
+  const status = Number(orderStatus)
+  const isDue = status === PURCHASE_ORDER_STATUS.submitted || status === PURCHASE_ORDER_STATUS.submissionSuccessfully
+  return { isDue, wasPaid: !isDue && status !== PURCHASE_ORDER_STATUS.canceled }
+}
+
+export const dealOrderUrl = ({ id }: PurchaseOrderListItem) =>
+  pageUrl('/pages/order/groupPurchase/groupPurchase', { orderId: id })
+
+const MARKETS: Record<string, string> = { 1: 'group', 2: 'flash' }
+
+export function dealUrl({ saleId, orderType, boothFlashId }: PurchaseOrderListItem) {
+  const marketType = MARKETS[orderType] ?? 'booth'
+  const flash = marketType === 'flash' && boothFlashId ? { flashId: boothFlashId } : {}
+  return pageUrl('/pages/life/purchase/detail', { id: saleId, marketType, ...flash })
+}
+
+export const quantityOf = ({ goodsList }: ZorbOrderListItem) =>
+  (goodsList ?? []).reduce((sum, { quantity }) => sum + (Number.parseInt(String(quantity)) || 0), 0)
+
+export const goodsOrderUrl = ({ id }: ZorbOrderListItem) => pageUrl('/pages/order/zorb/detail', { orderId: id })

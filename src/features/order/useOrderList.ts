@@ -1,0 +1,41 @@
+import { computed, shallowRef } from 'vue'
+import type { Value } from '@/common/api/call'
+import { usePagedList } from '@/common/use/usePagedList'
+import { throwFault } from '@/common/util/fault'
+import { storedUser } from '@/features/bridge/context'
+import { onReachBottom, onShow } from '@/shell/lifecycle'
+import { pageScrollTo } from '@/shell/scroll'
+import { useStore } from '@/store'
+import { ALL, LIST, type ListQuery, getOrderList, pageIn, rowsOf } from './lists'
+
+/** The passengers whose earlier rides the dispatch system keeps. */
+const WITH_HISTORY = 2
+
+/** One business's orders under one filter. The page says when to `refresh`; where it may not ask, the list stays empty. */
+export function useOrderList(mayAsk: () => boolean = () => true) {
+  const store = useStore()
+  const form = shallowRef<ListQuery>({ searchType: '', searchStatus: ALL })
+  const pages = usePagedList((page) => getOrderList(form.value, page, (storedUser() ?? store.user)?.id).then(pageIn), {
+    followsPage: false,
+  })
+  const rows = computed(() => rowsOf(form.value.searchType, pages.rows.value))
+  const hasHistory = computed(() => form.value.searchType === LIST.taxi && Number(store.user?.type) === WITH_HISTORY)
+
+  const refresh: typeof pages.refresh = async (how) => (mayAsk() ? pages.refresh(how) : pages.clear())
+
+  function open(query: ListQuery) {
+    form.value = query
+    void refresh({ isOther: true })
+  }
+
+  function chooseFilter(searchStatus: Value) {
+    form.value = { ...form.value, searchStatus }
+    void pageScrollTo({ duration: 0 })
+    void refresh({ isOther: true, lingers: true })
+  }
+
+  onShow(() => void store.getUser().catch(throwFault))
+  onReachBottom(() => void (pages.isLoaded.value && pages.loadMore()))
+
+  return { form, pages, rows, hasHistory, open, chooseFilter, refresh }
+}

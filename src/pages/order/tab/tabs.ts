@@ -1,0 +1,62 @@
+import type { AppBusinessConfig } from '@/common/api/order'
+import { getBaseUrl } from '@/common/env'
+import { getUrlParams } from '@/common/util/address'
+import type { LocaleCode } from '@/locale'
+import { type Query, pageUrl } from '@/shell/address'
+
+/** A business as the tab bar and the chooser show it. */
+export type BusinessTab = AppBusinessConfig & { index: number; name: string; badge?: number }
+/** What another page asks of the order tab: `type`, `businessCode`, `searchStatus`, `orderId`, `paySuccess`. */
+export type OpeningRequest = Query
+
+const NAMES = { 'zh-Hant': 'historyNameZhHant', 'zh-Hans': 'historyNameZhHans', en: 'historyNameEn' } as const
+
+/** The business of each of the cashier's kinds of order that has a tab. */
+const BUSINESS_OF_KIND = new Map([
+  ['HkMacao', 'HK_MO_EXPRESS'],
+  ['purchase', 'LIFE'],
+  ['ZORB', 'ZORB'],
+  ['SHOP', 'SHOP'],
+  ['ONEWAY', 'TRAVEL_CHARTER'],
+  ['CHARTER', 'TRAVEL_CHARTER'],
+  ['TRANSFER', 'TRANSFER'],
+  ['CROSSBORDER', 'CROSSBORDER'],
+])
+const CHARTERS = ['ONEWAY', 'CHARTER', 'TRANSFER', 'CROSSBORDER']
+
+export const tabsOf = (businesses: AppBusinessConfig[], language: LocaleCode): BusinessTab[] =>
+  businesses.map((business, index) => ({
+    ...business,
+    index,
+    name: business[NAMES[language]] || business.historyNameZhHant,
+    badge: business.remindNum,
+  }))
+
+/** The businesses with the counts of a newer answer; one that it doesn't name keeps its own. */
+export const withCounts = (businesses: AppBusinessConfig[], newer: AppBusinessConfig[]) =>
+  businesses.map((business) => {
+    const { remindNum, remindNumMap } = newer.find((one) => one.businessCode === business.businessCode) ?? business
+    return { ...business, remindNum, remindNumMap }
+  })
+
+export const withoutCounts = (businesses: AppBusinessConfig[]): AppBusinessConfig[] =>
+  businesses.map((business) => ({ ...business, remindNum: undefined, remindNumMap: undefined }))
+
+/** Whether the app draws the list that a link names; any other is a web page. */
+export const checkAppList = (link?: string | null) => !link || /^\/pages(Public|Order|Travel)?\//.test(link)
+
+export const listTypeOf = (link?: string | null) => getUrlParams(link ?? '', 'type') ?? ''
+
+/** A tab that loads goes by the kind of order first, one that stood before by the business's code. */
+export function askedTab(tabs: BusinessTab[], { type = '', businessCode }: OpeningRequest, isFirstLoad: boolean) {
+  const byKind = tabs.findLast((tab) => tab.businessCode === BUSINESS_OF_KIND.get(type))
+  const byCode = tabs.find((tab) => tab.businessCode === businessCode)
+  return isFirstLoad ? (byKind ?? byCode) : (byCode ?? byKind)
+}
+
+/** The web page of the car charter that a request names. */
+export function charterDetailUrl({ type = '', orderId, paySuccess = '' }: OpeningRequest): string | undefined {
+  if (!CHARTERS.includes(type) || !orderId) return undefined
+  const query = { orderId, orderType: type, appTitle: '订单详情', orderStatus: paySuccess }
+  return pageUrl(`${getBaseUrl('travel_url')}/pages/oderGoods/index`, query)
+}

@@ -1,0 +1,20 @@
+import { shallowRef } from 'vue'
+import { type AdvertRecord, advertList } from '@/common/api/notice'
+import { ADVERT_VARIETY, ORDER_LIST_BANNER_POSITION, QUVA_ADVERT_TYPE } from '@/common/const'
+import { throwFault } from '@/common/util/fault'
+import { LIST } from '@/features/order/lists'
+
+const WITH_BANNER: string[] = [LIST.taxi, LIST.coach, LIST.deal]
+
+const isTopBanner = ({ bannerPosition, type }: AdvertRecord) =>
+  String(bannerPosition) === ORDER_LIST_BANNER_POSITION.top && String(type) === ADVERT_VARIETY.banner
+
+/** Gives the adverts over a business's rows. */
+export function useBanners() {
+  const banners = shallowRef<AdvertRecord[]>([])
+  advertList({ adPage: QUVA_ADVERT_TYPE.ORDER_LIST }).then(
+    ({ data }) => (banners.value = (data ?? []).filter(isTopBanner)),
+    throwFault,
+  )
+  return (business: string) => (WITH_BANNER.includes(business) ? banners.value : [])
+}

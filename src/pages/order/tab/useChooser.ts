@@ -1,0 +1,26 @@
+import { onAppEvent, emitAppEvent } from '@/shell/events'
+import { onBackPress, onHide } from '@/shell/lifecycle'
+import { popupWindow } from '@/shell/windows'
+import type { BusinessTab } from './tabs'
+
+/** What the tab tells its popup window. */
+export type PopupMessage = { popupType: string; tabList?: BusinessTab[]; current?: number }
+
+const popup = () => popupWindow('orderPopup')
+
+/** The tab's end of the line to the chooser of businesses, which stands in its popup window. */
+export function useChooser(onChoice: (tab: BusinessTab) => void) {
+  onAppEvent<BusinessTab & PopupMessage>('orderTypeChange', (tab) => tab.popupType === 'OrderType' && onChoice(tab))
+
+  onHide(() => popup()?.hide())
+  onBackPress(() => {
+    if (!popup()?.isVisible) return false
+    popup()!.hide('fade-out', 300)
+    return true
+  })
+
+  return async function showOrderTypePopup(tabList: BusinessTab[], current: number) {
+    await popup()?.show('zoom-fade-in', 300)
+    emitAppEvent('showOrderTypePopup', { popupType: 'OrderType', tabList, current } satisfies PopupMessage)
+  }
+}

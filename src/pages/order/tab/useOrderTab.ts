@@ -1,0 +1,104 @@
+import { computed, ref, shallowRef, watch, watchEffect } from 'vue'
+import type { Value } from '@/common/api/call'
+import { addCustomerLog } from '@/common/api/log'
+import { LOG_OPERATOR, LOG_PAGE } from '@/common/const'
+import { throwFault } from '@/common/util/fault'
+import { storedToken } from '@/features/bridge/context'
+import { ALL } from '@/features/order/lists'
+import { useOrderList } from '@/features/order/useOrderList'
+import { onPullDownRefresh, onShow, usePage } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+import { type BusinessTab, type OpeningRequest, askedTab, checkAppList, listTypeOf } from './tabs'
+import { useBusinessTabs } from './useBusinessTabs'
+import { useCharterDetail } from './useCharterDetail'
+
+/** Which business's orders the tab shows, and for whom. */
+export function useOrderTab() {
+  const store = useStore()
+  const page = usePage()
+  const tabs = useBusinessTabs(onBuilt)
+  const orders = useOrderList(() => store.isLogin && isOpen.value && !webLink.value)
+  const handlePayBackToDetail = useCharterDetail()
+
+  /** The business whose list is open; none while the stored tabs only fill the header. */
+  const opened = shallowRef<BusinessTab>()
+  /** Each opening gets a web page of its own. */
+  const openings = ref(0)
+  /** The opening request that waits for the tabs. */
+  let waiting: OpeningRequest | null = store.orderOpenListType ?? page.query
+  store.updateOrderOpenListType(null)
+  let token = storedToken()
+
+  const isOpen = computed(() => opened.value !== undefined)
+  const webLink = computed(() => (checkAppList(opened.value?.historyLink) ? '' : opened.value!.historyLink))
+  const sameAs = (one?: BusinessTab) =>
+    tabs.list.value.find((tab) => tab.id === one?.id && tab.businessCode === one.businessCode) ??
+    tabs.list.value.find((tab) => tab.businessCode === one?.businessCode)
+  const current = computed(() => sameAs(opened.value) ?? tabs.list.value[0])
+
+  function open(tab: BusinessTab, searchStatus: Value) {
+    opened.value = tab
+    openings.value++
+    orders.open({ searchType: listTypeOf(tab.historyLink), searchStatus, linkUrl: tab.historyLink })
+  }
+
+  function typeChange(tab: BusinessTab, searchStatus?: Value) {
+    if (tab.businessCode === 'KESTO') addCustomerLog(LOG_PAGE.KESTO_ORDER_LIST, LOG_OPERATOR.VIEW)?.catch(throwFault)
+    // The passenger's own choice counts more than a request that still waits.
+    waiting = null
+    open(tab, searchStatus || ALL)
+  }
+
+  function onBuilt() {
+    const request = waiting
+    const asked = request && askedTab(tabs.list.value, request, true)
+    const tab = asked || current.value!
+    waiting = null
+    if (asked || !opened.value) open(tab, request?.searchStatus || ALL)
+    else if (tab.historyLink !== opened.value.historyLink) open(tab, ALL)
+    if (request) handlePayBackToDetail(request)
+  }
+
+  function takeRequest() {
+    const request = store.orderOpenListType
+    if (!request) return
+    store.updateOrderOpenListType(null)
+    if (!tabs.isBuilt.value) return void (waiting = request)
+    const tab = askedTab(tabs.list.value, request, false)
+    if (tab) typeChange(tab, request.searchStatus)
+    handlePayBackToDetail(request)
+  }
+
+  /** Nothing that was loaded for one passenger stays for the next, or for nobody. */
+  function followPassenger() {
+    if (token === storedToken()) return
+    token = storedToken()
+    tabs.forgetPassenger()
+    if (opened.value) open(opened.value, orders.form.value.searchStatus)
+  }
+
+  function arrive() {
+    followPassenger()
+    takeRequest()
+    void tabs.load()
+  }
+
+  onShow(arrive)
+  // A push message may be tapped, and a sign-in may end, while the tab is in sight.
+  watch(
+    () => store.orderOpenListType,
+    () => page.visible.value && takeRequest(),
+  )
+  watch(
+    () => store.isLogin,
+    (isLogin) => (page.visible.value ? arrive() : isLogin || followPassenger()),
+  )
+
+  watchEffect(() => (page.canPullDown.value = !webLink.value))
+  onPullDownRefresh(() => {
+    if (!tabs.isBuilt.value) void tabs.load()
+    void orders.refresh()
+  })
+
+  return { tabs, orders, current, isOpen, webLink, openings, typeChange }
+}
