@@ -12,6 +12,8 @@ export type Customer = PhoneNumber & {
   sex: number
   birthday: string
   roleType: number
+  /** 2 has rides in the dispatch system's history. */
+  type: 1 | 2
   inviterId: number | null
 }
 
@@ -45,6 +47,7 @@ export function customerByPhone({ phone, phoneAreaCode }: PhoneNumber): Customer
     sex: 1,
     birthday: '',
     roleType: 0,
+    type: 1,
     inviterId: null,
   }
   customers.push(customer)
@@ -66,12 +69,13 @@ export function forget(customer: Customer) {
 
 export const tokenOf = (context: Context) => context.req.header('authorization') ?? ''
 
-/** Whose token a call carries; null when it is unknown or has expired. */
-export function passengerOf(context: Context): Customer | null {
+export function passengerByToken(token: string): Customer | undefined {
   const { customers, tokens } = passengers()
-  const id = tokens[tokenOf(context)]
-  return customers.find((customer) => customer.id === id) ?? null
+  return customers.find((customer) => customer.id === tokens[token])
 }
+
+/** Whose token a call carries; null when it is unknown or has expired. */
+export const passengerOf = (context: Context): Customer | null => passengerByToken(tokenOf(context)) ?? null
 
 type Answer = (context: Context, passenger: Customer) => Response | Promise<Response>
 

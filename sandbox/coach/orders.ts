@@ -6,7 +6,10 @@ import { picture } from '../fixed'
 import { type Order, defineOrders, paidAmount } from '../order/book'
 import type { Customer } from '../passengers'
 
-export type Trip = Pick<ExpressOrder, 'orderType' | 'expressInfoList' | 'expressPassengerList'>
+export type Trip = Pick<ExpressOrder, 'orderType' | 'expressInfoList' | 'expressPassengerList'> & {
+  /** What has become of it since it was paid. */
+  later?: 11 | 30 | 40
+}
 
 export const coachOrders = defineOrders<Trip>({
   kind: 'EXPRESS',
@@ -14,7 +17,7 @@ export const coachOrders = defineOrders<Trip>({
   closeMinutes: () => Number(appConfig().expressOrderCloseTime),
 })
 
-const statusOf = ({ payment, closed }: Order<Trip>) => (payment ? 10 : closed ? 20 : 0)
+export const statusOf = ({ payment, closed, detail }: Order<Trip>) => (payment ? (detail.later ?? 10) : closed ? 20 : 0)
 
 function ticketsOf({ id, detail }: Order<Trip>): ExpressOrder['expressTicketList'] {
   const seats = detail.expressPassengerList.reduce((sum, { num }) => sum + num, 0)

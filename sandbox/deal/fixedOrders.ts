@@ -1,5 +1,5 @@
 import type { GoodsInfo, LifeBooth, LifeStore } from '../../src/common/api/purchase'
-import { type Answers, data, done, list, picture } from '../fixed'
+import { type Answers, data, done, picture } from '../fixed'
 
 const goods: GoodsInfo = {
   goods: {
@@ -47,7 +47,6 @@ const booths: LifeBooth[] = [
 
 const dealNames = ['葡式下午茶雙人套餐', '葡國雞四人餐', '海景酒店自助晚餐', '足部按摩 60 分鐘', '手沖咖啡兩杯']
 export const fixedOrders: Answers = {
-  'GET /app/life/saleOrder/saleHisOrder': list([]),
   'GET /app/life/common/getGoodsInfo/:id': data(goods),
   'GET /app/life/saleOrder/getStoreInfo/:id': data([cafe]),
   'GET /app/life/saleOrder/getUseTimeRange/:id': data(['14:00-15:30', '15:30-17:00']),

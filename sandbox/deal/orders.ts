@@ -6,7 +6,10 @@ import { picture } from '../fixed'
 import { type Order, defineOrders, paidAmount } from '../order/book'
 import type { Customer } from '../passengers'
 
-export type Purchase = Pick<PurchaseOrder, 'orderType' | 'orderGoods' | 'saleGoods' | 'saleGoodsExtent'>
+export type Purchase = Pick<PurchaseOrder, 'orderType' | 'orderGoods' | 'saleGoods' | 'saleGoodsExtent'> & {
+  /** What has become of it since it was paid. */
+  later?: 9 | 20 | 30 | 40 | 50 | 60 | 70 | 80
+}
 
 export const dealOrders = defineOrders<Purchase>({
   kind: 'SALE',
@@ -17,7 +20,8 @@ export const dealOrders = defineOrders<Purchase>({
 /** The vouchers come a moment after the payment. */
 const ISSUING = 2 * SECOND
 
-const statusOf = ({ payment, closed }: Order<Purchase>) => (payment ? 10 : closed ? 90 : 0)
+export const statusOf = ({ payment, closed, detail }: Order<Purchase>) =>
+  payment ? (detail.later ?? 10) : closed ? 90 : 0
 
 function vouchersOf({ id, payment, detail }: Order<Purchase>): Pick<PurchaseOrder, 'ticket' | 'qrCodeFile'> {
   if (!payment || now() < payment.at + ISSUING) return { ticket: [] }

@@ -6,7 +6,10 @@ import { picture } from '../fixed'
 import { type Order, defineOrders, paidAmount } from '../order/book'
 import type { Customer } from '../passengers'
 
-export type Goods = Pick<ZorbOrder, 'address' | 'goodsList' | 'remark'>
+export type Goods = Pick<ZorbOrder, 'address' | 'goodsList' | 'remark'> & {
+  /** What has become of it since it was paid. */
+  later?: 'DELIVERED' | 'RECEIVED' | 'COMPLETED'
+}
 
 export const goodsOrders = defineOrders<Goods>({
   kind: 'ZORB',
@@ -14,7 +17,8 @@ export const goodsOrders = defineOrders<Goods>({
   closeMinutes: () => Number(appConfig().zorbOrderCloseTime),
 })
 
-const statusOf = ({ payment, closed }: Order<Goods>) => (payment ? 'PAID' : closed ? 'CANCELED' : 'UNPAID')
+const statusOf = ({ payment, closed, detail }: Order<Goods>) =>
+  payment ? (detail.later ?? 'PAID') : closed ? 'CANCELED' : 'UNPAID'
 
 export const shownGoods = (order: Order<Goods>): ZorbOrder => ({
   ...order.detail,

@@ -2,6 +2,7 @@ import type { Context } from 'hono'
 import type { Business, Calls } from '../business'
 import { news, switches } from './news'
 import { businesses } from './businesses'
+import { orderTabsOf } from '../order/tabs'
 import { passengerOf } from '../passengers'
 import { ok, rows } from '../reply'
 
@@ -9,14 +10,12 @@ const webHost = (context: Context) => `http://operator.localhost:${new URL(conte
 
 const calls: Calls = (api) => {
   api.get('/prod-api/app/sysAppBusinessConfig/list', (context) => {
-    const isMember = passengerOf(context) !== null
-    const isHistory = context.req.query('historyShow') === '1'
-    const offered = businesses(webHost(context)).filter(({ historyLink, isForMembers }) =>
-      isHistory ? historyLink : isMember || !isForMembers,
-    )
+    const passenger = passengerOf(context)
+    const all = businesses(webHost(context)).map((row, index) => ({ id: index + 1, ...row }))
+    if (context.req.query('historyShow') === '1') return ok(context, orderTabsOf(all, passenger))
     return ok(
       context,
-      offered.map((row, index) => ({ id: index + 1, ...row })),
+      all.filter(({ isForMembers }) => passenger || !isForMembers),
     )
   })
 

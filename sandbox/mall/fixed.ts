@@ -205,7 +205,6 @@ export const fixed: Answers = {
   'POST /app/material/saleOrder/updatePickupInfo': done,
   'PUT /app/bizLifeMaterialOrderExpress/edit': done,
 
-  'GET /app/bizLifeMaterialSaleOrderAfter/list': list([afterSale]),
   'GET /app/bizLifeMaterialSaleOrderAfter/getInfo/:id': data(afterSale),
   'POST /app/bizLifeMaterialSaleOrderAfter/add': text(String(afterSale.id)),
   'PUT /app/bizLifeMaterialSaleOrderAfter/cancelAfter': done,

@@ -18,7 +18,10 @@ export type Parcel = Pick<
   | 'payPoints'
   | 'expressType'
   | 'materialSaleOrderGoodsList'
->
+> & {
+  /** What has become of it since it was paid. */
+  later?: 9 | 10 | 30 | 40 | 50 | 60 | 70 | 80
+}
 
 const batchOf = (batchId: unknown): Order<Parcel>[] =>
   mallOrders
@@ -40,7 +43,8 @@ export const pointsOrders = defineOrders<{ orderType: 1 | 2 | 3 }>({
   closeMinutes: () => Number(appConfig().pointsMallSaleOrderCloseTime),
 })
 
-const statusOf = ({ payment, closed }: Order<Parcel>) => (payment ? 20 : closed ? 90 : 0)
+export const statusOf = ({ payment, closed, detail }: Order<Parcel>) =>
+  payment ? (detail.later ?? 20) : closed ? 90 : 0
 const sumOf = (lines: MaterialSaleOrderGoods[], field: 'totalAmount' | 'postageAmount' | 'orderCouponAmount') =>
   less(lines.reduce((sum, line) => sum + (line[field] ?? 0), 0))
 

@@ -1,0 +1,129 @@
+import { DAY, HOUR, MINUTE, timeText } from '../clock'
+import { type Trip, placeSampleTrip } from '../coach/orders'
+import { placeSamplePurchase } from '../deal/orders'
+import { picture } from '../fixed'
+import { placeSampleGoods } from '../goods/orders'
+import { placeSampleForPoints } from '../mall/orders'
+import type { Customer } from '../passengers'
+import { type Sample, sampleRide } from '../ride/samples'
+import { type Order, bookPayment, closeOrder, less } from './book'
+
+type Place = [name: string, lat: string, lon: string]
+const PLACES: Place[] = [
+  ['議事亭前地', '22.190570', '113.544810'],
+  ['關閘廣場', '22.211640', '113.554390'],
+  ['官也街', '22.154060', '113.556660'],
+  ['澳門旅遊塔', '22.176680', '113.542020'],
+  ['氹仔客運碼頭', '22.159920', '113.584430'],
+  ['大三巴牌坊', '22.194670', '113.546010'],
+  ['珠澳跨境工業區', '22.208670', '113.543620'],
+]
+
+function rideBetweenPlaces(passenger: Customer, index: number, sample: Sample) {
+  const [address, lat, lon] = PLACES[index % PLACES.length]!
+  const [toAddress, toLat, toLon] = PLACES[(index + 3) % PLACES.length]!
+  sampleRide(passenger, { ...sample, request: { address, lat, lon, toAddress, toLat, toLon, ...sample.request } })
+}
+
+const RATED = { starLevel: 1, evaluationLabel: '服務周到', desc: '' }
+const FOR_OTHERS = { isCallOther: 1, passengerName: '媽媽', passengerPhone: '66123456' }
+
+const NEWEST_RIDES: Sample[] = [
+  { stage: 'coming', age: 2 * MINUTE },
+  { stage: 'booked', age: 10 * MINUTE, request: { infoParam: FOR_OTHERS } },
+  { stage: 'unpaid', age: HOUR },
+  { stage: 'paid' },
+  {
+    stage: 'paid',
+    evaluation: RATED,
+    request: { orderType: 3, address: '澳門國際機場', lat: '22.153900', lon: '113.580000' },
+  },
+  { stage: 'cancelled', remark: '行程有變', request: { isOpenGetOffAddress: 0 } },
+  { stage: 'failed' },
+  { stage: 'closed' },
+  { stage: 'closed', request: { orderType: 1 } },
+  { stage: 'noReply' },
+]
+
+const pastRide = (index: number): Sample =>
+  index % 5 === 4
+    ? { stage: 'cancelled', remark: '行程有變' }
+    : { stage: 'paid', evaluation: index % 2 ? RATED : undefined }
+
+export function placeRides(passenger: Customer) {
+  for (let index = 0; index < 25; index++)
+    rideBetweenPlaces(passenger, index, { age: index * 17 * HOUR, ...(NEWEST_RIDES[index] ?? pastRide(index)) })
+}
+
+/** Makes the passenger one of those who rode before there was an app. */
+export function placeHistory(passenger: Customer) {
+  passenger.type = 2
+  for (let index = 0; index < 20; index++)
+    rideBetweenPlaces(passenger, index, { ...pastRide(index), age: 400 * DAY + index * 101 * HOUR, isHistory: true })
+}
+
+/** One order for each state, each older than the one before; a state that comes after the payment is named by itself. */
+function inEveryState<Detail extends { later?: unknown }>(
+  states: ('unpaid' | 'paid' | 'closed' | NonNullable<Detail['later']>)[],
+  place: () => Order<Detail>,
+  vary: (order: Order<Detail>, index: number) => void = () => {},
+) {
+  for (const [index, state] of states.entries()) {
+    const order = place()
+    order.createdAt -= index * 29 * HOUR
+    vary(order, index)
+    if (state === 'closed') closeOrder(order, 'timeout', order.createdAt + 12 * MINUTE)
+    else if (state !== 'unpaid') bookPayment(order, { at: order.createdAt + MINUTE })
+    if (order.payment && state !== 'paid') order.detail.later = state
+  }
+}
+
+function varyTrip(order: Order<Trip>, index: number) {
+  const { detail, createdAt } = order
+  const day = (days: number) => timeText(createdAt + days * DAY, 'YYYY-MM-DD')
+  const out = Object.assign(detail.expressInfoList[0]!, { useDate: day(index < 3 ? 4 : 1) })
+  if (index % 2 === 0) return
+  detail.orderType = 5
+  detail.expressInfoList.push({
+    ...{ fromCityName: out.toCityName, upStationName: out.downStationName, upStationCode: out.downStationCode },
+    ...{ toCityName: out.fromCityName, downStationName: out.upStationName, downStationCode: out.upStationCode },
+    ...{ trainCode: 'Z218', upTime: '18:00', useDate: day(index < 3 ? 6 : 3) },
+  })
+  detail.expressPassengerList.push({ type: 2, num: 1, price: 120, discountAmount: 0 })
+  order.amount = 2 * (order.amount + 120)
+}
+
+const DEALS: [name: string, picture: string, price: number][] = [
+  ['葡式下午茶雙人套餐', 'deal/tea', 168],
+  ['即焗葡撻六件裝', 'deal/tart', 58],
+  ['海景酒店自助晚餐連指定飲品任飲（週一至週四適用）', 'deal/hotel', 398],
+  ['足部按摩 60 分鐘', 'deal/spa', 218],
+]
+
+export function placeOtherOrders(passenger: Customer) {
+  inEveryState(['unpaid', 'paid', 'paid', 11, 30, 'closed', 40], () => placeSampleTrip(passenger), varyTrip)
+
+  inEveryState(
+    ['unpaid', 'paid', 9, 20, 30, 40, 50, 60, 70, 80, 'closed'],
+    () => placeSamplePurchase(passenger),
+    (order, index) => {
+      const [saleName, drawing, price] = DEALS[index % DEALS.length]!
+      const [deal, quantity] = [{ saleName, saleFileIdsUrl: [picture(drawing)] }, 1 + (index % 2)]
+      order.amount = price * quantity
+      Object.assign(order.detail.saleGoods, deal)
+      Object.assign(order.detail.orderGoods, deal, { quantity, totalAmount: order.amount, orderAmount: order.amount })
+    },
+  )
+
+  inEveryState(
+    ['unpaid', 'paid', 'DELIVERED', 'RECEIVED', 'COMPLETED', 'closed'],
+    () => placeSampleGoods(passenger),
+    (order, index) => {
+      if (index % 2 === 0) return
+      order.detail.goodsList.push({ title: '相片禮盒', skuCover: picture('deal/gift'), quantity: '2', price: 49.9 })
+      order.amount = less(order.amount + 2 * 49.9)
+    },
+  )
+
+  inEveryState(['unpaid', 'paid', 9, 10, 30, 40, 50, 60, 70, 80, 'closed'], () => placeSampleForPoints(passenger))
+}
