@@ -14,6 +14,7 @@ interface ImportMetaEnv {
   readonly VITE_KESTO_URL: string
   readonly VITE_TRAVEL_URL: string
   readonly VITE_MEMBER_URL: string
+  readonly VITE_BACK_END_PAGES_URL?: string
   readonly VITE_DRIVER_HOST_ORIGIN?: string
   readonly VITE_PARTNER_ORIGINS?: string
   readonly VITE_MAP_LBS_KEY?: string

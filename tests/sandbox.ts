@@ -7,7 +7,7 @@ export { expect }
 export const test = base.extend({
   page: async ({ page, context }, use) => {
     const value = crypto.randomUUID()
-    const hosts = ['localhost', 'operator.localhost', 'partner.localhost']
+    const hosts = ['localhost', 'operator.localhost', 'backend.localhost', 'partner.localhost']
     await context.addCookies(
       hosts.map((domain) => ({ name: 'world', value, domain, path: '/', sameSite: 'None', secure: true })),
     )

@@ -15,6 +15,7 @@ const sites: Record<string, Site> = {
     text: 'A web page of the operator. Each button asks the app for something; its answer is printed below.',
     script: operator,
   },
+  backend: { title: 'Quvano', text: 'A web page that the back end itself serves.', script: operator },
   partner: { title: 'Noodles by the harbour', text: 'A partner’s shop. The app trusts it.', script: partner },
   stranger: {
     title: 'A stranger',
@@ -62,6 +63,8 @@ const calls: Calls = (api) => {
     if (pathname === '/picture.svg') return context.body(PICTURE, 200, { 'content-type': 'image/svg+xml' })
     if (pathname === '/authorization')
       return context.redirect(`/agreement?type=2&language=${encodeURIComponent(context.req.query('language') ?? '')}`)
+    // A way out for links, as many sites have one.
+    if (pathname === '/out') return context.redirect(context.req.query('to') ?? '/')
     // As many sites do: nobody elsewhere may load their files.
     if (site === sites.partner) context.header('cross-origin-resource-policy', 'same-origin')
     return context.html(html(site))

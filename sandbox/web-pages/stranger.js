@@ -24,6 +24,7 @@ const attempts = {
   'read the app': () => window.top.document.title,
   'call the app': () => window.top.eval('1'),
   'move the app': () => (window.top.location.href = location.href),
+  'open a window': () => window.open(document.referrer) !== null,
   'ask the app': () => app.forEach((target) => target.postMessage(actions.map(request), '*')),
   'drown the app': () => app.forEach((target) => target.postMessage(new Array(2 ** 32 - 1), '*')),
   'ask one by one': () =>

@@ -4,6 +4,8 @@ export { webAddress }
 
 /** Keys and addresses that differ from one installation to the next; each is an entry of the .env files. */
 export const settings = {
+  /** In place of a back end on the app's own origin, for its web pages. */
+  backEndPages: webAddress(import.meta.env.VITE_BACK_END_PAGES_URL),
   /** The page around the app's pages in a driver app that shows them in a frame. */
   driverHostOrigin: webAddress(import.meta.env.VITE_DRIVER_HOST_ORIGIN),
   /** Companies whose web pages may know the passenger and ask something of the app. */

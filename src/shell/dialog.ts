@@ -12,12 +12,23 @@ type Question<Options, Answer> = { options: Options; answer: (answer: Answer) =>
 
 export const dialog = shallowRef<Question<DialogOptions, DialogAnswer> | null>(null)
 let last: Promise<unknown> = Promise.resolve()
+let withdrawals = 0
+
+const UNANSWERED: DialogAnswer = { confirm: false, cancel: false }
+
+/** Takes the open question away, and those that wait behind it: they are neither confirmed nor cancelled. */
+export function withdrawDialogs(): void {
+  withdrawals++
+  dialog.value?.answer(UNANSWERED)
+}
 
 /** A question over the whole app; a second one waits for the first. */
 export function showDialog(options: DialogOptions): Promise<DialogAnswer> {
+  const before = withdrawals
   const asked = last.then(
     () =>
       new Promise<DialogAnswer>((resolve) => {
+        if (withdrawals !== before) return resolve(UNANSWERED)
         dialog.value = {
           options,
           answer(answer) {

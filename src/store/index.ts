@@ -4,6 +4,9 @@ import { type AppConfig, getConfig as fetchConfig, holidayList } from '@/common/
 import { type UserInfo, getInfo } from '@/common/api/customer'
 import { env } from '@/common/env'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { actionSheet } from '@/shell/actionSheet'
+import { redDots } from '@/shell/bars'
+import { withdrawDialogs } from '@/shell/dialog'
 import type { PopupHandle } from '@/shell/windows'
 import { isFromDriverApp } from './channels'
 import { useHistories } from './histories'
@@ -106,12 +109,22 @@ export const useStore = defineStore('app', () => {
     const token = storedToken()
     const { data } = await getInfo()
     // An answer that comes after a change of the account belongs to nobody here.
-    if (storedToken() === token) updateUser(data)
+    if (storedToken() !== token) return user.value ?? {}
+    updateUser(data)
     return data
   }
 
-  /** Forgets the passenger. */
+  function dropBelongings() {
+    vicariouCall.value = null
+    thirdAction.value = { isChange: false, data: null }
+    redDots.clear()
+    withdrawDialogs()
+    actionSheet.value?.answer(-1)
+  }
+
+  /** Forgets the passenger. What a guest has entered stays for the sign-in. */
   function signOut() {
+    if (isLogin.value) dropBelongings()
     removeStorage('token')
     removeStorage('userInfo')
     updateLogin(false)

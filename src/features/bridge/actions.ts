@@ -20,9 +20,11 @@ export function requiredProps({ params }: H5BridgeRequest, name: string, type: '
 /** Opens pages of the route table, and nothing else. */
 const opener =
   (open: 'switchTab' | 'reLaunch' | 'redirectTo' | 'navigateTo'): Action =>
-  ({ request: { url } }) => {
+  ({ request: { url }, awaitAnswer }) => {
     const route = typeof url === 'string' ? findRoute(url) : undefined
-    if (route && (open !== 'switchTab' || route.meta?.isTabBar)) return shell[open](url as string)
+    if (!route || (open === 'switchTab' && !route.meta?.isTabBar)) return
+    if (open === 'navigateTo' && !route.meta?.isTabBar) awaitAnswer(url as string)
+    return shell[open](url as string)
   }
 
 const isSame = (one: unknown, other: unknown) => String(one) === String(other)

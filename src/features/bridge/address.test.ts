@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { addContext, addParams, getParams } from './address'
+import { addContext, addContextBeforeHash, addParams, getParams } from './address'
 
 const context = { channelId: 'quvano', adminCode: '820004', location: '113.5,22.1', token: 'T1', externalUserId: '7' }
 const ALL = 'channelId=quvano&adminCode=820004&location=113.5,22.1&token=T1'
@@ -31,6 +31,17 @@ it.each([
   { address: 'https://a.mo/#/orders?isHash=finally', filled: 'https://a.mo/?isHash=finally&channelId=quvano#/orders' },
 ])('$address is told nothing of the passenger when it is a stranger’s', ({ address, filled }) => {
   expect(addContext(address, context, false)).toBe(filled)
+})
+
+const SECRETS = 'adminCode=820004&location=113.5,22.1&token=T1'
+
+it.each([
+  { address: 'https://a.mo/out?to=x#/', filled: `https://a.mo/out?to=x&${SECRETS}#/?channelId=quvano` },
+  { address: 'https://a.mo/#/x?a=#b', filled: `https://a.mo/?${SECRETS}#/x?a=#b&channelId=quvano` },
+  { address: 'https://a.mo/#/x?isHash=finally', filled: `https://a.mo/?isHash=finally&channelId=quvano&${SECRETS}#/x` },
+])('$address from outside gets nothing private behind the "#"', ({ address, filled }) => {
+  expect(addContextBeforeHash(address, context, true)).toBe(filled)
+  expect(addContextBeforeHash(address, context, false)).not.toContain('T1')
 })
 
 it('reads the parameters of the address and of its route', () => {

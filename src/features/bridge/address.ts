@@ -84,3 +84,16 @@ export function addContext(address: string, context: H5ContextQuery, isTrusted: 
   const isForRoute = hashText && externalUserId !== undefined && isTrusted && !Object.hasOwn(known, 'externalUserId')
   return filled + (isForRoute ? `${hashText}?externalUserId=${encode(externalUserId)}` : hashText)
 }
+
+/**
+ * The same for an address from outside the app, which may name a trusted host's redirect: browsers carry what stands
+ * behind the "#" over to its target. So all that is private stands before it.
+ */
+export function addContextBeforeHash(address: string, context: H5ContextQuery, isTrusted: boolean): string {
+  const open = addContext(address, context, false)
+  if (!isTrusted) return open
+  const known = getParams(address)
+  const told = PRIVATE.filter((name) => name !== 'externalUserId' && context[name] !== undefined && !known[name])
+  const [before = '', ...hash] = open.split('#')
+  return [addParams(before, Object.fromEntries(told.map((name) => [name, context[name]!]))), ...hash].join('#')
+}

@@ -4,7 +4,7 @@ import { checkNotificationPermission } from '@/common/util/notification'
 import { alert } from '@/common/util/toast'
 import { downloadFile } from '@/platform/files'
 import { dial } from '@/platform/otherApps'
-import { savePictureToAlbum } from '@/platform/pictures'
+import { pictureInfo, savePictureToAlbum } from '@/platform/pictures'
 import { type CodeKind, scanCode as scan } from '@/platform/scanner'
 import { getStorage } from '@/platform/storage'
 import { navigateBack, navigateTo, pageUrl } from '@/shell/navigation'
@@ -48,8 +48,15 @@ async function scanCode({ request, params, reply, call }: Asked) {
   else call('getScanCode', scanned.result)
 }
 
+/** An empty or wrong address brings a web page, which is no picture. */
+async function downloadPicture(address: string): Promise<string> {
+  const file = await downloadFile(address)
+  await pictureInfo(file)
+  return file
+}
+
 async function savePicture({ request: { imgUrl } }: Asked) {
-  const file = await downloadFile(textOf(imgUrl)).catch(() => null)
+  const file = await downloadPicture(textOf(imgUrl)).catch(() => null)
   if (!file) return alert('文件下载失败!')
   const isSaved = await savePictureToAlbum(file).then(
     () => true,

@@ -54,12 +54,25 @@ it('business lines are trusted once the back end has named them, and asked for a
   const { comesToTrust, isTrusted } = await start({
     lines: [{ indexLink: '/pages/HkMacao/index', orderDetailUrl: '', historyLink: 'https://kesto.test/orders' }],
   })
-  vi.mocked(request).mockRejectedValueOnce({ errMsg: 'request:fail' })
+  const lost = { errMsg: 'request:fail' }
+  vi.mocked(request).mockRejectedValueOnce(lost).mockRejectedValueOnce(lost)
   expect(await comesToTrust('https://kesto.test/')).toBe(false)
   expect(await comesToTrust('https://kesto.test/')).toBe(true)
   expect(isTrusted('https://kesto.test')).toBe(true)
   expect(isTrusted(location.origin)).toBe(true)
   expect(await comesToTrust('https://evil.test/')).toBe(false)
+})
+
+it('each list counts by itself, and a sign-in brings the members’ lines', async () => {
+  const lines: object[] = [{ indexLink: 'https://kesto.test/', orderDetailUrl: null }]
+  const { comesToTrust } = await start({ lines })
+  vi.mocked(request).mockReturnValueOnce(new Promise(() => {}))
+  expect(await comesToTrust('https://kesto.test/')).toBe(true)
+  expect(await comesToTrust('https://members.test/')).toBe(false)
+  lines.push({ indexLink: 'https://members.test/' })
+  const { setStorage } = await import('@/platform/storage')
+  setStorage('token', 'T1')
+  expect(await comesToTrust('https://members.test/')).toBe(true)
 })
 
 it('the app itself never stands in its own frame', async () => {
@@ -101,6 +114,17 @@ describe('what a page is told', () => {
     )
     expect(await at('https://api.quvano.test/prod-apis/x')).toMatch(/&token=T1&/)
     expect(await at('https://m.partner.test/app/life/zorb/zorbPage')).toMatch(/&Authorization=T1&/)
+  })
+
+  it.each([
+    ['/app/life/zorb/zorbPage?id=1', true],
+    ['/app/order/cancelOrder/7', false],
+    ['/app/order/cancelOrder/7;/app/life/zorb/zorbPage', false],
+    ['/app/life/zorb/zorbPage/../../../order/cancelOrder/7', false],
+  ])('by a link from outside to the back end’s %s: signed in %s', async (path, isSignedIn) => {
+    const { pageContext } = await start({ stored })
+    const { Authorization, token } = pageContext(`https://api.quvano.test/prod-api${path}`, true, true)
+    expect([Authorization, token]).toEqual([isSignedIn ? 'T1' : undefined, undefined])
   })
 
   it('by the pick-up that the map pages keep', async () => {

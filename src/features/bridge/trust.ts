@@ -2,6 +2,7 @@ import { orderTabConfig } from '@/common/api/order'
 import { type HostKey, env, getBaseUrl } from '@/common/env'
 import { settings, webAddress } from '@/common/settings'
 import { wait } from '@/common/util/wait'
+import { getStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
 import { useStore } from '@/store'
 
@@ -23,46 +24,68 @@ const hosts = (Object.keys(env.hosts) as HostKey[])
   .filter((key) => key !== 'tencent_url' && env.hosts[key])
   .map((key) => inFull(env.hosts[key]))
 
-/** Who may be told the token, the passenger and the position, and may ask something of the app. */
-const trusted = new Set([...hosts, ...settings.partnerOrigins].map(originOf))
-trusted.delete('')
+const backEnd = inFull(getBaseUrl())
+const backEndPages = (originOf(backEnd) === location.origin && settings.backEndPages) || backEnd
 
-/** An address is judged by its origin alone, compared as a whole. */
-export const isTrusted = (address: string): boolean => trusted.has(originOf(address))
+const isUnder = (base: string, address: string) =>
+  originOf(address) !== '' && new URL(address).href.startsWith(`${base}/`)
 
-export const trustedOrigins = (): string[] => [...trusted]
+/** Where the web page that an address names really stands. */
+export function pageAddress(address = ''): string {
+  const named = address.startsWith('/') && !address.startsWith('//') ? inFull(address) : webAddress(address)
+  return isUnder(backEnd, named) ? backEndPages + new URL(named).href.slice(backEnd.length) : webAddress(address)
+}
 
 /** Pages that the back end itself serves. */
-export const isOfBackEnd = (address: string): boolean =>
-  originOf(address) !== '' && new URL(address).href.startsWith(`${inFull(getBaseUrl())}/`)
+export const isOfBackEnd = (address: string): boolean => isUnder(backEnd, address) || isUnder(backEndPages, address)
+
+/** Whether an address is exactly this page of the back end. */
+export const isBackEndPage = (address: string, path: string): boolean =>
+  isOfBackEnd(address) && new URL(address).pathname === new URL(backEndPages + path).pathname
 
 /** What may stand in a frame. The app's own pages may not: they would have the run of the app around them. */
 export const isShowable = (address: string): boolean =>
   originOf(address) !== '' && (originOf(address) !== location.origin || isOfBackEnd(address))
 
-async function addBusinessLines() {
-  const appVersion = `V${systemInfo().appVersion}`
-  const [grid, orders, config] = await Promise.all([
-    orderTabConfig({ appVersion, indexShow: 1 }),
-    orderTabConfig({ appVersion, historyShow: 1 }),
-    useStore().getConfig(),
-  ])
-  const lines = [...(grid.data ?? []), ...(orders.data ?? [])]
-  const addresses = [
-    config.businessLifeAddress,
-    ...lines.flatMap((line) => [line.indexLink, line.orderDetailUrl, line.historyLink]),
-  ]
-  for (const origin of addresses.map((address) => originOf(webAddress(address)))) if (origin) trusted.add(origin)
+async function linksOfLines(shown: { indexShow: 1 } | { historyShow: 1 }) {
+  const { data } = await orderTabConfig({ appVersion: `V${systemInfo().appVersion}`, ...shown })
+  return (data ?? []).flatMap((line) => [line.indexLink, line.orderDetailUrl, line.historyLink])
 }
 
-let learning: Promise<void> | undefined
+/** Where the back end names its business lines, and what it has named for which sign-in: members may have more. */
+const sources: { ask: () => Promise<(string | null | undefined)[]>; token?: string; links?: string[] }[] = [
+  { ask: () => linksOfLines({ indexShow: 1 }) },
+  { ask: () => linksOfLines({ historyShow: 1 }) },
+  { ask: async () => [(await useStore().getConfig()).businessLifeAddress] },
+]
+
+/** Who may be told the token, the passenger and the position, and may ask something of the app. */
+export function trustedOrigins(): string[] {
+  const links = [...hosts, backEndPages, ...settings.partnerOrigins, ...sources.flatMap(({ links = [] }) => links)]
+  return [...new Set(links.map(originOf))].filter(Boolean)
+}
+
+/** An address is judged by its origin alone, compared as a whole. */
+export const isTrusted = (address: string): boolean => trustedOrigins().includes(originOf(address))
+
+export const storedToken = () => getStorage('token') ?? ''
 
 /** What can't be asked now is asked the next time. */
-const learn = () => (learning ??= addBusinessLines().catch(() => void (learning = undefined)))
+async function learn(source: (typeof sources)[number]) {
+  const token = storedToken()
+  if (source.token === token) return
+  const links = await source.ask().catch(() => null)
+  if (links && token === storedToken()) Object.assign(source, { token, links: links.map((link) => webAddress(link ?? '')) })
+}
 
 /** As `isTrusted`, but also knows the business lines that the back end names. Waits for them only where they decide, and not for ever. */
 export async function comesToTrust(address: string): Promise<boolean> {
-  const lines = learn()
-  if (!isTrusted(address)) await Promise.race([lines, wait(PATIENCE)])
+  const answers = sources.map(learn)
+  await new Promise((resolve) => {
+    const check = () => isTrusted(address) && resolve(true)
+    check()
+    for (const answer of answers) void answer.then(check)
+    void Promise.race([Promise.all(answers), wait(PATIENCE)]).then(resolve)
+  })
   return isTrusted(address)
 }

@@ -61,6 +61,15 @@ it('an answer goes to the origin that asked, and to no function outside the list
   expect(call).toHaveBeenCalledTimes(2)
 })
 
+it('a page that was opened by its address can leave an answer too', () => {
+  const { page, call, post } = openTab()
+  const paid = { code: 200, data: { payStatus: 0, action: 'requestPayment' }, msg: '' }
+  post(PARTNER, { action: 'navigateTo', url: '/pages/outside/paymentOrder?transactionId=1' })
+  useStore().updateThirdAction({ isChange: true, data: paid })
+  comeBack(page)
+  expect(call.mock.calls).toEqual([[PARTNER, 'requestPayment', paid]])
+})
+
 it('an old answer is no answer to a new question', () => {
   const { page, call, post } = openTab()
   useStore().updateThirdAction({ isChange: true, data: { code: 200, data: { payStatus: 0 }, msg: '' } })
@@ -108,4 +117,5 @@ it('a tab’s address carries the token for `true`, not for the text', async () 
     /&isOrder=1&token=T1&sourceType=1&userId=/,
   )
   expect(webViewUrl.value).toContain('token=T1')
+  expect(await changeThirdUrl({ url: encodeURIComponent(`${PARTNER}/x?a=1`) })).toContain(`${PARTNER}/x?a=1&channelId`)
 })

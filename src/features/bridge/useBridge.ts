@@ -25,6 +25,8 @@ export type Asked = {
   call(name: string, argument: unknown): void
   /** Opens a page of the app that leaves its answer in the store; the asking page gets it when it shows again. */
   goNextPage(route: string): void
+  /** A page of the app opens in another way; should it leave an answer, the asking page gets that too. */
+  awaitAnswer(route: string): void
   /** The passenger is being asked whether this page may know them. */
   isActionLock: boolean
 }
@@ -35,6 +37,9 @@ export type Actions = Record<string, Action>
 
 /** What a page may ask even while another page covers it; everything else moves the app or takes the screen. */
 const QUIET = ['checkLogin', 'QVSUserLocation', 'QVSDeviceInfo', 'QVSNoticeInfo', 'QVSUpdateTitle']
+
+/** Opened only to fetch the answer that has been left. */
+const BLANK_PAGE = '/pagesPublic/pages/webview/blank'
 
 /**
  * The door between a page of the app and the web page that it shows in `currentWebview`, whose messages go to `postMess`.
@@ -57,11 +62,15 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
     call(origin, name, { code, data: { ...data, action: name }, msg })
   }
 
-  function goNextPage(route: string, from: { origin: string; action: string }, params: object) {
-    if (!findRoute(route)) return
+  function awaitAnswer(route: string, from: { origin: string; action: string }) {
     waiting = from
     // An answer that nobody took belongs to an earlier question.
-    store.updateThirdAction({ isChange: false, data: null })
+    if (findRoute(route)?.path !== BLANK_PAGE) store.updateThirdAction({ isChange: false, data: null })
+  }
+
+  function goNextPage(route: string, from: { origin: string; action: string }, params: object) {
+    if (!findRoute(route)) return
+    awaitAnswer(route, from)
     store.updateWebviewAction({ action: from.action, data: params })
     void navigateTo(route)
   }
@@ -77,6 +86,7 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
       reply: ({ code = 200, data, msg = '' } = {}) => pushDataToH5(from, { code, data: { ...data }, msg }),
       call: (name, argument) => call(origin, name, argument),
       goNextPage: (route) => goNextPage(route, from, params),
+      awaitAnswer: (route) => awaitAnswer(route, from),
       isActionLock: waiting?.action === 'getLogin',
     })
   }

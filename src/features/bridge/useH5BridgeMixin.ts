@@ -1,9 +1,10 @@
 import { type Ref, ref } from 'vue'
+import { decode } from '@/shell/address'
 import { addContext } from './address'
 import { commonActions } from './actions'
 import { tabContext } from './context'
 import type { WebView } from './protocol'
-import { comesToTrust } from './trust'
+import { comesToTrust, pageAddress } from './trust'
 import { useBridge } from './useBridge'
 
 type ThirdUrl = {
@@ -21,7 +22,8 @@ type ThirdUrl = {
 export function useH5BridgeMixin(currentWebview: Readonly<Ref<WebView | null>>) {
   const webViewUrl = ref('')
 
-  async function setUrl({ url, needToken }: ThirdUrl): Promise<string> {
+  async function setUrl({ url: encoded, needToken }: ThirdUrl): Promise<string> {
+    const url = pageAddress(decode(encoded))
     const isTrusted = await comesToTrust(url)
     return addContext(url, tabContext(url, needToken === true || needToken === 1), isTrusted)
   }

@@ -1,13 +1,12 @@
 import { type Ref, ref } from 'vue'
 import { commonActions, getLogin } from '@/features/bridge/actions'
-import { addContext, addParams, getParams } from '@/features/bridge/address'
+import { addContext, addContextBeforeHash, addParams, getParams } from '@/features/bridge/address'
 import { pageContext, storedToken } from '@/features/bridge/context'
 import { phoneActions } from '@/features/bridge/phoneActions'
 import { type WebView, textOf } from '@/features/bridge/protocol'
 import { createShare, miniProgramActions } from '@/features/bridge/share'
-import { comesToTrust } from '@/features/bridge/trust'
+import { comesToTrust, pageAddress } from '@/features/bridge/trust'
 import { type Asked, useBridge } from '@/features/bridge/useBridge'
-import { webAddress } from '@/common/settings'
 import { useDelay } from '@/common/use/useDelay'
 import { onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateBack, navigateTo, pageUrl } from '@/shell/navigation'
@@ -44,8 +43,8 @@ function usePageTitle() {
 
 /** Shows the web page that the query names, and lets it talk to the app. */
 export function useWebviewPage(currentWebview: Readonly<Ref<WebView | null>>) {
-  const { query: opts } = usePage()
-  const url = webAddress(opts.url)
+  const { query: opts, isFromOutside } = usePage()
+  const url = pageAddress(opts.url)
   const webViewUrl = ref('')
   const delay = useDelay()
   const { setTitleName, updateTitle } = usePageTitle()
@@ -68,7 +67,8 @@ export function useWebviewPage(currentWebview: Readonly<Ref<WebView | null>>) {
       return false
     }
     const isTrusted = await comesToTrust(url)
-    return addContext(url, pageContext(url, needsUser), isTrusted)
+    const add = isFromOutside ? addContextBeforeHash : addContext
+    return add(url, pageContext(url, needsUser, isFromOutside), isTrusted)
   }
 
   async function initData() {
