@@ -1,4 +1,4 @@
-import { type Page, type Route, test as firstRun } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone } from './phone'
 import { addFault, expect, setConfig, test } from './sandbox'
@@ -35,15 +35,19 @@ test.describe('files that load late', () => {
     await onTop(page, AREA_CODES)
   })
 
-  firstRun('without the consent card nobody leaves the launch screen, and the card comes later', async ({ page }) => {
-    const card = await lose(page, /AgreementPopup/)
-    await page.goto('/')
-    await page.locator('.launch-advert').click({ position: { x: 330, y: 70 } })
-    await expect(page.getByRole('button', { name: /^跳過/ })).toBeHidden()
-    card.mend()
-    await networkReturns(page)
-    await expect(page.getByRole('button', { name: '同意並開始使用' })).toBeVisible()
-    await onTop(page, '/pages/index/index')
+  test.describe(() => {
+    test.use({ isFirstRun: true })
+
+    test('without the consent card nobody leaves the launch screen, and the card comes later', async ({ page }) => {
+      const card = await lose(page, /AgreementPopup/)
+      await page.goto('/')
+      await page.locator('.launch-advert').click({ position: { x: 330, y: 70 } })
+      await expect(page.getByRole('button', { name: /^跳過/ })).toBeHidden()
+      card.mend()
+      await networkReturns(page)
+      await expect(page.getByRole('button', { name: '同意並開始使用' })).toBeVisible()
+      await onTop(page, '/pages/index/index')
+    })
   })
 
   test('the map and a mandatory update come when their files do', async ({ page }) => {

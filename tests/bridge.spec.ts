@@ -1,14 +1,10 @@
-import { type FrameLocator, type Page, expect, test } from '@playwright/test'
+import type { FrameLocator, Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
+import { expect, test } from './sandbox'
 
 const WEB_PAGE = '/pages/webview/webview'
 const HOME = '/pages/travel/index'
-
-/** A back end of the test's own. */
-test.beforeEach(async ({ context, baseURL }) => {
-  await context.addCookies([{ name: 'world', value: crypto.randomUUID(), url: baseURL! }])
-})
 
 const onTop = (page: Page, path: string) =>
   expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
@@ -68,6 +64,7 @@ test('a stranger is told nothing, gets nothing and moves nothing', async ({ page
   const stranger = embedded(page)
   await expect(answers(stranger).filter({ hasText: 'SecurityError' })).toHaveCount(3)
   await expect(answers(stranger).filter({ hasText: 'position' })).toContainText('policy')
+  await expect(answers(stranger).filter({ hasText: 'open a window' })).toContainText('false')
   await expect(told(stranger)).toContainText('channelId')
   await expect(told(stranger)).not.toContainText(/token|Authorization|uPhone|66123456|location|userId/)
   // By now an answer to the first round would have come.
@@ -92,6 +89,29 @@ test('a trusted page takes nothing along to a stranger, whom it goes on to or sh
   await expect(answers(embedded(page)).filter({ hasText: 'position' })).toHaveCount(2)
   await expect(answers(embedded(page)).filter({ hasText: 'heard' })).toHaveCount(0)
   await onTop(page, WEB_PAGE)
+})
+
+test('a link to a trusted host’s way out hands nothing to a stranger, nor after a reload', async ({
+  page,
+  baseURL,
+}) => {
+  await signIn(page, { phone: '66123456' })
+  await open(page, 'operator', { path: `/out?to=http://stranger.localhost:${new URL(baseURL!).port}/#/` })
+  for (const step of [() => {}, () => page.reload()]) {
+    await step()
+    await expect(answers(embedded(page)).filter({ hasText: 'open a window' })).toContainText('false')
+    await expect(told(embedded(page))).toContainText('channelId')
+    await expect(told(embedded(page))).not.toContainText(/token|66123456|userId/)
+  }
+})
+
+test('a page of the back end talks to the app; an empty address saves no picture', async ({ page, baseURL }) => {
+  await signIn(page)
+  await page.goto(`/#${WEB_PAGE}?${new URLSearchParams({ url: `${baseURL}/prod-api/app/life/zorb/zorbPage` })}`)
+  await expect(told(embedded(page))).toContainText('Authorization')
+  await post(page, [{ action: 'QVSDeviceInfo' }, { action: 'download', imgUrl: '' }])
+  await expect(answers(embedded(page))).toHaveText([/QVSDeviceInfo/])
+  await expect(page.getByText('文件下载失败!')).toBeVisible()
 })
 
 test('the app itself never stands in its own frame', async ({ page, baseURL }) => {

@@ -1,15 +1,14 @@
-import { type Page, expect, test } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import type { AppNotice, PlatformWithdrawal } from '../src/common/api/notice'
 import { signIn, smsCode, solvePuzzle } from './passenger'
-import { steerPhone, swipe } from './phone'
-import { setSwitch } from './sandbox'
+import { answerPhone, steerPhone, swipe } from './phone'
+import { expect, setSwitch, test } from './sandbox'
 
 const HOME = '/#/pages/travel/index'
 const [PAST, FUTURE] = ['2020-01-01 00:00:00', '2099-01-01 00:00:00']
 const DAY = 86_400_000
 
-test.beforeEach(async ({ context, page, baseURL }) => {
-  await context.addCookies([{ name: 'world', value: crypto.randomUUID(), url: baseURL! }])
+test.beforeEach(async ({ page }) => {
   await steerPhone(page, { permissions: { notification: 'authorized' } })
 })
 
@@ -224,4 +223,27 @@ test('a service opens the twin of the map at the pin, web pages with their title
   await page.getByRole('button', { name: '船票' }).click()
   await onTop(page, '/pages/webview/webview')
   expect(decodeURIComponent(page.url())).toContain('/ferry?from=home&appTitle=%E8%88%B9%E7%A5%A8')
+})
+
+test('an iPhone is asked for notifications, once', async ({ page }) => {
+  await steerPhone(page, { os: 'ios', osVersion: '17.2', permissions: { notification: 'not determined' } })
+  await page.goto(HOME)
+  await answerPhone(page, 'refuse')
+  await expect(page.locator('.banner-modal')).toBeVisible()
+  await page.reload()
+  await expect(page.locator('.banner-modal')).toBeVisible()
+})
+
+test('a tip about the pick-up waits for the typhoon notice', async ({ page }) => {
+  await news(page, { platform: stop({ promptType: '1' }) })
+  const typhoon = page.getByRole('dialog').getByText('八號風球')
+  await page.route('**/bizSearchAddressLabel/list', async (route) => {
+    await typhoon.waitFor()
+    await route.fulfill({ json: { code: 200, data: [{ keyTextHant: '議事亭', tipsTextHant: '請到郵政局門口上車' }] } })
+  })
+  const isKnown = page.waitForResponse('**/bizSearchAddressLabel/list')
+  await page.goto(HOME)
+  await isKnown
+  await page.getByRole('dialog').filter({ hasText: '八號風球' }).getByRole('button', { name: '我已了解' }).click()
+  await expect(page.getByRole('dialog').getByText('請到郵政局門口上車')).toBeVisible()
 })

@@ -1,5 +1,6 @@
-import { type Page, expect, test } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { answerPhone, steerPhone, tellPhone } from './phone'
+import { expect, test } from './sandbox'
 
 const HOME = '/pages/travel/index'
 const ADVERTS = '/prod-api/app/advert/list'
@@ -10,10 +11,7 @@ const skip = (page: Page) => page.getByRole('button', { name: /^跳過/ })
 const hasAgreed = (page: Page) => page.addInitScript(() => localStorage.setItem('quvano:new_quva_agreement', '"true"'))
 const agree = (page: Page) => page.getByRole('button', { name: '同意並開始使用' }).click()
 
-/** A back end of the test's own. */
-test.beforeEach(async ({ context, baseURL }) => {
-  await context.addCookies([{ name: 'world', value: crypto.randomUUID(), url: baseURL! }])
-})
+test.use({ isFirstRun: true })
 
 async function answerWith(page: Page, fault: object) {
   await page.request.post('/sandbox/faults', { data: { path: ADVERTS, ...fault } })

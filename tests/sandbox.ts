@@ -4,16 +4,19 @@ import type { Fault } from '../sandbox/faults'
 export { expect }
 
 /** A test with back ends of its own, on a phone that has started the app before. It fails when the app throws. */
-export const test = base.extend({
-  page: async ({ page, context }, use) => {
+export const test = base.extend<{ isFirstRun: boolean }>({
+  /** With `test.use({ isFirstRun: true })` the consent is still owed. */
+  isFirstRun: [false, { option: true }],
+  page: async ({ page, context, isFirstRun }, use) => {
     const value = crypto.randomUUID()
     const hosts = ['localhost', 'operator.localhost', 'backend.localhost', 'partner.localhost']
     await context.addCookies(
       hosts.map((domain) => ({ name: 'world', value, domain, path: '/', sameSite: 'None', secure: true })),
     )
-    await context.addInitScript(() => {
-      if (location.hostname === 'localhost') localStorage.setItem('quvano:new_quva_agreement', '"true"')
-    })
+    if (!isFirstRun)
+      await context.addInitScript(() => {
+        if (location.hostname === 'localhost') localStorage.setItem('quvano:new_quva_agreement', '"true"')
+      })
     const errors: string[] = []
     page.on('pageerror', (error) => errors.push(error.message))
     await use(page)

@@ -1,12 +1,9 @@
-import { type Page, expect, test } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
+import { expect, test } from './sandbox'
 
 const SIGN_IN = '/#/pages/login/index'
-
-test.beforeEach(async ({ context, baseURL }) => {
-  await context.addCookies([{ name: 'world', value: crypto.randomUUID(), url: baseURL! }])
-})
 
 const onTop = (page: Page, path: string) =>
   expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
@@ -21,19 +18,19 @@ async function typeCode(page: Page, code: string) {
   await page.keyboard.type(code)
 }
 
-async function askForCode(page: Page) {
-  await page.getByPlaceholder('請輸入手機號碼').fill('66881234')
+async function askForCode(page: Page, phone = '66881234') {
+  await page.getByPlaceholder('請輸入手機號碼').fill(phone)
   await page.getByLabel('我已閱讀並同意').check()
   await page.getByRole('button', { name: '下一步' }).click()
-  await solvePuzzle(page)
+  await solvePuzzle(page, { phone })
   await onTop(page, '/pages/login/code')
 }
 
 test('a new passenger is back on the page that asked for a sign-in, its text as it was', async ({ page }) => {
-  await page.goto('/#/pages/login/bindPhone')
-  const asking = page.locator('[data-path="/pages/login/bindPhone"]')
+  await page.goto('/#/pages/login/wxPhoneLogin')
+  const asking = page.locator('[data-path="/pages/login/wxPhoneLogin"]')
   await asking.getByRole('textbox').fill('63001122')
-  await page.evaluate(() => (location.hash = '/pages/login/index?url=%2Fpages%2Flogin%2FbindPhone'))
+  await page.evaluate(() => (location.hash = '/pages/login/index?url=%2Fpages%2Flogin%2FwxPhoneLogin'))
   await onTop(page, '/pages/login/index')
   await expect(page.getByRole('textbox')).toBeFocused()
   await page.keyboard.type('66881234')
@@ -43,7 +40,7 @@ test('a new passenger is back on the page that asked for a sign-in, its text as 
   await onTop(page, '/pages/login/code')
   await expect(page.locator('stand-in-phone .notification')).toContainText(await smsCode(page))
   await typeCode(page, await smsCode(page))
-  await onTop(page, '/pages/login/bindPhone')
+  await onTop(page, '/pages/login/wxPhoneLogin')
   await expect(asking.getByRole('textbox')).toHaveValue('6300 1122')
   expect(await stored(page, 'userInfo')).toContain('66881234')
 })
@@ -194,3 +191,44 @@ test('the whole way with a keyboard alone; two quick releases send one SMS', asy
   await typeCode(page, await smsCode(page))
   await isHome(page)
 })
+
+test('a link can’t bind a stranger’s WeChat to the passenger who signs in', async ({ page }) => {
+  await page.goto('/#/pages/login/bindPhone?customerOauthId=666')
+  await onTop(page, '/pages/login/index')
+  await askForCode(page)
+  await page.evaluate(() => (location.hash += '&customerOauthId=666'))
+  await expect(page.locator('[data-path="/pages/login/code"]')).toHaveCount(2)
+  const sent = page.waitForRequest('**/auth/app/login')
+  await typeCode(page, await smsCode(page))
+  expect((await sent).postDataJSON()).toMatchObject({ phone: '66881234', customerOauthId: '' })
+})
+
+for (const call of ['auth/app/login', 'customer/getInfo']) {
+  test(`an earlier passenger’s late answer to ${call} changes nothing`, async ({ page }) => {
+    let release: (() => Promise<void>) | undefined
+    await page.route(
+      `**/${call}`,
+      async (route) => {
+        const response = await route.fetch()
+        release = () => route.fulfill({ response })
+      },
+      { times: 1 },
+    )
+    await page.goto(SIGN_IN)
+    await askForCode(page)
+    await typeCode(page, await smsCode(page))
+    await expect.poll(() => release).toBeDefined()
+    await page.goBack()
+    await askForCode(page, '66005678')
+    await typeCode(page, await smsCode(page))
+    await isHome(page)
+    const token = await stored(page, 'token')
+
+    const answered = page.waitForEvent('requestfinished', (request) => request.url().includes(call))
+    await release!()
+    await answered
+    await page.locator('.leaflet-tile-loaded').first().waitFor()
+    expect(await stored(page, 'token')).toBe(token)
+    expect(await stored(page, 'userInfo')).toContain('66005678')
+  })
+}

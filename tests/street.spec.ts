@@ -1,6 +1,7 @@
-import { type Page, expect, test } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
+import { expect, test } from './sandbox'
 
 const HOME = '/pages/travel/index'
 const ORDERS = '/pages/order/index'
@@ -17,10 +18,6 @@ async function comeBack(page: Page) {
   await tellPhone(page, { background: true })
   await tellPhone(page, { foreground: true })
 }
-
-test.beforeEach(async ({ context, baseURL }) => {
-  await context.addCookies([{ name: 'world', value: crypto.randomUUID(), url: baseURL! }])
-})
 
 test('an expired sign-in leads from the orders to the sign-in page without a word', async ({ page }) => {
   await signIn(page)
@@ -57,14 +54,18 @@ test('a tapped message opens once over the home tab, also after ten shows', asyn
   await onTop(page, HOME)
 })
 
-test('a message that starts the app goes before the consent and the advert', async ({ page }) => {
-  await signIn(page)
-  await steerPhone(page, {
-    launchPush: { title: '訂單', content: '司機已到達', path: '/pages/order/index?type=2', type: 'tabbar' },
+test.describe(() => {
+  test.use({ isFirstRun: true })
+
+  test('a message that starts the app goes before the consent and the advert', async ({ page }) => {
+    await signIn(page)
+    await steerPhone(page, {
+      launchPush: { title: '訂單', content: '司機已到達', path: '/pages/order/index?type=2', type: 'tabbar' },
+    })
+    await page.goto('/')
+    await onTop(page, ORDERS)
+    await expect(page.getByRole('button', { name: '同意並開始使用' })).toBeHidden()
   })
-  await page.goto('/')
-  await onTop(page, ORDERS)
-  await expect(page.getByRole('button', { name: '同意並開始使用' })).toBeHidden()
 })
 
 test('the payment link of a driver app opens the cashier for a guest', async ({ page }) => {

@@ -1,7 +1,7 @@
-import { type Page, expect, test } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { setSwitch } from './sandbox'
+import { expect, setSwitch, test } from './sandbox'
 
 const MAP = '/#/pages/travel/macao'
 const PIER = `${MAP}?lat=22.185658&lng=113.558631`
@@ -47,8 +47,7 @@ async function booked(page: Page): Promise<URLSearchParams> {
   return new URLSearchParams(CONFIRM.exec(page.url())![1])
 }
 
-test.beforeEach(async ({ context, page, baseURL }) => {
-  await context.addCookies([{ name: 'world', value: crypto.randomUUID(), url: baseURL! }])
+test.beforeEach(async ({ page }) => {
   // So the call button stands on the map itself.
   await setSwitch(page, 'config.dropOff', 'not required')
   await fault(page, 'advert/list', { kind: 'reply', reply: { code: 200, data: [] } })

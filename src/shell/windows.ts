@@ -8,6 +8,8 @@ export type WindowAnimation = 'none' | 'fade-in' | 'zoom-fade-in' | 'zoom-fade-o
 export type PopupHandle = {
   readonly id: string
   readonly isVisible: boolean
+  /** Visible, or on its way there. */
+  readonly isWanted: boolean
   /** Resolves when the window stands and hears app-wide events, or was hidden before it could. */
   show(animation?: WindowAnimation, duration?: number): Promise<void>
   hide(animation?: 'none' | 'fade-out', duration?: number): void
@@ -28,6 +30,9 @@ function handleOf(window: PopupWindow): PopupHandle {
     id: window.record.id,
     get isVisible() {
       return window.isOpen.value
+    },
+    get isWanted() {
+      return window.isWanted.value
     },
     async show(animation = 'none', duration = 200) {
       window.isWanted.value = true

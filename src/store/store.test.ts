@@ -3,11 +3,12 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { request } from '@/common/request'
 import { loadTexts } from '@/locale'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { showDialog } from '@/shell/dialog'
+import { redDots } from '@/shell/bars'
+import { dialog, showDialog } from '@/shell/dialog'
 import { useStore } from '.'
 
 vi.mock('@/common/request', () => ({ request: vi.fn() }))
-vi.mock('@/shell/dialog', () => ({ showDialog: vi.fn() }))
+vi.mock('@/shell/dialog', async (original) => ({ ...(await original<object>()), showDialog: vi.fn() }))
 
 type Call = { url: string; query?: { businessType?: string }; header?: { Authorization?: string } }
 
@@ -128,8 +129,24 @@ describe('the passenger', () => {
     setStorage('token', 'T1')
     const store = restart()
     backEnd({ getInfo: () => (setStorage('token', 'T2'), { id: 1 }) })
-    await store.getUser()
+    expect(await store.getUser()).toEqual({})
     expect(store.user).toBeNull()
+  })
+
+  it('leaves nothing to the next one, while a guest’s rider stays for the sign-in', async () => {
+    const rider = { passengerAreaCode: '00853', passengerPhone: '66005678', passengerName: '媽媽' }
+    const store = useStore()
+    store.updateVicariouCall(rider)
+    await store.signIn('T1')
+    expect(store.vicariouCall).toEqual(rider)
+
+    const real = await vi.importActual<typeof import('@/shell/dialog')>('@/shell/dialog')
+    const answers = Promise.all([real.showDialog({ content: 'open' }), real.showDialog({ content: 'waiting' })])
+    await vi.waitUntil(() => dialog.value)
+    redDots.add(2)
+    store.signOut()
+    expect((await answers).map(({ confirm }) => confirm)).toEqual([false, false])
+    expect([store.vicariouCall, redDots.size, dialog.value]).toEqual([null, 0, null])
   })
 
   it('is an empty record for a guest', async () => {

@@ -1,6 +1,7 @@
 import { nextTick, ref } from 'vue'
 import { type AddressLabel, getSearchAddressLabelList } from '@/common/api/signIn'
 import { useNewest } from '@/common/use/useNewest'
+import { useTurn } from '@/common/use/useTurn'
 import { getLocaleLang } from '@/locale'
 import { currentPage } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
@@ -28,7 +29,9 @@ export function useStopPoints(
   { addressDetails, store }: TravelState,
   { pinStands }: Pin,
   showNoticeModal: (text: string, type: NoticeType) => void,
+  hasDialog: () => boolean,
 ) {
+  const awaitTurn = useTurn()
   const isShowBusTip = ref(false)
   const busTipContent = ref('')
   const labels = remembering(getSearchAddressLabelList)
@@ -56,6 +59,7 @@ export function useStopPoints(
   async function getStartAddressTip(title: string) {
     const tip = await stopPointTip(title)
     await pinStands()
+    if (tip) await awaitTurn(() => currentPage().path === homePath && hasDialog())
     if (title !== addressDetails.value.result.title) return
     isShowBusTip.value = false
     if (!tip) return

@@ -1,6 +1,7 @@
 import { type InjectionKey, inject, provide } from 'vue'
 import { keepAsking } from '@/common/util/keepAsking'
 import { setStorage } from '@/platform/storage'
+import { dialog } from '@/shell/dialog'
 import { onLoad } from '@/shell/lifecycle'
 import { homePath } from '@/shell/routes'
 import { CITY_SCALE, STREET_SCALE, type TravelOptions, createTravelState } from './state'
@@ -35,7 +36,10 @@ function createTravel(options: TravelOptions & ReminderRule) {
   const locating = useLocating(state, pin)
   const areas = useAreas(state, pin)
   const taxis = useTaxis(state, pin, areas)
-  const stopPoints = useStopPoints(state, pin, showNoticeModal)
+  const hasDialog = () =>
+    state.page.windows.some((window) => window.isWanted.value) ||
+    [dialog.value, locating.locationSetting.show, orders.modalvisible.value, orders.modalvisibles.value].some(Boolean)
+  const stopPoints = useStopPoints(state, pin, showNoticeModal, hasDialog)
 
   /** What follows from a new pick-up. */
   function showPickup() {

@@ -13,3 +13,38 @@ export const bannersAt = (adverts: readonly AdvertRecord[], place: Place): Adver
 /** The banners that stand together, each place with its own adverts. */
 export const bannerGroup = (adverts: readonly AdvertRecord[]): AdvertRecord[][] =>
   GROUP.map((place) => bannersAt(adverts, place)).filter((list) => list.length > 0)
+
+export type TopPlace = 'top' | 'map'
+
+/** Heights in rpx. */
+export const TOP_HEIGHTS = { top: 180, map: 80 }
+const STOP_BAR = 72
+const NEWS = 90
+/** Px that the pin and its name need. */
+const FOR_PIN = 130
+
+type MapRoom = {
+  /** Px, with the panel in the middle. */
+  width: number
+  height: number
+  /** Px of the phone's status bar. */
+  top: number
+  /** The platform's notice stands on top. */
+  hasStopBar: boolean
+  /** A bar stands on the panel. */
+  hasNews: boolean
+}
+
+/** The top banners lie over the map as far as they leave room for the pin; the others head the panel's list. `covered` is in px. */
+export function placeBanners(adverts: readonly AdvertRecord[], { width, height, top, hasStopBar, hasNews }: MapRoom) {
+  const px = (rpx: number) => (rpx * width) / 750
+  const room = height - FOR_PIN - (hasNews ? px(NEWS) : 0)
+  const places = { overMap: [] as TopPlace[], inList: [] as TopPlace[], covered: hasStopBar ? top + px(STOP_BAR) : 0 }
+  for (const place of ['top', 'map'] as const) {
+    if (bannersAt(adverts, place).length === 0) continue
+    const fits = places.covered + px(TOP_HEIGHTS[place]) <= room
+    places[fits ? 'overMap' : 'inList'].push(place)
+    if (fits) places.covered += px(TOP_HEIGHTS[place])
+  }
+  return places
+}

@@ -17,6 +17,8 @@ type Drag = { finger?: number; x: number; y: number; from: number; goes: 'nowher
 export function usePanel(stage: Element, list: Element) {
   const heights = shallowRef<Heights>({ min: 40, mid: 300, max: 600 })
   const pageHeight = ref(0)
+  /** What is seen of the map while the panel is in the middle. */
+  const mapRoom = shallowRef({ width: 0, height: 0, top: 0 })
   const mapHeight = ref(300)
   const isDragged = ref(false)
   let drag: Drag | null = null
@@ -31,7 +33,9 @@ export function usePanel(stage: Element, list: Element) {
     if (height === 0) return
     pageHeight.value = height
     const rest = (['min', 'max'] as const).find((name) => heights.value[name] === mapHeight.value) ?? 'mid'
-    heights.value = heightsOf({ width, height, top: systemInfo().safeAreaInsets.top })
+    const { top } = systemInfo().safeAreaInsets
+    heights.value = heightsOf({ width, height, top })
+    mapRoom.value = { width, height: heights.value.mid, top }
     mapHeight.value = heights.value[rest]
   }
   const observer = new ResizeObserver(([entry]) => measure(entry!.contentRect))
@@ -116,5 +120,5 @@ export function usePanel(stage: Element, list: Element) {
     if ((target as HTMLElement).matches(':focus-visible')) mapHeight.value = heights.value.min
   }
 
-  return { pageHeight, mapHeight, isDragged, isOpen, isLowered, panelEvents: { ...fingers, ...mouse }, reveal }
+  return { pageHeight, mapHeight, mapRoom, isDragged, isOpen, isLowered, panelEvents: { ...fingers, ...mouse }, reveal }
 }

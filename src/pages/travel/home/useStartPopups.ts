@@ -1,4 +1,4 @@
-import { ref, shallowRef, watch } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { type Coupon, getLoginCoupon } from '@/common/api/coupon'
 import {
   type AdvertRecord,
@@ -10,8 +10,9 @@ import {
 import type { Travel } from '@/features/travel/useTravel'
 import { useDelay } from '@/common/use/useDelay'
 import { useNewest } from '@/common/use/useNewest'
+import { useTurn } from '@/common/use/useTurn'
 import { judgeAppPush, pushInfoToCloud } from '@/common/util/device'
-import { requestPermission } from '@/platform/permissions'
+import { permission, requestPermission } from '@/platform/permissions'
 import { getStorage, setStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
 import { emitAppEvent, onAppEvent } from '@/shell/events'
@@ -20,6 +21,7 @@ import { homePath } from '@/shell/routes'
 import { type WindowAnimation, popupWindow } from '@/shell/windows'
 import { type UserInfo, useStore } from '@/store'
 import { NOTICE_TIMES_KEY } from '@/components/notice-model/hiding'
+import { AGREEMENT_KEY } from '../../index/launch'
 import { type PopupType, popupChain } from './popupChain'
 
 /** Milliseconds in which the last window fades. */
@@ -30,7 +32,10 @@ const BOOKING_TAB = 1
 
 function pushQuestion(): 'none' | 'system' | 'window' {
   const { platform, osVersion } = systemInfo()
-  if (getStorage('isPush') || platform !== 'android' || judgeAppPush()) return 'none'
+  if (getStorage('isPush') || judgeAppPush()) return 'none'
+  if (platform === 'ios')
+    return getStorage(AGREEMENT_KEY) && permission('notification') === 'not determined' ? 'system' : 'none'
+  if (platform !== 'android') return 'none'
   return Number.parseFloat(osVersion) >= ASKING_ANDROID ? 'system' : 'window'
 }
 
@@ -41,6 +46,7 @@ export function useStartPopups(
 ) {
   const store = useStore()
   const delay = useDelay()
+  const awaitTurn = useTurn()
   /** Answers that come when the page has gone, as after a sign-in, open nothing over the next home tab. */
   const newest = useNewest()
   /** The platform's notice as a bar; null without one, undefined while nobody knows. */
@@ -51,13 +57,7 @@ export function useStartPopups(
   let isDetail = false
 
   /** The reminder of an order goes first. On the way to the order's page it opens again. */
-  async function awaitReminder() {
-    const isOpen = () => modalvisible.value || modalvisibles.value
-    while (isOpen()) {
-      await new Promise<void>((resolve) => watch(isOpen, () => resolve(), { once: true }))
-      await delay(BETWEEN)
-    }
-  }
+  const isReminding = () => modalvisible.value || modalvisibles.value
 
   async function open(
     id: string,
@@ -65,9 +65,11 @@ export function useStartPopups(
     duration = 300,
     event?: [name: string, content: object],
   ) {
-    await awaitReminder()
-    await popupWindow(id)?.show(animation, duration)
-    if (event) emitAppEvent(...event)
+    const window = popupWindow(id)
+    // The notice window may be telling about the pick-up.
+    await awaitTurn(() => isReminding() || Boolean(window?.isWanted))
+    await window?.show(animation, duration)
+    if (event && window?.isVisible) emitAppEvent(...event)
   }
 
   const showStop = (record: PlatformWithdrawal) =>
@@ -117,7 +119,7 @@ export function useStartPopups(
       const { data } = await getLoginCoupon()
       couponList.value = data ?? []
       await delay(BETWEEN)
-      await awaitReminder()
+      await awaitTurn(isReminding)
       couponShow.value = couponList.value.length > 0
     },
   })

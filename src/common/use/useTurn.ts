@@ -1,0 +1,21 @@
+import { watch } from 'vue'
+import { useDelay } from './useDelay'
+
+/** Milliseconds in which the last window fades. */
+const BETWEEN = 300
+
+/**
+ * A dialog that the passenger didn't ask for waits until others have been answered.
+ *
+ *     const awaitTurn = useTurn()
+ *     await awaitTurn(() => reminder.show)
+ */
+export function useTurn() {
+  const delay = useDelay()
+  return async (isTaken: () => boolean): Promise<void> => {
+    while (isTaken()) {
+      await new Promise<void>((resolve) => watch(isTaken, () => resolve(), { once: true }))
+      await delay(BETWEEN)
+    }
+  }
+}
