@@ -29,6 +29,7 @@ export async function solvePuzzle(
   const handle = page.locator('.swipe-track-handle')
   const picture = page.locator('.picture-verificat-ground')
   // Waits until the puzzle has come to rest.
+  await page.locator('.qv-popup:not(.qv-popup-enter-active, .qv-popup-leave-active)', { has: handle }).waitFor()
   await handle.hover()
   const { data: gap } = await (await page.request.get(`/sandbox/gap/${phoneAreaCode}${phone}`)).json()
   const { width } = (await picture.boundingBox())!

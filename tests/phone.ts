@@ -5,8 +5,9 @@ type Change = { set: Steering; id: string }
 
 /** Runs in the page. What happens before the app has started finds the change in the storage, a running app hears it. */
 function applyOnce({ set, id }: Change) {
-  const isApplied = !location.protocol.startsWith('http') || sessionStorage.getItem(id)
-  if (isApplied) return
+  // Web pages in the app's frames have no phone, and some no storage.
+  const isWebPage = location.hostname.endsWith('.localhost') || origin === 'null'
+  if (isWebPage || sessionStorage.getItem(id)) return
   sessionStorage.setItem(id, 'applied')
   const phone: Record<string, unknown> = JSON.parse(localStorage.getItem('stand-in') ?? '{}')
   for (const [name, value] of Object.entries(set)) {
