@@ -5,7 +5,7 @@ import type {
   MemberConfig,
   ShareSetting,
 } from '../../src/common/api/customer'
-import type { AppFunctionCategory, FunctionPageConfig, ThirdPartyTransaction } from '../../src/common/api/partner'
+import type { AppFunctionCategory, FunctionPageConfig } from '../../src/common/api/partner'
 import { type Answers, data, done, list, picture, time } from '../fixed'
 
 const points: IntegralAccount = {
@@ -59,14 +59,6 @@ const share: ShareSetting = {
   imageUrl: picture('float/friends'),
 }
 
-const transaction = (): ThirdPartyTransaction => ({
-  orderNo: 'T202500020001',
-  thirdOrderNo: 'KT20001',
-  txnAmount: 4800,
-  txnResult: 'P',
-  createTime: time(),
-})
-
 const joinUs = (hant: string, hans: string, en: string, icon: string): FunctionPageConfig => ({
   linkUrl: 'http://operator.localhost/join',
   iconUrl: picture(`service/${icon}`),
@@ -96,7 +88,6 @@ export const fixed: Answers = {
   'PUT /app/sysCustomerOauth/unbind': done,
 
   'POST /app/config/checkAppCode': done,
-  'GET /app/sysThirdPartyOrder/getTransactionInfo/:id?': data(transaction),
   'GET /app/functionPageConfig/list': list([
     joinUs('成為司機', '成为司机', 'Become a driver', 'taxi'),
     joinUs('商戶入駐', '商户入驻', 'Open a shop', 'shop'),

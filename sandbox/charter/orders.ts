@@ -12,12 +12,12 @@ export const charterOrders = defineOrders<Hire>({ kind: 'TRAVEL_CHARTER', letter
 /** What a hire cost beyond its booking: waiting, tolls, further hours. */
 export const surcharges = defineOrders<null>({ kind: 'CHARTER_SURCHARGE', letter: 'X', closeMinutes })
 
-function shownHire({ amount, createdAt, chosen, payment }: Order<Hire>): TravelOrder {
+function shownHire({ amount, createdAt, chosen, payment, closed }: Order<Hire>): TravelOrder {
   const { orderCoupon, payCoupon } = payment ?? chosen ?? {}
   return {
     payAmount: less(amount, orderCoupon?.off, payCoupon?.off),
     orderTime: timeText(createdAt),
-    orderStatus: payment ? 10 : 0,
+    orderStatus: payment ? 10 : closed ? 90 : 0,
     userCouponAmount: orderCoupon?.off,
     userPayCouponId: payCoupon?.id,
     userPayCouponAmount: payCoupon?.off,

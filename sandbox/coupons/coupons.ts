@@ -22,8 +22,8 @@ export type Offer = {
   limitSubBusiness?: string
   /** How many are left; without a number they last. */
   stock?: number
-  /** Not in the coupon centre: it comes with a sign-in or an order. */
-  comesWith?: 'signIn' | 'CALL' | 'SALE' | 'SHOP'
+  /** Not in the coupon centre: it comes with a sign-in, an order or the banks' promotion. */
+  comesWith?: 'signIn' | 'CALL' | 'SALE' | 'SHOP' | 'promotion'
 }
 
 /** A coupon in a passenger's hands. `status`: 1 usable, 4 used; it expires by itself. */
@@ -61,6 +61,9 @@ export const offers: readonly Offer[] = [
   { id: 31, couponName: '下一程優惠券', couponType: 1, discountValue: 5, fullAmount: 30, applicableScope: 2, applicableValue: 'CALL', comesWith: 'CALL' },
   { id: 32, couponName: '團購回頭客券', couponType: 2, discountValue: 0.88, fullAmount: 100, applicableScope: 3, comesWith: 'SALE' },
   { id: 33, couponName: '商城回頭客券', couponType: 1, discountValue: 15, fullAmount: 150, applicableScope: 2, applicableValue: 'SHOP', comesWith: 'SHOP' },
+  { id: 41, couponName: '中銀支付立減', couponType: 1, discountValue: 5, fullAmount: 0, applicableScope: 4, applicableValue: 'BOC_ONLINE', comesWith: 'promotion' },
+  { id: 42, couponName: '中銀及工銀滿額減', couponType: 1, discountValue: 20, fullAmount: 150, applicableScope: 4, applicableValue: 'BOC_ONLINE,ICBC_ONLINE', comesWith: 'promotion' },
+  { id: 43, couponName: '大豐銀行請你搭的士', couponType: 1, discountValue: 49.95, fullAmount: 50, applicableScope: 4, applicableValue: 'TAIFUNG_ONLNE', limitFlag: 1, limitBusiness: 'CALL', comesWith: 'promotion' },
 ]
 
 const coupons = slice('coupons', () => ({
@@ -166,6 +169,14 @@ export function grant(customer: Customer, reason: NonNullable<Offer['comesWith']
   if (reason === 'signIn' && signedIn[customer.id] === today) return []
   if (reason === 'signIn') signedIn[customer.id] = today
   return offers.filter(({ comesWith }) => comesWith === reason).map(({ id }) => shown(hold(customer, id)))
+}
+
+/** A payment has used one of a held coupon. */
+export function spend(id: number) {
+  const held = coupons().held.find((one) => one.id === id)
+  if (!held) return
+  if ((held.couponNumber ?? 1) > 1) held.couponNumber!--
+  else held.status = 4
 }
 
 /** MOP off an amount; nothing below the threshold. */

@@ -1,9 +1,8 @@
-import { addButton, ask, print } from './page.js'
+import { addButton, ask, askForPayment, print } from './page.js'
 
 const requests = [
   { action: 'checkLogin', params: { userId: '1', userAreaCode: '00853', userPhone: '66881234' } },
   { action: 'getLogin', params: { appId: 'sandbox', code: 'one-time' } },
-  { action: 'requestPayment', params: { url: '/pages/outside/paymentOrder?transactionId=1&appEname=LUNET' } },
   { action: 'navigateTo', url: '/pages/personal/setting/index' },
   { action: 'redirectTo', url: '/pages/personal/setting/about' },
   { action: 'reLaunch', url: '/pages/personal/index' },
@@ -39,6 +38,13 @@ for (const request of requests) {
   const detail = request.type ?? request.navigateTo
   addButton(detail ? `${request.action}, ${detail}` : request.action, () => ask(request))
 }
+addButton('requestPayment', () => askForPayment('partner.taxi'))
 
-for (const name of new Set([...requests.map(({ action }) => action), 'webViewShare', 'getScanCode', 'QVSUndefined']))
+for (const name of new Set([
+  ...requests.map(({ action }) => action),
+  'requestPayment',
+  'webViewShare',
+  'getScanCode',
+  'QVSUndefined',
+]))
   window[name] = (answer) => print(name, answer)

@@ -3,6 +3,13 @@ const find = (selector) => document.querySelector(selector)
 
 export const ask = (...requests) => window.quvanoUni.postMessage({ data: requests })
 
+/** Has the site's own server open a transaction, and asks the app to have it paid. */
+export async function askForPayment(button) {
+  const { data: url, msg } = await (await fetch(`/sandbox/buttons/${button}`, { method: 'POST' })).json()
+  if (url) ask({ action: 'requestPayment', params: { url } })
+  else print('refused', msg)
+}
+
 export function print(name, answer) {
   const line = document.createElement('li')
   line.textContent = `${name} ${JSON.stringify(answer)}`

@@ -5,13 +5,16 @@ import { ask, inOtherApp, say } from './dialog'
 
 type Outcome = 'done' | 'cancel' | 'fail'
 
-/** Banks tell the operator what was paid or signed; the sandbox hears it from the phone. */
-async function tellOperator(operation: string, order: unknown) {
-  await fetch('/sandbox/paid', {
+/** Banks tell the operator what was paid or signed; the sandbox hears it from the phone, and may refuse it. */
+async function tellOperator(operation: string, order: unknown): Promise<Outcome> {
+  const answer = await fetch('/sandbox/paid', {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
     body: JSON.stringify({ operation, order }),
-  }).catch(() => {})
+  })
+    .then((response) => response.json())
+    .catch(() => null)
+  return answer?.code === 200 ? 'done' : 'fail'
 }
 
 function goThrough(title: string, operation: string, order: unknown): Promise<Outcome> {
@@ -23,8 +26,7 @@ function goThrough(title: string, operation: string, order: unknown): Promise<Ou
   }
   return inOtherApp(async () => {
     const { choice } = await ask({ title, choices, cancel: 'cancel' })
-    if (choice === 'done') await tellOperator(operation, order)
-    return choice
+    return choice === 'done' ? tellOperator(operation, order) : choice
   })
 }
 

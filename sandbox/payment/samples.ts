@@ -1,0 +1,83 @@
+import { type QueryValue, pageUrl } from '../../src/shell/address'
+import type { Button } from '../business'
+import { orderPackage } from '../campaigns/orders'
+import { type Hire, charterOrders, surcharges } from '../charter/orders'
+import { timeText } from '../clock'
+import { placeSampleTrip } from '../coach/orders'
+import { grant } from '../coupons/coupons'
+import { placeSamplePurchase } from '../deal/orders'
+import { placeSampleGoods } from '../goods/orders'
+import { placeSampleBatch, placeSampleForPoints, pointsOrders } from '../mall/orders'
+import type { Customer } from '../passengers'
+import { liveryIdOf } from '../ride/rides'
+import { unpaidRide } from '../ride/samples'
+
+/** Places an order, and gives the query with which the app opens its cashier. */
+type Sample = (passenger: Customer) => Record<string, QueryValue>
+
+const hire =
+  (subType: Hire['subType'], amount: number): Sample =>
+  (passenger) => ({
+    orderType: subType,
+    orderId: charterOrders.place(passenger, { amount, detail: { subType } }).id,
+    couponInfo: { discountAmount: amount, discount: 0 },
+  })
+
+const samples: Record<string, [title: string, sample: Sample]> = {
+  taxi: [
+    'A taxi fare',
+    (passenger) => {
+      const ride = unpaidRide(passenger, 50)
+      return { orderType: 'CALL', orderId: ride.id, detailId: liveryIdOf(ride) }
+    },
+  ],
+  deal: ['A deal', (passenger) => ({ orderType: 'purchase', orderId: placeSamplePurchase(passenger).id })],
+  coach: ['Coach tickets', (passenger) => ({ orderType: 'HkMacao', orderId: placeSampleTrip(passenger).id })],
+  goods: ['Customised goods', (passenger) => ({ orderType: 'ZORB', orderId: placeSampleGoods(passenger).id })],
+  package: ['A benefit package', orderPackage],
+  oneWay: ['A car, one way', hire('ONEWAY', 380)],
+  charter: ['A car for a day', hire('CHARTER', 1280)],
+  transfer: ['An airport transfer', hire('TRANSFER', 260)],
+  crossBorder: ['A car over the border', hire('CROSSBORDER', 1680)],
+  surcharge: [
+    'A hire’s surcharge',
+    (passenger) => ({
+      orderType: 'CHARTER_SURCHARGE',
+      orderId: surcharges.place(passenger, { amount: 120, detail: null }).id,
+      couponInfo: { createTime: timeText() },
+    }),
+  ],
+  mall: [
+    'Two mall orders together',
+    (passenger) => {
+      const { id, detail } = placeSampleBatch(passenger)
+      return { orderType: 'SHOP', orderId: id, orderInfo: { batchId: detail.batchId }, prevType: 'create' }
+    },
+  ],
+  mallPoints: [
+    'A mall order with points',
+    (passenger) => ({
+      orderType: 'SHOP',
+      orderSubType: 'POINTS',
+      orderId: placeSampleForPoints(passenger).id,
+      prevType: 'create',
+    }),
+  ],
+  pointsMall: [
+    'A coupon of the points mall',
+    (passenger) => ({
+      orderType: 'POINTS_MALL',
+      orderId: pointsOrders.place(passenger, { amount: 10, detail: { orderType: 1 } }).id,
+      prevType: 'create',
+    }),
+  ],
+}
+
+export const buttons: Button[] = [
+  ...Object.entries(samples).map(([name, [title, sample]]) => ({
+    name: `payment.${name}`,
+    title: `Pay: ${title.toLowerCase()}`,
+    press: (passenger: Customer) => pageUrl('/pages/order/paymentOrder', sample(passenger)),
+  })),
+  { name: 'payment.coupons', title: 'Give payment coupons', press: (passenger) => void grant(passenger, 'promotion') },
+]
