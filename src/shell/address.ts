@@ -33,3 +33,13 @@ export function splitAddress(address: string): { path: string; query: Query } {
   }
   return { path, query }
 }
+
+/** A record out of a query's value. Text that is no JSON record counts as missing. */
+export function readRecord<Fields extends object>(text: string | undefined): Partial<Fields> | undefined {
+  try {
+    const record: unknown = JSON.parse(text ?? '')
+    return record && typeof record === 'object' && !Array.isArray(record) ? record : undefined
+  } catch {
+    return undefined
+  }
+}

@@ -61,7 +61,7 @@ export type OrderCouponQuery = { autoReceiveFlag: 1; businessType: string } & (
 )
 
 type PayCouponQuery = {
-  businessType: string
+  businessType?: string
   orderId: Id
   couponAmount?: Value
   goodsId?: Id

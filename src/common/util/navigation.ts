@@ -40,11 +40,13 @@ export async function setTabBarRedDot(): Promise<void> {
   if (answer && token === getStorage('token')) showRedDot(MESSAGES_TAB, Number(answer.data?.totalNum) > 0)
 }
 
+export const tellAppIsMissing = () => showDialog({ content: '未安裝該應用', showCancel: false })
+
 export async function openThirdApp(url: string): Promise<void> {
   try {
     await openUrl(url)
   } catch {
-    await showDialog({ content: '未安裝該應用', showCancel: false })
+    await tellAppIsMissing()
   }
 }
 

@@ -26,6 +26,13 @@ export const refusal = (): H5BridgeReply => ({
   msg: t('outside.userInfo.cancelAuto'),
 })
 
+/** The passenger has left the partners' cashier without a result. */
+export const paymentLeft = (): H5BridgeReply => ({
+  code: -1,
+  data: { action: 'requestPayment' },
+  msg: t('outside.paymentOrder.exitPay'),
+})
+
 /** The functions of an embedded page that the app may call; no other name ever reaches the page. */
 export const PAGE_FUNCTIONS = [
   'checkLogin',

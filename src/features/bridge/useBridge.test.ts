@@ -75,7 +75,7 @@ it('an old answer is no answer to a new question', () => {
   useStore().updateThirdAction({ isChange: true, data: { code: 200, data: { payStatus: 0 }, msg: '' } })
   post(PARTNER, { action: 'requestPayment', params: { url: '/pages/outside/paymentOrder?transactionId=1' } })
   comeBack(page)
-  expect(call).not.toHaveBeenCalled()
+  expect(call.mock.calls).toEqual([[PARTNER, 'requestPayment', expect.objectContaining({ code: -1 })]])
 })
 
 it.each([

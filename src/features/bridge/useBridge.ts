@@ -10,6 +10,7 @@ import {
   type PageMessage,
   type WebView,
   isPageFunction,
+  paymentLeft,
   refusal,
   requestsIn,
 } from './protocol'
@@ -40,6 +41,7 @@ const QUIET = ['checkLogin', 'QVSUserLocation', 'QVSDeviceInfo', 'QVSNoticeInfo'
 
 /** Opened only to fetch the answer that has been left. */
 const BLANK_PAGE = '/pagesPublic/pages/webview/blank'
+const PARTNER_CASHIER = '/pages/outside/paymentOrder'
 
 /**
  * The door between a page of the app and the web page that it shows in `currentWebview`, whose messages go to `postMess`.
@@ -49,7 +51,7 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
   const store = useStore()
   const page = usePage()
   /** Who waits for the answer of a page of the app. */
-  let waiting: { origin: string; action: string } | null = null
+  let waiting: { origin: string; action: string; route: string } | null = null
 
   function call(origin: string, name: string, argument: unknown) {
     // Only plain data can travel.
@@ -63,7 +65,7 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
   }
 
   function awaitAnswer(route: string, from: { origin: string; action: string }) {
-    waiting = from
+    waiting = { ...from, route }
     // An answer that nobody took belongs to an earlier question.
     if (findRoute(route)?.path !== BLANK_PAGE) store.updateThirdAction({ isChange: false, data: null })
   }
@@ -109,6 +111,7 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
     if (isChange) pushDataToH5(asked, data as H5BridgeReply)
     // The page was left before it had loaded.
     else if (asked.action === 'getLogin') pushDataToH5(asked, refusal())
+    else if (asked.route.startsWith(PARTNER_CASHIER)) pushDataToH5(asked, paymentLeft())
   })
 
   return { postMess }

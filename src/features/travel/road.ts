@@ -1,5 +1,7 @@
-import { type Query, type QueryValue, pageUrl } from '@/shell/address'
+import { type Query, type QueryValue, pageUrl, readRecord } from '@/shell/address'
 import { type AddressDetails, type Booking, type Place, type SiteResult, noSite } from './records'
+
+export { readRecord }
 
 /** The pages that a booking crosses. */
 export const ROAD = {
@@ -33,16 +35,6 @@ export function stepsBackTo(route: string, stack: readonly string[]): number {
 }
 
 export const noCarFlag = (value: unknown): number => Number(value) || 0
-
-/** A record out of a query's value, which the shell has decoded. Text that is no JSON record counts as missing. */
-export function readRecord<Fields extends object>(text: string | undefined): Partial<Fields> | undefined {
-  try {
-    const record: unknown = JSON.parse(text ?? '')
-    return record && typeof record === 'object' && !Array.isArray(record) ? record : undefined
-  } catch {
-    return undefined
-  }
-}
 
 export function isPlace(place: Partial<Place> | null | undefined): place is Place {
   const isDegrees = (value: unknown, most: number) =>

@@ -1,0 +1,58 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { Id, Value } from '@/common/api/call'
+import { type PayCoupon, getPayCoupon } from '@/common/api/coupon'
+import { payConfigList, payDiscountTitleList } from '@/common/api/pay'
+import { type Channel, amountAfter, channelOfCoupon, getMaxDiscount, offeredChannels, usableCoupons } from './channels'
+
+/** What channels and coupons must know of an order. */
+export type Payable = {
+  /** MOP, after the order's own coupon and before any payment coupon. */
+  amount: Value
+  businessType?: string
+  /** Without it no payment coupons are asked for. */
+  couponQuery?: Parameters<typeof getPayCoupon>[0]
+  /** The payment coupon that an earlier try has bound to the order. */
+  boundCouponId?: Id
+}
+
+/** The channels of an order, the chosen one, its best coupon, and the amount that follows from them. */
+export function useChannels() {
+  const base = ref<Value>()
+  /** Nothing until they have come. */
+  const bankList = shallowRef<Channel[]>()
+  const bankId = ref<number>()
+  const coupons = shallowRef<PayCoupon[]>([])
+
+  const maxDiscount = computed(() => getMaxDiscount(bankList.value ?? [], coupons.value))
+  const coupon = computed(() => (bankId.value === undefined ? undefined : maxDiscount.value[bankId.value]))
+  const orderAmount = computed(() =>
+    base.value === undefined ? undefined : amountAfter(base.value, coupon.value?.discount),
+  )
+
+  /** An order can be paid without its coupons. */
+  async function couponsOf({ couponQuery, amount }: Payable) {
+    const answer = couponQuery && (await getPayCoupon(couponQuery).catch(() => null))
+    return usableCoupons(answer?.data ?? [], amount)
+  }
+
+  /** The channels are asked for beside the order, whose amount shows as soon as it is known. */
+  async function load(coming: Promise<Payable>) {
+    const channels = payConfigList()
+    // It is waited for below, unless the order fails first.
+    channels.catch(() => {})
+    const order = await coming
+    base.value = order.amount
+    const usable = couponsOf(order)
+    const [all, titles] = await Promise.all([
+      channels,
+      payDiscountTitleList({ businessType: order.businessType, payType: 2 }),
+    ])
+    const offered = (bankList.value = offeredChannels(all.data ?? [], titles.data ?? []))
+    bankId.value = offered[0]?.id
+    coupons.value = await usable
+    bankId.value = channelOfCoupon(offered, coupons.value, order.boundCouponId) ?? bankId.value
+  }
+
+  const select = (id: number) => void (bankId.value = id)
+  return { bankList, bankId, maxDiscount, coupon, orderAmount, load, select }
+}

@@ -1,0 +1,36 @@
+import { computed, ref } from 'vue'
+import type { AppConfig } from '@/common/api/config'
+import { useCountdown } from '@/common/use/useCountdown'
+import { deadlineOf } from '@/common/util/date'
+import { useStore } from '@/store'
+
+export type CloseTimeKey = Extract<keyof AppConfig, `${string}CloseTime`>
+
+const twoDigits = (count: number) => String(count).padStart(2, '0')
+
+/** The time for which an order stays payable. */
+export function useClosing() {
+  const store = useStore()
+  const deadline = ref<number>()
+  const { left, start } = useCountdown(() => deadline.value ?? 0)
+
+  /** "11:59"; 65 minutes read "65:00". Empty until the deadline is known. */
+  const countdown = computed(() => {
+    const { totalSeconds, seconds } = left.value
+    return deadline.value === undefined ? '' : `${twoDigits(Math.floor(totalSeconds / 60))}:${twoDigits(seconds)}`
+  })
+  const isOver = computed(() => countdown.value === '00:00')
+
+  function closeAt(moment: number) {
+    deadline.value = moment
+    start()
+  }
+
+  /** So many minutes after a server's time as the operator has set, else the usual ones. */
+  async function closeAfter(time: string, key: CloseTimeKey, usualMinutes: number) {
+    const config = await store.getConfig().catch(() => null)
+    closeAt(deadlineOf(time, Number(config?.[key]) || usualMinutes))
+  }
+
+  return { countdown, isOver, closeAt, closeAfter }
+}

@@ -1,0 +1,72 @@
+import { computed, readonly, ref, watch } from 'vue'
+import type { PayConfigResult } from '@/common/api/pay'
+import { useOnward } from '@/common/use/useOnward'
+import { useSending } from '@/common/use/useSending'
+import { tellAppIsMissing } from '@/common/util/navigation'
+import { alert, hideLoading, showLoading } from '@/common/util/toast'
+import { t } from '@/locale'
+import { bankPlugin } from '@/platform/payment'
+import { setStorage } from '@/platform/storage'
+import { onReady, usePage } from '@/shell/lifecycle'
+import { type Outcome, openingOf } from './launch'
+
+export type LaunchOptions = {
+  /** Kept under `paytype`, so that a page can tell the plugin's reports on its own payments from those on others. */
+  payer?: 'toBePaid' | 'orderDetails'
+  /** Asked again when the pay data have come: the order may have been paid meanwhile. */
+  isPayable?: () => boolean
+  /** The page wants the loading indicator for a wait of its own. */
+  isWaiting?: () => boolean
+}
+
+type Attempt = {
+  payType: number
+  request: () => Promise<{ data: PayConfigResult }>
+  /** The bank or wallet is opened next. */
+  onOpening?: () => void
+  /** May come long after the return to the app, or never. */
+  onOutcome?: (outcome: Outcome) => void
+}
+
+/**
+ * Asks for the pay data and opens the bank's page, its app or the wallet. One at a time, with the loading indicator,
+ * and never for a page that was left.
+ *
+ *     const { launch } = useLaunch({ payer: 'orderDetails' })
+ *     launch({ payType, request: () => payConfig({ searchId, searchType: payType }), onOpening: closePopup })
+ */
+export function useLaunch({ payer, isPayable = () => true, isWaiting = () => false }: LaunchOptions = {}) {
+  const page = usePage()
+  const { isHere } = useOnward()
+  const isPreparing = ref(false)
+
+  async function prepare({ payType, request }: Attempt) {
+    isPreparing.value = true
+    try {
+      const { data } = await request()
+      if (payer) setStorage('paytype', payer)
+      const open = await openingOf(payType, data)
+      if (!open) alert(t('outside.paymentOrder.cancelContent'))
+      return open
+    } finally {
+      isPreparing.value = false
+    }
+  }
+
+  const { send: launch, handOver } = useSending(async (attempt: Attempt) => {
+    if (!isPayable()) return
+    const open = await prepare(attempt)
+    if (!open || !isHere() || !isPayable()) return
+    attempt.onOpening?.()
+    const outcome = await handOver(open())
+    attempt.onOutcome?.(outcome)
+    if (outcome === 'missing' && isHere()) await tellAppIsMissing()
+  })
+
+  // The indicator belongs to the whole app: it must go at once when another page comes on top.
+  const isBusy = computed(() => page.visible.value && (isPreparing.value || isWaiting()))
+  watch(isBusy, (isShown) => (isShown ? showLoading() : hideLoading()), { flush: 'sync' })
+  onReady(() => void bankPlugin.initPay().catch(() => {}))
+
+  return { launch, isPreparing: readonly(isPreparing) }
+}

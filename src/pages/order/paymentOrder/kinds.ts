@@ -1,0 +1,273 @@
+import { queryBenefitPackageOrder, queryTravelCharterOrderSurcharge, queryTravelInfoOrder } from '@/common/api/benefit'
+import type { Id, Value } from '@/common/api/call'
+import { type MaterialSaleOrder, materialSaleOrderGetInfo, saleOrderSaleHisOrder } from '@/common/api/mall'
+import { getHKMOExpressOrderInfo, pointsMallSaleOrderInfo } from '@/common/api/order'
+import * as pay from '@/common/api/pay'
+import { type PurchaseOrder, getLifeOrderInfo } from '@/common/api/purchase'
+import { liveryOrder } from '@/common/api/taxi'
+import { getZorbOrderDetail } from '@/common/api/zorb'
+import { LOG_PAGE } from '@/common/const/log'
+import { HM_ORDER_STATUS, ORDER_STATUS, PURCHASE_ORDER_STATUS } from '@/common/const/order'
+import { dateFormat } from '@/common/util/date'
+import { accAdd, accSub } from '@/common/util/number'
+import type { Choice } from '@/features/payment/useCheckout'
+import type { CloseTimeKey } from '@/features/payment/useClosing'
+import { type CashierQuery, isCharter, isForPoints } from './query'
+
+/** issuing: paid, and its vouchers are still being made. */
+export type Standing = 'unpaid' | 'issuing' | 'paid' | 'closed'
+
+/** What the cashier reads of an order of any kind. */
+export type Bill = {
+  standing: Standing
+  /** MOP, after the order's own coupon and before any payment coupon. */
+  amount?: Value
+  /** Of a paid order, where its record tells it. */
+  paidAmount?: Value
+  /** From when the close time runs. */
+  start?: string
+  subBusinessType?: string
+  /** The value of the order's own coupon, where the query doesn't tell it as `amount`. */
+  couponAmount?: Value
+  boundCouponId?: Id
+  goodsId?: Id
+  saleId?: Id
+  logPage?: string
+  /** The member site's page that takes the place of the success view. */
+  successPage?: { id: Id; orderType: 'coupon' | 'shop' }
+}
+
+export type Kind = {
+  businessType?: string
+  /** Nothing for an order that never closes. */
+  closeTime?: CloseTimeKey
+  /** Asks for the order; this is what the poll does too. */
+  check: () => Promise<Bill>
+  /** Where more than the one order is paid. */
+  load?: () => Promise<Bill>
+  request: (choice: Choice, bill: Bill) => Promise<{ data: pay.PayConfigResult }>
+}
+
+/** An answer without an order fails as one that never came, and as silently as a page that isn't found. */
+const NO_ORDER = { errMsg: 'request:fail no order', statusCode: 404 }
+/** Deals, parcels and hires share this code. */
+const CANCELLED = PURCHASE_ORDER_STATUS.canceled
+const POINTS_SUB_TYPES: Partial<Record<Value, string>> = {
+  1: 'POINTS_MALL_COUPON',
+  2: 'POINTS_MALL_SHOP',
+  3: 'POINTS_MALL_SALE',
+}
+
+async function orderIn<Order>(answer: Promise<{ data: Order | null }>): Promise<Order> {
+  return (await answer).data ?? Promise.reject(NO_ORDER)
+}
+
+/** An order whose state is not told is not paid. */
+function standingOf(state: Value | null | undefined, unpaid: Value[], closed?: Value): Standing {
+  if ([...unpaid, ''].map(String).includes(String(state ?? ''))) return 'unpaid'
+  return String(state) === String(closed) ? 'closed' : 'paid'
+}
+
+const inCents = (amount: Value) => accAdd(amount, 0).toFixed(2)
+
+function dealStanding({ orderStatus, qrCodeFile, ticket }: PurchaseOrder): Standing {
+  const { submitted, submissionSuccessfully, toBeUsed } = PURCHASE_ORDER_STATUS
+  if (Number(orderStatus) === toBeUsed && !qrCodeFile && !ticket?.[0]?.confirmCode) return 'issuing'
+  return standingOf(orderStatus, [submitted, submissionSuccessfully], CANCELLED)
+}
+
+const lifeRequest =
+  ({ orderId, orderType }: CashierQuery, businessType?: string) =>
+  (choice: Choice) =>
+    pay.purchasePayConfig({ ...choice, orderId, orderType, businessType })
+
+const deal = (query: CashierQuery, businessType?: string): Kind => ({
+  businessType,
+  closeTime: 'saleOrderCloseTime',
+  async check() {
+    const order = await orderIn(getLifeOrderInfo(query.orderId))
+    const { orderAmount: amount, goodsId, saleId } = order.orderGoods ?? {}
+    const [standing, start, paidAmount] = [dealStanding(order), order.createTime, order.orderAmount]
+    return { standing, amount, paidAmount, start, goodsId, saleId }
+  },
+  request: lifeRequest(query, businessType),
+})
+
+const coach = ({ orderId }: CashierQuery): Kind => ({
+  businessType: 'EXPRESS',
+  closeTime: 'expressOrderCloseTime',
+  async check() {
+    const { status, amount, createTime, orderType } = await orderIn(getHKMOExpressOrderInfo(orderId))
+    const standing = standingOf(status, [HM_ORDER_STATUS.pendingPayment], HM_ORDER_STATUS.canceled)
+    return { standing, amount, start: createTime, logPage: LOG_PAGE[`HKMACAO_PAYMENTORDER_${orderType}`] }
+  },
+  request: ({ payType, payCustomerCouponId, returnUrl }) =>
+    pay.HkMacaoPayConfig({
+      searchId: orderId,
+      searchType: payType,
+      search: returnUrl,
+      orderType: 'HkMacao',
+      businessType: 'EXPRESS',
+      payCustomerCouponId,
+    }),
+})
+
+const goods = (query: CashierQuery): Kind => ({
+  businessType: 'ZORB',
+  closeTime: 'zorbOrderCloseTime',
+  async check() {
+    const { status, amount, createdTime } = await orderIn(getZorbOrderDetail(query.orderId))
+    const start = dateFormat(Number(createdTime), 'yyyy-MM-DD HH:mm:ss')
+    return { standing: standingOf(status, ['UNPAID'], 'CANCELED'), amount, start }
+  },
+  request: lifeRequest(query, 'ZORB'),
+})
+
+const taxi = ({ orderId, detailId, couponInfo }: CashierQuery): Kind => ({
+  businessType: 'CALL',
+  async check() {
+    const ride = await orderIn(liveryOrder({ id: detailId, historyOrder: 0, showLoading: -1 }))
+    const standing = Number(ride.status) === ORDER_STATUS.finish ? 'paid' : 'unpaid'
+    return { standing, amount: couponInfo.discountAmount || ride.orderAmount, paidAmount: ride.amount }
+  },
+  request: (choice) =>
+    pay.callLiveryPayConfig({
+      ...choice,
+      orderId,
+      orderType: 'CALL',
+      businessType: 'CALL',
+      orderCustomerCouponId: couponInfo.id || undefined,
+    }),
+})
+
+const benefitPackage = (query: CashierQuery): Kind => ({
+  businessType: 'BENEFIT',
+  closeTime: 'saleOrderCloseTime',
+  async check() {
+    const { payStatus, orderAmount, orderTime } = await orderIn(queryBenefitPackageOrder(query.platformOrderId))
+    return { standing: standingOf(payStatus, [0, 1]), amount: orderAmount, start: orderTime }
+  },
+  request: lifeRequest(query, 'BENEFIT'),
+})
+
+const hireRequest = (choice: Choice, request: Omit<pay.PayConfigRequest, 'payType'>) =>
+  pay.carOrderPay({ ...choice, ...request, payCustomerCouponId: choice.payCustomerCouponId || undefined })
+
+const charter = ({ orderId, orderType, couponInfo }: CashierQuery): Kind => ({
+  businessType: 'TRAVEL_CHARTER',
+  closeTime: 'saleOrderCloseTime',
+  async check() {
+    const order = await orderIn(queryTravelInfoOrder(orderId))
+    const { payAmount, userPayCouponId: boundCouponId } = order
+    return {
+      standing: standingOf(order.orderStatus, [0], CANCELLED),
+      amount: boundCouponId ? accAdd(payAmount, order.userPayCouponAmount ?? 0) : couponInfo.discountAmount,
+      couponAmount: boundCouponId ? order.userCouponAmount : Number(couponInfo.discount) || undefined,
+      paidAmount: payAmount,
+      start: order.orderTime,
+      subBusinessType: orderType,
+      boundCouponId,
+    }
+  },
+  request: (choice) =>
+    hireRequest(choice, {
+      orderId,
+      orderType: 'CHARTER',
+      businessType: 'TRAVEL_CHARTER',
+      subBusinessType: orderType,
+      orderCustomerCouponId: couponInfo.id || undefined,
+    }),
+})
+
+const surcharge = ({ orderId, couponInfo }: CashierQuery): Kind => ({
+  businessType: 'CHARTER_SURCHARGE',
+  closeTime: 'saleOrderCloseTime',
+  async check() {
+    const { payStatus, payAmount } = await orderIn(queryTravelCharterOrderSurcharge(orderId))
+    const start = couponInfo.createTime
+    return { standing: standingOf(payStatus, [0]), amount: payAmount, couponAmount: undefined, start }
+  },
+  request: (choice) => hireRequest(choice, { orderId, orderType: 'CHARTER_SURCHARGE' }),
+})
+
+function parcelBill({ payStatus, orderStatus, orderAmount, payAmount, orderTime }: MaterialSaleOrder): Bill {
+  const standing = Number(orderStatus) === CANCELLED ? 'closed' : standingOf(payStatus, [0])
+  return { standing, amount: inCents(orderAmount), paidAmount: payAmount, start: orderTime }
+}
+
+const mall = ({ orderId }: CashierQuery) => ({
+  businessType: 'SHOP',
+  closeTime: 'saleOrderCloseTime' as const,
+  request: (choice: Choice) =>
+    pay.materialSaleOrderPayConfig({ ...choice, orderId, orderType: 'SHOP', businessType: 'SHOP' }),
+})
+
+const parcelForPoints = (query: CashierQuery): Kind => ({
+  ...mall(query),
+  async check() {
+    const order = await orderIn(materialSaleOrderGetInfo(query.orderId))
+    const successPage = Number(order.payStatus) === 1 ? ({ id: order.id, orderType: 'shop' } as const) : undefined
+    return { ...parcelBill(order), successPage }
+  },
+})
+
+const batch = (query: CashierQuery): Kind => ({
+  ...mall(query),
+  check: async () => parcelBill(await orderIn(materialSaleOrderGetInfo(query.orderId))),
+  async load() {
+    // Without it the answer would be all the passenger's orders.
+    if (!query.batchId) throw NO_ORDER
+    const { rows } = await saleOrderSaleHisOrder({ batchId: query.batchId })
+    if (!rows?.[0]) throw NO_ORDER
+    const lines = rows.flatMap((order) => order.materialSaleOrderGoodsList ?? [])
+    const sum = lines.reduce(
+      (before, line) =>
+        accSub(accAdd(accAdd(before, line.totalAmount), line.postageAmount ?? 0), line.orderCouponAmount ?? 0),
+      0,
+    )
+    return {
+      ...parcelBill(rows[0]),
+      amount: inCents(sum),
+      paidAmount: inCents(rows.reduce((before, order) => accAdd(before, order.payAmount ?? order.orderAmount), 0)),
+      boundCouponId: lines.findLast(({ payCouponId }) => payCouponId)?.payCouponId,
+    }
+  },
+})
+
+const pointsMall = ({ orderId }: CashierQuery): Kind => ({
+  businessType: 'POINTS_MALL',
+  closeTime: 'pointsMallSaleOrderCloseTime',
+  async check() {
+    const { id, payStatus, totalAmount, orderTime, orderType } = await orderIn(pointsMallSaleOrderInfo(orderId))
+    return {
+      standing: standingOf(payStatus, [0]),
+      amount: inCents(totalAmount),
+      start: orderTime,
+      subBusinessType: POINTS_SUB_TYPES[orderType],
+      successPage: Number(payStatus) === 1 ? { id, orderType: 'coupon' } : undefined,
+    }
+  },
+  request: (choice, { subBusinessType }) =>
+    pay.pointsMallSaleOrderPayConfig({
+      ...choice,
+      orderId,
+      orderType: 'POINTS_MALL',
+      businessType: 'POINTS_MALL',
+      subBusinessType,
+    }),
+})
+
+const PAYMENT_ORDER_TYPES = new Map<string, (query: CashierQuery) => Kind>([
+  ['purchase', (query) => deal(query, 'SALE')],
+  ['HkMacao', coach],
+  ['ZORB', goods],
+  ['CALL', taxi],
+  ['Benefit', benefitPackage],
+  ['CHARTER_SURCHARGE', surcharge],
+  ['SHOP', (query) => (isForPoints(query) ? parcelForPoints(query) : batch(query))],
+  ['POINTS_MALL', pointsMall],
+])
+
+/** How the order of a query is loaded, paid and polled. An unknown kind is taken for a deal without a business type. */
+export const kindOf = (query: CashierQuery): Kind =>
+  (isCharter(query) ? charter : (PAYMENT_ORDER_TYPES.get(query.orderType) ?? deal))(query)

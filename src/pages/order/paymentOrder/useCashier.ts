@@ -1,0 +1,124 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { Id } from '@/common/api/call'
+import { addCustomerLog } from '@/common/api/log'
+import { LOG_OPERATOR } from '@/common/const/log'
+import { getBaseUrl } from '@/common/env'
+import { useOnward } from '@/common/use/useOnward'
+import { usePolling } from '@/common/use/usePolling'
+import { goWebview, openThirdApp } from '@/common/util/navigation'
+import type { Outcome } from '@/features/payment/launch'
+import type { Payable } from '@/features/payment/useChannels'
+import { useCheckout } from '@/features/payment/useCheckout'
+import { useClosing } from '@/features/payment/useClosing'
+import { useSuccessAdverts } from '@/features/payment/useSuccessAdverts'
+import { onLoad, onShow, usePage } from '@/shell/lifecycle'
+import { pageUrl } from '@/shell/navigation'
+import { useStore } from '@/store'
+import { type Bill, type Standing, kindOf } from './kinds'
+import { isForPoints, readQuery } from './query'
+
+const USUAL_MINUTES = 12
+/** After a return the order is asked for five times in quick succession; the indicator waits for three answers. */
+const [QUICK_TRIES, AWAITED_TRIES] = [5, 3]
+
+/** One order from its loading until it is paid or closed. */
+export function useCashier() {
+  const page = usePage()
+  const store = useStore()
+  const { isHere } = useOnward()
+  const query = readQuery(page.query)
+  const kind = kindOf(query)
+  const closing = useClosing()
+  const success = useSuccessAdverts()
+
+  /** As it was loaded. */
+  const bill = shallowRef<Bill>()
+  const standing = ref<Standing>('unpaid')
+  /** How many answers the loading indicator still waits for. */
+  const awaited = ref(0)
+
+  const paySuccess = computed(() => standing.value === 'paid')
+  const isTimedOut = computed(
+    () => standing.value === 'closed' || (standing.value === 'unpaid' && closing.isOver.value),
+  )
+  const paidAmount = computed(() => checkout.launchedAmount.value ?? bill.value?.paidAmount ?? bill.value?.amount)
+
+  function showMemberSuccess(order: { id: Id; orderType: string }) {
+    const url = pageUrl(`${getBaseUrl('member_url')}/pages/mall/shopMall/success`, order)
+    if (store.isDriverApp) void openThirdApp(pageUrl('quvanoDriver://webview', { url }))
+    else void goWebview(url, true, 'redirectTo')
+  }
+
+  function take(news: Pick<Bill, 'standing' | 'successPage'>) {
+    if (paySuccess.value) return
+    standing.value = news.standing
+    if (news.standing === 'unpaid' || news.standing === 'issuing') return
+    awaited.value = 0
+    poll.stop()
+    if (paySuccess.value && news.successPage && isHere()) showMemberSuccess(news.successPage)
+  }
+
+  const poll = usePolling(
+    async (ask) => {
+      take(await ask(kind.check))
+      awaited.value = Math.max(0, awaited.value - 1)
+    },
+    { interval: (asked) => (asked < QUICK_TRIES ? 1000 : 3000), onFailure: () => (awaited.value = 0) },
+  )
+
+  function pollIfOwed() {
+    if (standing.value === 'issuing' || (checkout.isPayed.value && !paySuccess.value)) poll.start()
+  }
+
+  async function load(): Promise<Payable> {
+    const loaded = (bill.value = { couponAmount: query.couponInfo.amount, ...(await (kind.load ?? kind.check)()) })
+    const { amount = '', start = '', subBusinessType, goodsId = '', saleId = '', couponAmount, boundCouponId } = loaded
+    const { businessType, closeTime } = kind
+    take(loaded)
+    pollIfOwed()
+    if (closeTime) void closing.closeAfter(start, closeTime, USUAL_MINUTES)
+    addCustomerLog(loaded.logPage, LOG_OPERATOR.VIEW)?.catch(() => {})
+    const couponQuery = { businessType, orderId: query.orderId, couponAmount, goodsId, saleId, subBusinessType }
+    return { amount, businessType, boundCouponId, couponQuery: loaded.standing === 'unpaid' ? couponQuery : undefined }
+  }
+
+  function onOutcome(outcome: Outcome) {
+    if (outcome !== 'opened') awaited.value = 0
+    if (outcome === 'paid' && query.orderType === 'SHOP' && !isForPoints(query)) take({ standing: 'paid' })
+    // A sheet that lies over the app brings no return to it.
+    if (!poll.isPolling.value) pollIfOwed()
+  }
+
+  const checkout = useCheckout({
+    payer: 'toBePaid',
+    load,
+    request: (choice) => kind.request(choice, bill.value!),
+    isPayable: () => standing.value === 'unpaid',
+    isWaiting: () => awaited.value > 0,
+    onOpening: () => (awaited.value = AWAITED_TRIES),
+    onOutcome,
+  })
+
+  onLoad(async () => {
+    store.updateDriverApp(page.query)
+    await store.getThirdCodeToToken(page.query).catch(() => {})
+    void checkout.start()
+    void success.load()
+  })
+  onShow(pollIfOwed)
+
+  return {
+    query,
+    checkout,
+    adverts: success.adverts,
+    countdown: computed(() => (kind.closeTime ? closing.countdown.value : undefined)),
+    isLoaded: computed(() => bill.value !== undefined),
+    isIssuing: computed(() => standing.value === 'issuing'),
+    isTimedOut,
+    isPayed: checkout.isPayed,
+    paySuccess,
+    paidAmount,
+  }
+}
+
+export type Cashier = ReturnType<typeof useCashier>

@@ -1,0 +1,83 @@
+import { ref, watch } from 'vue'
+import { getBaseUrl } from '@/common/env'
+import { useDelay } from '@/common/use/useDelay'
+import { useOnward } from '@/common/use/useOnward'
+import { useSending } from '@/common/use/useSending'
+import { goWebview } from '@/common/util/openPages'
+import { alert } from '@/common/util/toast'
+import { wait } from '@/common/util/wait'
+import { onBackPress, usePage } from '@/shell/lifecycle'
+import { currentPage, navigateBack, navigateTo, pageUrl, pages, switchTab } from '@/shell/navigation'
+import { useStore } from '@/store'
+import type { Cashier } from './useCashier'
+import { wayOutOf } from './wayOut'
+
+const WINS_COUPONS = ['purchase', 'SHOP', 'CALL']
+/** Back past the forms of an order that has come to nothing. */
+const TO_THE_BEGINNING = 4
+
+/** Outlives the cashier, but not the passenger's own next step. */
+async function thenOpen(milliseconds: number, open: () => unknown) {
+  const landing = currentPage()
+  await wait(milliseconds)
+  if (currentPage() === landing) open()
+}
+
+/** Every way on which the passenger leaves the cashier. When the app closes it, none of this runs. */
+export function useLeaving({ query, isLoaded, isPayed, isIssuing, isTimedOut, paySuccess }: Cashier) {
+  const page = usePage()
+  const store = useStore()
+  const delay = useDelay()
+  const { isHere } = useOnward()
+  const isAsking = ref(false)
+
+  function wayOut(steps: number) {
+    const stack = pages()
+      .slice(0, -steps)
+      .map(({ path }) => path)
+    return wayOutOf(query, { stack, isLoaded: isLoaded.value, paySuccess: paySuccess.value })
+  }
+
+  function goExit(steps = 1) {
+    if (!isHere()) return
+    const way = wayOut(steps)
+    if (way.to === 'back') {
+      void navigateBack(steps)
+      if (way.memberPage) void thenOpen(300, () => goWebview(getBaseUrl('member_url') + way.memberPage!, true))
+      return
+    }
+    store.updateOrderOpenListType(way.request)
+    void switchTab(pageUrl('/pages/order/index', way.request))
+    if (way.detail) void thenOpen(800, () => navigateTo(way.detail!))
+  }
+
+  /** The arrow at the top. */
+  const { send: goBack } = useSending(async () => {
+    if (isIssuing.value) return goExit()
+    if (!isTimedOut.value) return (isAsking.value = true)
+    alert('订单超时未支付，请重新下单!')
+    await delay(2500)
+    if (isTimedOut.value) goExit()
+  })
+
+  function timeoutBack() {
+    if (isPayed.value) page.opener.emit('isRefresh', { value: true })
+    goExit(isPayed.value ? 1 : TO_THE_BEGINNING)
+  }
+
+  function goSuccessBack() {
+    if (WINS_COUPONS.includes(query.orderType)) store.updateCouponModel(true)
+    goExit()
+  }
+
+  // The phone's own way back asks nothing.
+  onBackPress((from) => {
+    const way = wayOut(1)
+    if (from !== 'backbutton' || (way.to === 'back' && !way.memberPage)) return false
+    goExit()
+    return true
+  })
+  watch([paySuccess, isIssuing], () => (isAsking.value = false))
+
+  return { isAsking, goBack, goExit, timeoutBack, goSuccessBack }
+}

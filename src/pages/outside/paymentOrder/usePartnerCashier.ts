@@ -1,0 +1,158 @@
+import { computed, nextTick, ref } from 'vue'
+import type { Id, Value } from '@/common/api/call'
+import { type ThirdPartyTransaction, getThirdPartyOrderDetail } from '@/common/api/partner'
+import { purchasePayConfig } from '@/common/api/pay'
+import { useBack } from '@/common/use/useBack'
+import { useDelay } from '@/common/use/useDelay'
+import { useOnward } from '@/common/use/useOnward'
+import { usePolling } from '@/common/use/usePolling'
+import { useSending } from '@/common/use/useSending'
+import { accDiv } from '@/common/util/number'
+import { type H5BridgeReply, paymentLeft } from '@/features/bridge/protocol'
+import type { Outcome } from '@/features/payment/launch'
+import type { Payable } from '@/features/payment/useChannels'
+import { useCheckout } from '@/features/payment/useCheckout'
+import { useClosing } from '@/features/payment/useClosing'
+import { t } from '@/locale'
+import { pageUrl, readRecord } from '@/shell/address'
+import { showDialog } from '@/shell/dialog'
+import { onBackPress, onLoad, onShow, onUnload, usePage } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+import { paidReply, unpaidReply } from './replies'
+
+type CouponInfo = { id: Id; discountAmount: Value; amount: Value }
+
+const PAID = 'S'
+const ENDED_UNPAID = ['R', 'F', 'C']
+const USUAL_MINUTES = 1
+
+/** A partner's transaction, from its loading to the one answer that the partner's page gets however this one is left. */
+export function usePartnerCashier() {
+  const { query } = usePage()
+  const { transactionId = '', orderType, appEname = '' } = query
+  const couponInfo = readRecord<CouponInfo>(query.couponInfo) ?? {}
+  /** The ordinary-taxi service: its fares have payment coupons, and never close. */
+  const isTaxi = appEname === 'KESTO'
+  const store = useStore()
+  const onward = useOnward()
+  const goBack = useBack()
+  const delay = useDelay()
+  const closing = useClosing()
+
+  const isPaymentTip = ref(false)
+  const isAskingToLeave = ref(false)
+  /** Set by the first result, which alone acts. */
+  let reply: H5BridgeReply | undefined
+  /** What the result still has to do; it waits while another page lies on top. */
+  let lastStep: (() => unknown) | undefined
+
+  function end(answer: H5BridgeReply, step: () => unknown) {
+    reply = answer
+    lastStep = step
+    poll.stop()
+    isPaymentTip.value = isAskingToLeave.value = false
+    step()
+  }
+
+  async function tellFailure() {
+    if (!onward.isHere()) return
+    lastStep = goBack
+    await showDialog({
+      title: t('outside.paymentOrder.cancelTitle'),
+      content: t('outside.paymentOrder.cancelContent'),
+      confirmText: t('outside.paymentOrder.confirmText'),
+      showCancel: false,
+    })
+    await goBack()
+  }
+
+  function take(transaction: ThirdPartyTransaction | null, { isConfirmed = false } = {}) {
+    if (reply || !transaction) return
+    const { orderNo, thirdOrderNo, txnResult } = transaction
+    if (ENDED_UNPAID.includes(txnResult)) return end(unpaidReply(transaction), tellFailure)
+    if (txnResult !== PAID) return
+    if (isConfirmed) return end(paidReply(transaction), goBack)
+    const orderAmount = checkout.launchedAmount.value ?? amountOf(transaction)
+    const successPage = pageUrl('/pages/outside/paySuccess', { orderNo, thirdOrderNo, orderAmount })
+    end(paidReply(transaction, 0), () => onward.redirectTo(successPage))
+  }
+
+  const amountOf = ({ txnAmount }: ThirdPartyTransaction) =>
+    Number(couponInfo.discountAmount) ? couponInfo.discountAmount! : accDiv(txnAmount, 100)
+
+  function startCountdown({ payTimeOut, createTime }: ThirdPartyTransaction) {
+    const deadline = new Date(Number.parseInt(String(payTimeOut), 10)).getTime()
+    if (deadline) closing.closeAt(deadline)
+    else void closing.closeAfter(createTime, 'thirdOrderCloseTime', USUAL_MINUTES)
+  }
+
+  async function load(): Promise<Payable> {
+    const { data } = await getThirdPartyOrderDetail(transactionId)
+    if (!data) return { amount: '', businessType: appEname }
+    take(data)
+    if (!isTaxi) startCountdown(data)
+    const couponQuery = { businessType: appEname, orderId: transactionId, couponAmount: couponInfo.amount }
+    return { amount: amountOf(data), businessType: appEname, couponQuery: isTaxi && !reply ? couponQuery : undefined }
+  }
+
+  const poll = usePolling(async (ask) => take((await ask(() => getThirdPartyOrderDetail(transactionId))).data), {
+    interval: 1000,
+  })
+
+  function pollIfOwed(options?: { isLater: boolean }) {
+    if (!reply && checkout.isPayed.value) poll.start(options)
+  }
+
+  async function onOutcome(outcome: Outcome) {
+    if (!poll.isPolling.value) pollIfOwed({ isLater: true })
+    if (outcome === 'missing' || outcome === 'cancelled') return
+    await delay(1000)
+    isPaymentTip.value = !reply
+  }
+
+  const checkout = useCheckout({
+    load,
+    request: (choice) =>
+      purchasePayConfig({
+        ...choice,
+        orderId: transactionId,
+        orderType,
+        businessType: appEname,
+        orderCustomerCouponId: couponInfo.id || undefined,
+      }),
+    isPayable: (): boolean => !reply && Number(checkout.channels.orderAmount.value) > 0,
+    onOutcome,
+  })
+
+  /** The passenger says that it is paid; the back end decides. */
+  const { send: confirmPaid } = useSending(async () => {
+    poll.stop()
+    try {
+      take((await getThirdPartyOrderDetail(transactionId)).data, { isConfirmed: true })
+    } finally {
+      isPaymentTip.value = false
+      pollIfOwed({ isLater: true })
+    }
+  })
+
+  onLoad(() => void checkout.start())
+  onShow(() => (lastStep ? void nextTick(lastStep) : pollIfOwed()))
+  onBackPress((from) => {
+    if (from !== 'backbutton' || reply || closing.isOver.value || isAskingToLeave.value) return false
+    return (isAskingToLeave.value = true)
+  })
+  onUnload(() => {
+    reply ??= paymentLeft()
+    store.updateThirdAction({ isChange: true, data: reply })
+  })
+
+  return {
+    checkout,
+    countdown: computed(() => (isTaxi ? undefined : closing.countdown.value)),
+    isTimedOut: closing.isOver,
+    isPaymentTip,
+    isAskingToLeave,
+    confirmPaid,
+    leave: () => goBack(),
+  }
+}
