@@ -28,7 +28,13 @@ const startApp = () => window.open('/', 'quvano')
 
 // Controls: each is named after what it steers.
 
-const permissionNames = { location: 'Location', notification: 'Notifications', camera: 'Camera', album: 'Photos' }
+const permissionNames = {
+  location: 'Location',
+  notification: 'Notifications',
+  camera: 'Camera',
+  album: 'Photos',
+  contacts: 'Contacts',
+}
 const permissionStates = {
   authorized: 'allowed',
   denied: 'refused',

@@ -1,4 +1,5 @@
-import { type PluginListenerHandle, registerPlugin } from '@capacitor/core'
+import { type PermissionState, type PluginListenerHandle, registerPlugin } from '@capacitor/core'
+import type { Contact } from './contacts'
 import type { MiniProgram } from './otherApps'
 import type { BankOperation, BankReport, Payment } from './payment'
 import type { ScanOptions, ScanResult } from './scanner'
@@ -42,6 +43,11 @@ type QuvanoPhonePlugin = {
   scan(options: ScanOptions): Promise<ScanResult>
   /** Puts a picture into the photo album. */
   savePicture(options: { base64: string }): Promise<void>
+
+  /** With `ask` the person may be asked. */
+  contactsPermission(options: { ask: boolean }): Promise<{ state: PermissionState | 'limited' }>
+  /** Every entry of the phone's own address book, with nothing but its name and numbers. */
+  findContacts(): Promise<{ contacts: Contact[] }>
 
   /** WeChat; the picture comes as base64. */
   share(options: Omit<Card, 'imageUrl'> & { picture?: string }): Promise<void>

@@ -27,6 +27,10 @@ const sources: Record<PermissionName, Source> = {
     const { Camera } = await import('@capacitor/camera')
     return (await (ask ? Camera.requestPermissions({ permissions: ['photos'] }) : Camera.checkPermissions())).photos
   },
+  async contacts(ask) {
+    const { QuvanoPhone } = await import('./native')
+    return (await QuvanoPhone.contactsPermission({ ask })).state
+  },
 }
 
 const meanings: Record<Answer, Permission> = {

@@ -26,6 +26,18 @@ export type Step = { tell?: string; remind?: true; open?: string }
 
 export const scopeTip = (aimType: Aim) => `${TIP}${aimType === 'end' ? 'scopeEnd' : 'scope'}`
 
+const ORDINARY_TAXI = 11
+const SEARCH_RADIUS = 100
+
+/** The question for the empty taxis around a place; its answer also tells whether the place is served. */
+export const taxisAt = ({ location, adCode }: SiteResult) => ({
+  lat: location.lat,
+  lon: location.lng,
+  adCode,
+  carKindId: ORDINARY_TAXI,
+  searchRedius: SEARCH_RADIUS,
+})
+
 /** The first thing in the way decides. */
 export function nextStep(ride: Ride): Step {
   const { tabIndex, dropOff } = ride

@@ -30,8 +30,10 @@ export async function openSearch(from: Page, aim: Aim, booking: Booking, onAnswe
   channel.on<{ address: AddressDetails }>('addressUpdate', ({ address }) => onAnswer(address.result))
 }
 
-export function answerSearch(search: Page, result: SiteResult) {
-  search.opener.emit('addressUpdate', { address: { result } })
+export function answerSearch(search: Page, chosen: ChosenPlace) {
+  // After a browser's reload the opener sleeps, and nobody is on the line.
+  if (pages().at(-2)?.state.value !== 'standing') return answerPoint(chosen, '')
+  search.opener.emit('addressUpdate', { address: { result: chosen.site } })
   return navigateBack()
 }
 

@@ -14,7 +14,7 @@ export type TravelOptions = {
 }
 
 /** The middle of Macau. */
-const START = { lat: 22.185658, lng: 113.558631 }
+export const CITY_CENTRE = { lat: 22.185658, lng: 113.558631 }
 export const CITY_SCALE = 12
 export const STREET_SCALE = 17
 /** Beside it, tab 0 calls a taxi now and tab 1 books one. */
@@ -29,7 +29,7 @@ export function createTravelState({ pageFrom = 'MACAO' }: TravelOptions) {
   const store = useStore()
 
   /** Where the pin stands. It is lifted while a finger holds it or its place has no name. */
-  const map = reactive({ ...START, scale: CITY_SCALE, moving: false })
+  const map = reactive({ ...CITY_CENTRE, scale: CITY_SCALE, moving: false })
   const tabIndex = ref(0)
   const isAtAirport = computed(() => tabIndex.value === AIRPORT_TAB)
 

@@ -22,8 +22,9 @@ type Known<Row> = Record<string, Row[]>
 /** Milliseconds for which a page waits for the areas. Later answers still count. */
 const PATIENCE = 10_000
 
-const describe = (area: ServiceArea) => getLanguageText(area, 'describeTw', 'describeCn', 'describeEn') || ''
-export const nameOfPoint = (point: PickupPoint) => getLanguageText(point, 'addressZhTw', 'address', 'addressEn') || ''
+export const describeArea = (area: ServiceArea) => getLanguageText(area, 'describeTw', 'describeCn', 'describeEn') || ''
+export const nameOfPoint = (point: Partial<Pick<PickupPoint, 'addressZhTw' | 'address' | 'addressEn'>>) =>
+  getLanguageText(point, 'addressZhTw', 'address', 'addressEn') || ''
 
 /** Where taxis may not stop, where only at certain points, and which points are recommended. What is known of a region applies to each pick-up in it. */
 export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPickup, choosePickup, pinStands }: Pin) {
@@ -41,7 +42,7 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
   const around = (areas: Known<ServiceArea>) =>
     (areas[pickup.value.adCode] ?? []).filter(({ lngLatPairs }) => pointInPolygon(...spot.value, lngLatPairs))
 
-  const refusals = computed(() => around(forbiddenAreas).map(describe))
+  const refusals = computed(() => around(forbiddenAreas).map(describeArea))
   const limitArea = computed(() => (pickup.value.scope ? around(limitAreas)[0] : undefined))
   const pointQuery = computed(() => {
     const areaId = limitArea.value?.id ?? ''
@@ -63,12 +64,13 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
       areaData: area,
     }))
   })
-  /** The point of a limit area on which the pin stands. */
-  const recommendPickUpPointData = computed(() => {
+  const pointUnderPin = computed(() => {
     const [lng, lat] = spot.value
     const isUnderPin = (point: NearbyPoint) => Number(point.gcjLongitude) === lng && Number(point.gcjLatitude) === lat
-    return (limitArea.value && recommendPickupPoints.value.find(isUnderPin)) ?? null
+    return recommendPickupPoints.value.find(isUnderPin) ?? null
   })
+  /** The point of a limit area on which the pin stands. */
+  const recommendPickUpPointData = computed(() => (limitArea.value ? pointUnderPin.value : null))
 
   async function checkForbiddenAreas(adCode: string) {
     const { data } = await askForbiddenAreas(adCode)
@@ -101,13 +103,14 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
     else void pinStands().then(snap)
   }
 
-  /** Always ends, with whether all could be read in time. */
-  async function queryAreaCar(): Promise<boolean> {
+  let newestQuery = Promise.resolve(false)
+
+  /** Always ends, with whether all could be read in time; a failure ends it at once. */
+  function queryAreaCar(): Promise<boolean> {
     const { adCode } = pickup.value
     const tasks = [checkForbiddenAreas(adCode)]
     if (aimType.value !== 'end') tasks.push(findPoints(adCode))
-    const ends = await Promise.race([Promise.allSettled(tasks), delay(PATIENCE)])
-    return ends?.every(({ status }) => status === 'fulfilled') ?? false
+    return (newestQuery = Promise.race([Promise.all(tasks), delay(PATIENCE)]).then(Boolean, () => false))
   }
 
   /** The passenger chose one of the listed points. Drivers read its name in traditional Chinese. */
@@ -136,8 +139,12 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
     /** The corners of the limit area around the pick-up. */
     polygons: computed(() => (limitArea.value ? [limitArea.value.lngLatPairs] : [])),
     recommendPickupPoints,
+    pointUnderPin,
     recommendPickUpPointData,
+    hasPointData: computed(() => Object.keys(points).length > 0),
     queryAreaCar,
+    /** The end of the query that was begun last. */
+    areasAreRead: () => newestQuery,
     changeLocation,
     guideView,
   }

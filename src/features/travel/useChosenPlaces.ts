@@ -48,6 +48,11 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
     await goCar()
   }
 
+  function adoptPickup(result: SiteResult) {
+    addressDetails.value = { ...addressDetails.value, result }
+    return handleSetStartPoint()
+  }
+
   function whyNoDropOff(): string {
     if (!hasAddress.value) return t('travel.travel.tip.fromAddress')
     return pickup.value.scope ? '' : t(scopeTip('start'))
@@ -73,24 +78,17 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
     else await openSearch(page, aim, booking, (site) => takeAnswer(aim, site))
   }
 
-  async function adoptPoint(result: SiteResult) {
-    await delay(TO_GO_ON)
-    addressDetails.value = { ...addressDetails.value, result }
-    await handleSetStartPoint()
-  }
-
   /** At a show: takes what the choosing pages have left, and tells whether the passenger comes from choosing a place. */
   function takeChosenPlaces(): boolean {
     const wasChosen = isChosen
     isChosen = false
-    if (!isOpenGetOffAddress.value) return wasChosen
-    const wasOpen = takePointBack()
+    const wasOpen = isOpenGetOffAddress.value && takePointBack()
     if (!wasOpen) toAddressDetail.value = noSite()
     const chosen = takeCommitPoint()
-    if (chosen?.aim === 'start') void adoptPoint(chosen.site)
+    if (chosen?.aim === 'start') void delay(TO_GO_ON).then(() => adoptPickup(chosen.site))
     if (chosen?.aim === 'end') toAddressDetail.value = chosen.site
-    return wasChosen || wasOpen
+    return wasChosen || wasOpen || chosen !== undefined
   }
 
-  return { handleSetStartPoint, goSelectSite, takeChosenPlaces }
+  return { handleSetStartPoint, adoptPickup, goSelectSite, takeChosenPlaces }
 }

@@ -28,6 +28,8 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   let lastLocation: Place = { lat: 0, lng: 0 }
   /** The place whose name was asked for. Answers about other places change nothing. */
   let asked: Place | null = null
+  /** A place that takes only the name of what is nearest, not its position. */
+  let exact: Place | null = null
   let wishes = 0
   /** The pin stood with its name when the finger came. */
   let wasNamed = false
@@ -41,7 +43,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
 
   function beginWish() {
     wishes++
-    asked = null
+    asked = exact = null
   }
 
   /** The airport tab's map shows the airport; it comes back to the pin with the other tabs. */
@@ -61,7 +63,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     if (!found) return void (waiting.value = WAITING.unknown)
     lastLocation = place
     map.moving = false
-    named(found)
+    named(exact ? { ...found, location: exact } : found)
   }
 
   /** Makes the pick-up from the place under the pin. Resolves in every case. */
@@ -80,10 +82,16 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     return mapGeocode(place.lng, place.lat)
   }
 
+  function pinExactlyTo(place: Place): Promise<void> {
+    const naming = pinTo(place)
+    exact = place
+    return naming
+  }
+
   /** Puts the pin onto a place whose name is known. */
   function setPickup(result: SiteResult) {
     addressDetails.value = { ...addressDetails.value, result }
-    asked = null
+    asked = exact = null
     lastLocation = result.location
     moveMap(result.location)
     map.moving = false
@@ -142,7 +150,17 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   const pinStands = () =>
     new Promise<void>((resolve) => (hasAddress.value ? resolve() : watch(hasAddress, () => resolve(), { once: true })))
 
-  return { newestWish, pinTo, setPickup, choosePickup, correctPickup, getCenterLanLat, handleMapMarker, pinStands }
+  return {
+    newestWish,
+    pinTo,
+    pinExactlyTo,
+    setPickup,
+    choosePickup,
+    correctPickup,
+    getCenterLanLat,
+    handleMapMarker,
+    pinStands,
+  }
 }
 
 export type Pin = ReturnType<typeof usePin>

@@ -5,7 +5,7 @@ import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
 import type { Point } from '@/map/types'
 import { onHide } from '@/shell/lifecycle'
-import { scopeTip } from './call'
+import { scopeTip, taxisAt } from './call'
 import { carPicture } from './carPicture'
 import type { TravelState } from './state'
 import { type Areas, nameOfPoint } from './useAreas'
@@ -15,8 +15,6 @@ export type TaxiMarker = { id: number; picture: string; position: Point; directi
 export type DotMarker = { id: Id; name: string; position: Point }
 
 const REFRESH = 10_000
-const ORDINARY_TAXI = 11
-const SEARCH_RADIUS = 100
 
 /** Empty taxis around the place where the ride begins, asked for again every ten seconds while the page shows. */
 export function useTaxis(
@@ -62,17 +60,9 @@ export function useTaxis(
   async function queryEmptyVehicleList() {
     clearTimeout(timer)
     const asked = pickup.value
-    const { scope, location, adCode } = asked
     const mine = ++newest
-    if (!scope) return
-    const query = {
-      lat: location.lat,
-      lon: location.lng,
-      adCode,
-      carKindId: ORDINARY_TAXI,
-      searchRedius: SEARCH_RADIUS,
-    }
-    const answer = await askEmptyVehicles(query).catch(() => null)
+    if (!asked.scope) return
+    const answer = await askEmptyVehicles(taxisAt(asked)).catch(() => null)
     // A finger that holds the pin may put it back.
     await pinStands()
     // Without an answer the taxis stay as they are, and nobody asks again.

@@ -7,6 +7,7 @@ const wishes: Record<PermissionName, () => string> = {
   location: () => say('允許 Quvano 取得你的位置？', 'Allow Quvano to use your location?'),
   camera: () => say('允許 Quvano 使用相機？', 'Allow Quvano to use the camera?'),
   album: () => say('允許 Quvano 存取你的照片？', 'Allow Quvano to access your photos?'),
+  contacts: () => say('允許 Quvano 讀取你的通訊錄？', 'Allow Quvano to read your contacts?'),
 }
 
 const names: Record<PermissionName, () => string> = {
@@ -14,6 +15,7 @@ const names: Record<PermissionName, () => string> = {
   notification: () => say('通知', 'Notifications'),
   camera: () => say('相機', 'Camera'),
   album: () => say('照片', 'Photos'),
+  contacts: () => say('通訊錄', 'Contacts'),
 }
 
 async function question(name: PermissionName): Promise<Permission> {
@@ -44,6 +46,7 @@ function settingsRows(): Record<PermissionName | 'back', Choice | string> {
     notification: row('notification'),
     camera: row('camera'),
     album: row('album'),
+    contacts: row('contacts'),
     back: say('返回 Quvano', 'Back to Quvano'),
   }
 }

@@ -1,7 +1,7 @@
 /** What a push message carries; a tap on it opens `path`. */
 export type PushPayload = { title: string; content: string; path?: string; type?: string }
 
-export type PermissionName = 'notification' | 'location' | 'camera' | 'album'
+export type PermissionName = 'notification' | 'location' | 'camera' | 'album' | 'contacts'
 export type Permission = 'authorized' | 'denied' | 'not determined' | 'config error'
 
 /** The browser's phone as a person or a test has set it up. */
@@ -63,6 +63,7 @@ export const newPhone: StandInState = {
     location: 'authorized',
     camera: 'not determined',
     album: 'not determined',
+    contacts: 'not determined',
   },
   apps: ['weixin', 'amap', 'maps', 'bocpay', 'icbc', 'taifung', 'alipay'],
   badge: 0,

@@ -1,0 +1,77 @@
+import { computed, reactive } from 'vue'
+import { PHONE_AREA_CODE, PHONE_AREA_CODE_ARRAY, STORE_HISTORY } from '@/common/const/common'
+import { useBack } from '@/common/use/useBack'
+import { useOnward } from '@/common/use/useOnward'
+import { useSending } from '@/common/use/useSending'
+import { clickPhone } from '@/common/util/navigation'
+import { alert } from '@/common/util/toast'
+import type { RiderChange } from '@/features/travel/handOver'
+import { ROAD } from '@/features/travel/road'
+import { t } from '@/locale'
+import { type Contact, openAddressBook } from '@/platform/contacts'
+import { showActionSheet } from '@/shell/actionSheet'
+import { usePage } from '@/shell/lifecycle'
+import { showToast } from '@/shell/toast'
+import { type VicariousPassenger, useStore } from '@/store'
+
+const objType = STORE_HISTORY.VICARIOUS_HISTORY
+
+const tell = (title: string) => void showToast({ title, icon: 'none', duration: 2000 })
+
+async function readContacts(): Promise<Contact[] | undefined> {
+  const book = await openAddressBook().catch(({ message }: Error) => tell(t('places.addressBook.closed') + message))
+  return book?.find().catch(() => tell(t('places.addressBook.unreadable')))
+}
+
+/** Who rides: typed, taken from the address book, or one of the earlier riders. */
+export function useRiderForm() {
+  const { opener } = usePage()
+  const store = useStore()
+  const [onward, goBack] = [useOnward(), useBack()]
+
+  const hadRider = Boolean(store.vicariouCall)
+  const form = reactive<VicariousPassenger>({
+    passengerAreaCode: PHONE_AREA_CODE.macao,
+    passengerPhone: '',
+    passengerName: '',
+    ...store.vicariouCall,
+  })
+  const check = computed(() => clickPhone(form.passengerPhone, form.passengerAreaCode))
+  const history = computed(() => store.getHistory<VicariousPassenger>(objType))
+
+  function answer(change: RiderChange) {
+    store.updateVicariouCall(change.vicarious)
+    opener.emit('vicariousChange', change)
+    void goBack()
+  }
+
+  function confirm(rider: VicariousPassenger) {
+    store.updateHistory({ history: rider, operType: 0, objType })
+    answer({ vicarious: rider })
+  }
+
+  async function chooseArea() {
+    const area = PHONE_AREA_CODE_ARRAY[await showActionSheet({ items: PHONE_AREA_CODE_ARRAY.map(({ name }) => name) })]
+    if (area) form.passengerAreaCode = area.value
+  }
+
+  const { send: getContacts } = useSending(async () => {
+    const contacts = await readContacts()
+    const phonebook = contacts && (await onward.navigateTo(ROAD.phonebook))
+    phonebook?.channel.on<Partial<VicariousPassenger>>('selectPhone', (chosen) => Object.assign(form, chosen))
+    phonebook?.channel.emit('sendContacts', { contacts })
+  })
+
+  return {
+    form,
+    hadRider,
+    history,
+    isPhoneCheck: computed(() => check.value.status),
+    chooseArea,
+    getContacts,
+    confirm,
+    submit: () => (check.value.status ? confirm({ ...form }) : alert(t(check.value.msg))),
+    withdraw: () => answer({ vicarious: null, type: 'cancel' }),
+    deleteHistory: (rider: VicariousPassenger) => store.updateHistory({ history: rider, operType: 1, objType }),
+  }
+}

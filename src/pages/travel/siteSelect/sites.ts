@@ -1,0 +1,54 @@
+import type { Value } from '@/common/api/call'
+import type { CustomerAddress } from '@/common/api/customer'
+import type { TrafficHub } from '@/common/api/dispatch'
+import type { MapTip } from '@/common/api/map'
+import type { Aim, SiteResult } from '@/features/travel/records'
+import { readPlace } from '@/features/travel/road'
+
+export const MACAU = '820000'
+
+/** The history tells its entries apart by their text, so the order of the fields counts. */
+function createResultItem(address: string, title: string, lng: Value, lat: Value, adCode: Value): SiteResult {
+  return { address, title, adCode: String(adCode), scope: true, location: { lng, lat } }
+}
+
+/** All of Macau is one region for a booking. */
+export function inBookingRegion(site: SiteResult): SiteResult {
+  const adCode = String(site.adCode)
+  return { ...site, adCode: adCode.startsWith('82') ? MACAU : adCode }
+}
+
+/** The map service sends an empty list for what it doesn't know. */
+const known = (text: unknown) => (typeof text === 'string' ? text : '')
+
+/** Suggestions without a position are categories and bus lines. */
+export function pioChange(tips: readonly MapTip[] | null | undefined): SiteResult[] {
+  return (tips ?? []).flatMap(({ address, name, location, adcode }) => {
+    const place = readPlace(location)
+    return place && known(name)
+      ? createResultItem(known(address), name, place.lng, place.lat, known(adcode) || MACAU)
+      : []
+  })
+}
+
+export const siteOfSaved = ({ address, lon, lat, adCode }: CustomerAddress) =>
+  createResultItem(address, address, lon, lat, adCode ?? MACAU)
+
+export const siteOfHub = ({ name, longitude, latitude }: TrafficHub) =>
+  createResultItem(name, name, longitude, latitude, '820004')
+
+export function aimOf({ aimType, type }: { aimType?: string; type?: string }): Aim {
+  if (aimType) return aimType === 'end' ? 'end' : 'start'
+  return type && type !== 'go' ? 'end' : 'start'
+}
+
+/** A title in pieces, of which those that equal the keyword are marked. */
+export function markKeyword(title: string, keyword = ''): { text: string; isMarked: boolean }[] {
+  const between = keyword ? title.split(keyword) : [title]
+  return between
+    .flatMap((text, index) => [
+      { text: index > 0 ? keyword : '', isMarked: true },
+      { text, isMarked: false },
+    ])
+    .filter(({ text }) => text)
+}

@@ -1,0 +1,49 @@
+import { shallowReactive } from 'vue'
+import { type AddressType, type CustomerAddress, addressList } from '@/common/api/customer'
+import { type TrafficHub, queryTrafficHubt } from '@/common/api/dispatch'
+import { useNewest } from '@/common/use/useNewest'
+import { useOnward } from '@/common/use/useOnward'
+import { useSending } from '@/common/use/useSending'
+import type { SiteResult } from '@/features/travel/records'
+import { remembering } from '@/features/travel/remembering'
+import { showActionSheet } from '@/shell/actionSheet'
+import { onLoad, onShow } from '@/shell/lifecycle'
+import { pageUrl } from '@/shell/navigation'
+import { useStore } from '@/store'
+import { siteOfHub, siteOfSaved } from './sites'
+
+export const [HOME, WORK] = [1, 2] as const
+
+/** Places that need no typing: home, work and the city's hubs. */
+export function useShortcuts(select: (site: SiteResult) => unknown) {
+  const store = useStore()
+  const onward = useOnward()
+  const saved = shallowReactive<Partial<Record<AddressType, CustomerAddress>>>({})
+  const newest = { [HOME]: useNewest(), [WORK]: useNewest() }
+  const askHubs = remembering(async (): Promise<TrafficHub[]> => (await queryTrafficHubt()).data ?? [])
+
+  async function readSaved(type: AddressType) {
+    const answer = await newest[type](store.isLogin ? addressList({ type }) : Promise.resolve(null)).catch(() => null)
+    if (answer?.code === 200 || !store.isLogin) saved[type] = answer?.data?.[0]
+  }
+
+  function hsIsGO(type: AddressType) {
+    if (!store.isLogin) return onward.navigateTo('/pages/login/index')
+    const address = saved[type]
+    if (address) return select(siteOfSaved(address))
+    return onward.navigateTo(pageUrl('/pages/personal/addAddress/addAddress', { type }))
+  }
+
+  /** Hubs that didn't come at the start are asked for again. */
+  const { send: chooseHub } = useSending(async () => {
+    const hubs = await askHubs()
+    if (!onward.isHere()) return
+    const hub = hubs[await showActionSheet({ items: hubs.map(({ name }) => name) })]
+    if (hub) select(siteOfHub(hub))
+  })
+
+  onLoad(() => void askHubs().catch(() => {}))
+  onShow(() => void [HOME, WORK].forEach(readSaved))
+
+  return { saved, hsIsGO, chooseHub }
+}

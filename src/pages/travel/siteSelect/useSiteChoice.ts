@@ -1,0 +1,61 @@
+import { queryEmptyVehicleList } from '@/common/api/taxi'
+import { STORE_HISTORY } from '@/common/const/common'
+import { useOnward } from '@/common/use/useOnward'
+import { useSending } from '@/common/use/useSending'
+import { getAppLocation } from '@/common/util/location'
+import { alert } from '@/common/util/toast'
+import { scopeTip, taxisAt } from '@/features/travel/call'
+import {
+  answerSearch,
+  liesBelow,
+  markPointBack,
+  readPickupPointInfo,
+  writePickupPointInfo,
+} from '@/features/travel/handOver'
+import type { Aim, SiteResult } from '@/features/travel/records'
+import { ROAD, isSite, searchHandsOn, urlAfterDropOff } from '@/features/travel/road'
+import { CITY_CENTRE } from '@/features/travel/state'
+import { t } from '@/locale'
+import { onReady, onUnload, usePage } from '@/shell/lifecycle'
+import { navigateBack, pageUrl } from '@/shell/navigation'
+import { useStore } from '@/store'
+import { inBookingRegion } from './sites'
+
+/** The two ways out of the search: with a place, or to the map. */
+export function useSiteChoice(aim: Aim, pRoute = '') {
+  const page = usePage()
+  const store = useStore()
+  const onward = useOnward()
+  // Pages that open over this one write the record anew, for rides of their own.
+  const booking = readPickupPointInfo()
+  let fromLocat = ''
+
+  async function isServed(site: SiteResult): Promise<boolean> {
+    const { data, msg } = await queryEmptyVehicleList(taxisAt(site))
+    if (!data?.scope && onward.isHere()) alert(data ? t(scopeTip('end')) : msg)
+    return Boolean(data?.scope)
+  }
+
+  const { isSending: isChoosing, send: selectAddress } = useSending(async (chosen: SiteResult) => {
+    const site = inBookingRegion(chosen)
+    const isDropOff = aim === 'end' && Number(store.config?.isOpenGetOffAddress) === 1
+    if ((isDropOff && !(await isServed(site))) || !onward.isHere()) return
+    store.updateHistory({ history: site, operType: 0, objType: STORE_HISTORY.ADDRESS_SEARCH_HISTORY })
+    const goesOn = isDropOff && searchHandsOn(pRoute) && booking && isSite(booking.addressDetails?.result)
+    await (goesOn ? onward.redirectTo(urlAfterDropOff(booking, site)) : answerSearch(page, { aim, site }))
+  })
+
+  async function goMapSelect() {
+    if (liesBelow(ROAD.point)) return void navigateBack()
+    if (booking) writePickupPointInfo(booking)
+    await onward.navigateTo(pageUrl(ROAD.point, { aimType: aim, fromLocat, pRoute }))
+  }
+
+  onReady(async () => {
+    const { code, data } = await getAppLocation()
+    fromLocat = code === 1 ? `${data.longitude},${data.latitude}` : `${CITY_CENTRE.lng},${CITY_CENTRE.lat}`
+  })
+  onUnload(markPointBack)
+
+  return { isChoosing, selectAddress, goMapSelect }
+}

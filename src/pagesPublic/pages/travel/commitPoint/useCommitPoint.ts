@@ -1,0 +1,71 @@
+import { sysAppPlatformWithdrawal } from '@/common/api/notice'
+import { useOnward } from '@/common/use/useOnward'
+import { alert } from '@/common/util/toast'
+import { answerPoint, liesBelow, markPointBack, readPickupPointInfo } from '@/features/travel/handOver'
+import type { Aim, Booking } from '@/features/travel/records'
+import { ROAD, isSite, noCarFlag, urlAfterDropOff } from '@/features/travel/road'
+import { usePlaceChoice } from '@/features/travel/usePlaceChoice'
+import { useTravel } from '@/features/travel/useTravel'
+import { t } from '@/locale'
+import { onLoad, onShow, onUnload } from '@/shell/lifecycle'
+import { navigateBack } from '@/shell/navigation'
+import { outcomeOf } from './confirming'
+import { useStartPoint } from './useStartPoint'
+
+/** The taxi map in the service of another page's ride. Its "pick-up" is the place under the pin, also when that is a drop-off. */
+export function useCommitPoint() {
+  const info = readPickupPointInfo()
+  const travel = useTravel({ pageFrom: info?.pageFrom })
+  const { page, pickup, addressDetails, hasAddress, tabIndex } = travel
+  const onward = useOnward()
+
+  const aim: Aim = page.query.aimType === 'end' ? 'end' : 'start'
+  const pRoute = page.query.pRoute || (info?.gcjLongitude && info.pRoute) || ROAD.home
+  travel.aimType.value = aim
+  tabIndex.value = info?.tabIndex === 1 ? 1 : 0
+  travel.kestoNoCarJumpFlag.value = noCarFlag(info?.kestoNoCarJumpFlag)
+
+  const booking = (): Booking => ({
+    tabIndex: tabIndex.value,
+    addressDetails: aim === 'end' && info ? info.addressDetails : addressDetails.value,
+    ...travel.origin(),
+  })
+
+  const isLocked = useStartPoint(travel, info)
+  onShow(() => {
+    if (hasAddress.value && pickup.value.scope && !isLocked.value) travel.checkBeforeQueryEmpty()
+  })
+  const goSelectSite = usePlaceChoice({ booking, onChosen: ({ site }) => travel.adoptPickup(site) })
+
+  function toSearch() {
+    return liesBelow(ROAD.search) ? navigateBack() : goSelectSite(aim)
+  }
+
+  function goToCar() {
+    if (!onward.isHere()) return
+    const site = pickup.value
+    const outcome = outcomeOf({
+      aim,
+      site,
+      isNamed: hasAddress.value,
+      hasPointData: Boolean(info) || travel.hasPointData.value,
+      needsDropOff: travel.isOpenGetOffAddress.value,
+      hasPickup: isSite(info?.addressDetails?.result),
+      pRoute,
+    })
+    if ('tell' in outcome) return alert(t(outcome.tell))
+    if (outcome.go === 'call') return travel.goCar()
+    if (outcome.go === 'onward') return onward.navigateTo(urlAfterDropOff(booking(), site))
+    return answerPoint({ aim, site }, pRoute)
+  }
+
+  async function getBusinessStop() {
+    const answer = await sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' }).catch(() => null)
+    travel.stopCalls(answer?.data ?? null)
+  }
+
+  onLoad(getBusinessStop)
+  onUnload(markPointBack)
+
+  return { travel, aim, isLocked, toSearch, goToCar }
+}

@@ -1,0 +1,37 @@
+import { ref } from 'vue'
+import { useDelay } from '@/common/use/useDelay'
+import type { PickupPointInfo, SiteResult } from '@/features/travel/records'
+import { isPlace, readPlace } from '@/features/travel/road'
+import { STREET_SCALE } from '@/features/travel/state'
+import { nameOfPoint } from '@/features/travel/useAreas'
+import type { Travel } from '@/features/travel/useTravel'
+import { onLoad } from '@/shell/lifecycle'
+
+const LOCK = 1000
+
+/** The recommended point that the opener's pin stood on. */
+function storedPoint(info: PickupPointInfo | undefined, adCode?: string): SiteResult | undefined {
+  const location = { lat: info?.gcjLatitude, lng: info?.gcjLongitude }
+  if (!info || !isPlace(location)) return undefined
+  const title = nameOfPoint(info)
+  return { title, address: title, adCode: adCode || info.addressDetails.result.adCode, scope: true, location }
+}
+
+/** Puts the pin where the choice begins. The map takes no finger while the areas may still move it. */
+export function useStartPoint(travel: Travel, info: PickupPointInfo | undefined) {
+  const delay = useDelay()
+  const isLocked = ref(false)
+
+  onLoad(async ({ fromLocat, adCode }: { fromLocat?: string; adCode?: string }) => {
+    const [place, point] = [readPlace(fromLocat), storedPoint(info, adCode)]
+    if (!place && !point) return travel.goOrigin(false)
+    isLocked.value = true
+    travel.isShowAuto.value = false
+    travel.map.scale = STREET_SCALE
+    await (place ? travel.pinExactlyTo(place) : travel.adoptPickup(point!))
+    if (await travel.areasAreRead()) await delay(LOCK)
+    isLocked.value = false
+  })
+
+  return isLocked
+}
