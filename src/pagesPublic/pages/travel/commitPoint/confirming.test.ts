@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { noSite } from '@/features/travel/records'
+import { ROAD } from '@/features/travel/road'
+import { type Confirmation, type Outcome, outcomeOf } from './confirming'
+
+const usual: Confirmation = {
+  aim: 'end',
+  site: noSite(),
+  isNamed: true,
+  hasPointData: true,
+  needsDropOff: true,
+  hasPickup: true,
+  pRoute: ROAD.home,
+}
+const outside = { ...noSite(), scope: false }
+
+test.each<[string, Partial<Confirmation>, Outcome]>([
+  ['a drop-off for the home tab', {}, { go: 'onward' }],
+  ['a drop-off for the taxi map', { pRoute: 'pages/travel/macao' }, { go: 'onward' }],
+  ['a drop-off for the route plan', { pRoute: ROAD.plan }, { go: 'answer' }],
+  ['a drop-off without a pick-up', { hasPickup: false, hasPointData: false }, { go: 'answer' }],
+  ['a pick-up', { aim: 'start' }, { go: 'answer' }],
+  ['a pick-up that needs no drop-off', { aim: 'start', needsDropOff: false }, { go: 'call' }],
+  ['a pick-up of which nothing is known', { aim: 'start', hasPointData: false }, { tell: 'places.noPoints' }],
+  ['a pick-up on its way', { aim: 'start', isNamed: false }, { tell: 'travel.travel.tip.fromAddress' }],
+  ['a drop-off on its way', { isNamed: false, site: outside }, { tell: 'travel.travel.tip.toAddressEmpty' }],
+  ['a pick-up out of service', { aim: 'start', site: outside }, { tell: 'travel.travel.tip.scope' }],
+  ['a drop-off out of service', { site: outside }, { tell: 'travel.travel.tip.scopeEnd' }],
+])('%s', (_, change, outcome) => expect(outcomeOf({ ...usual, ...change })).toEqual(outcome))
