@@ -6,6 +6,7 @@ import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import type { SiteResult } from '@/features/travel/records'
 import { remembering } from '@/features/travel/remembering'
+import { ROAD } from '@/features/travel/road'
 import { showActionSheet } from '@/shell/actionSheet'
 import { onLoad, onShow } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
@@ -28,7 +29,7 @@ export function useShortcuts(select: (site: SiteResult) => unknown) {
   }
 
   function hsIsGO(type: AddressType) {
-    if (!store.isLogin) return onward.navigateTo('/pages/login/index')
+    if (!store.isLogin) return onward.navigateTo(pageUrl('/pages/login/index', { url: ROAD.search }))
     const address = saved[type]
     if (address) return select(siteOfSaved(address))
     return onward.navigateTo(pageUrl('/pages/personal/addAddress/addAddress', { type }))

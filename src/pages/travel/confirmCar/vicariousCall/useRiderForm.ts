@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import { PHONE_AREA_CODE, PHONE_AREA_CODE_ARRAY, STORE_HISTORY } from '@/common/const/common'
 import { useBack } from '@/common/use/useBack'
+import { useHistory } from '@/common/use/useHistory'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { clickPhone } from '@/common/util/navigation'
@@ -13,8 +14,6 @@ import { showActionSheet } from '@/shell/actionSheet'
 import { usePage } from '@/shell/lifecycle'
 import { showToast } from '@/shell/toast'
 import { type VicariousPassenger, useStore } from '@/store'
-
-const objType = STORE_HISTORY.VICARIOUS_HISTORY
 
 const tell = (title: string) => void showToast({ title, icon: 'none', duration: 2000 })
 
@@ -37,7 +36,7 @@ export function useRiderForm() {
     ...store.vicariouCall,
   })
   const check = computed(() => clickPhone(form.passengerPhone, form.passengerAreaCode))
-  const history = computed(() => store.getHistory<VicariousPassenger>(objType))
+  const history = useHistory<VicariousPassenger>(STORE_HISTORY.VICARIOUS_HISTORY)
 
   function answer(change: RiderChange) {
     store.updateVicariouCall(change.vicarious)
@@ -46,7 +45,7 @@ export function useRiderForm() {
   }
 
   function confirm(rider: VicariousPassenger) {
-    store.updateHistory({ history: rider, operType: 0, objType })
+    history.add(rider)
     answer({ vicarious: rider })
   }
 
@@ -65,13 +64,13 @@ export function useRiderForm() {
   return {
     form,
     hadRider,
-    history,
+    history: history.entries,
     isPhoneCheck: computed(() => check.value.status),
     chooseArea,
     getContacts,
     confirm,
     submit: () => (check.value.status ? confirm({ ...form }) : alert(t(check.value.msg))),
     withdraw: () => answer({ vicarious: null, type: 'cancel' }),
-    deleteHistory: (rider: VicariousPassenger) => store.updateHistory({ history: rider, operType: 1, objType }),
+    deleteHistory: history.remove,
   }
 }
