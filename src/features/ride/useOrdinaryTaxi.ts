@@ -9,6 +9,7 @@ import { getDrivingRoute, pointAt } from '@/features/travel/drivingRoute'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
 import { onShow } from '@/shell/lifecycle'
+import { LAST_NOTICE } from './noCar'
 import type { NoCar } from './useNoCar'
 import type { Order } from './useOrder'
 
@@ -34,7 +35,7 @@ export function useOrdinaryTaxi({ record }: Order, noCar: NoCar) {
       if (!noCar.type.value) return
       await createGoOrder({ tripDistance: road.distanceNum, tripDuration: road.durationNum, liveryId: id })
       noCar.isAlsoCalled.value = true
-      noCar.close()
+      if (noCar.type.value !== LAST_NOTICE) noCar.close()
     } finally {
       hideLoading()
     }

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { FlightInfo } from '@/common/api/taxi'
 import { t } from '@/locale'
+import { MACAU } from '@/map/macau'
 import type { MapHandle, Point } from '@/map/types'
 import { usePage } from '@/shell/page'
 import { useStore } from '@/store'
@@ -13,8 +14,7 @@ export type TravelOptions = {
   locates?: boolean
 }
 
-/** The middle of Macau. */
-export const CITY_CENTRE = { lat: 22.185658, lng: 113.558631 }
+export const CITY_CENTRE = { lat: MACAU.latitude, lng: MACAU.longitude }
 export const CITY_SCALE = 12
 export const STREET_SCALE = 17
 /** Beside it, tab 0 calls a taxi now and tab 1 books one. */

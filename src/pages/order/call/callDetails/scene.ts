@@ -11,6 +11,8 @@ export type Scene = {
   pickup: Point
   dropOff?: Point
   car?: Point
+  /** Whose callout hangs below its marker, out of the other's way. */
+  hanging?: 'pickup' | 'dropOff' | 'car'
   /** One point is the map's middle; several are fitted into it. */
   focus: Point[]
 }
@@ -19,6 +21,17 @@ type News = { car?: Point; hasArrived?: boolean; roads?: Road[] }
 
 const { underway, unpaid, finish } = ORDER_STATUS
 const AFTER_BOARDING: number[] = [underway, unpaid, finish]
+
+/** Degrees: about 15 m, at which the car is at the place, and 150 m, within which callouts meet. */
+const [AT, NEAR] = [0.00015, 0.0015]
+
+/** The southern one of the car and its place. A car that is still to come leaves the road ahead of it free, too. */
+function hangingOf(car: Point, place: Point, name: 'pickup' | 'dropOff', isComing: boolean): Scene['hanging'] {
+  const north = car.latitude - place.latitude
+  const isNear = Math.abs(north) < NEAR && Math.abs(car.longitude - place.longitude) < 3 * NEAR
+  if (north < -AT) return isNear || isComing ? 'car' : undefined
+  return isNear ? name : undefined
+}
 
 export function sceneOf(order: LiveryOrder, { car, hasArrived, roads = [] }: News): Scene {
   const { id, status, lat, lon, toLat, toLon } = order
@@ -33,11 +46,16 @@ export function sceneOf(order: LiveryOrder, { car, hasArrived, roads = [] }: New
     return [pickup]
   }
 
+  const shownCar = isOnTheRoad(status) ? car : undefined
   return {
     name: [id, status, Boolean(car), Boolean(hasArrived), roads.length].join(),
     pickup,
     dropOff,
-    car: isOnTheRoad(status) ? car : undefined,
+    car: shownCar,
+    hanging:
+      shownCar &&
+      (hangingOf(shownCar, pickup, 'pickup', isPickingUp(status)) ??
+        (dropOff && hangingOf(shownCar, dropOff, 'dropOff', false))),
     focus: focusOf(),
   }
 }

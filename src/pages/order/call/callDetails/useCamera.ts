@@ -12,7 +12,7 @@ const CLOSEST_SCALE = 17
 /** So many px of the map lie under the panel. */
 export const UNDER_PANEL = 150
 /** Px that the callouts need around what is fitted. */
-const EDGES = { top: 110, right: 110, bottom: UNDER_PANEL + 70, left: 110 }
+const EDGES = { top: 110, right: 110, bottom: UNDER_PANEL + 100, left: 110 }
 /** The map stays while it is this near, in px and in scale, to where it should be: so the car is seen to drive. */
 const [NEAR, NEAR_SCALE] = [50, 0.6]
 /** For so many ms the map stays where the passenger has put it. */

@@ -1,0 +1,137 @@
+import { describe, expect, test } from 'vitest'
+import type { LiveryOrder } from '@/common/api/taxi'
+import { sampleOrder } from '../../../tests/sample-ride'
+import { clockText, momentOfDigits } from './clock'
+import { contactOf } from './contact'
+import { otherTripOf, statusInterval } from './dispatch'
+import { isLinkTimedOut, isTimeOver, readLink } from './link'
+import { choicesOf, noCarDue } from './noCar'
+import { requestAgain } from './resubmission'
+import { panelOf, shownOrder } from './states'
+
+const times = { searchDuration: '60', firstNotifyTime: 120, lastNotifyTime: 180 }
+const MODES = {
+  onceCall: { ...times, isOpenOnceCall: '1', enableFinalFixedSearch: 1 },
+  finalSearch: { ...times, isOpenOnceCall: 0, enableFinalFixedSearch: '0' },
+  plain: { ...times, isOpenOnceCall: 0, enableFinalFixedSearch: 0 },
+}
+
+describe('the no-car popup', () => {
+  const raisedBy = (config: object, more = {}) =>
+    Array.from({ length: 300 }, (_, before) => [before + 1, noCarDue(config, { before, seconds: before + 1, ...more })])
+      .filter(([, type]) => type)
+      .map((pair) => pair.join(':'))
+      .join(' ')
+
+  test.each([
+    [MODES.onceCall, {}, '60:1 120:2 180:3'],
+    [MODES.onceCall, { isAlsoCalled: true }, '60:1 180:3'],
+    [{ ...MODES.onceCall, searchDuration: 120 }, {}, '120:1 180:3'],
+    [MODES.finalSearch, {}, '120:1 180:3'],
+    [MODES.plain, {}, '120:3'],
+    [{ lastNotifyTime: '' }, { cameBack: true }, ''],
+  ])('rises with %j and %j at %s', (config, more, raised) => expect(raisedBy(config, more)).toBe(raised))
+
+  test.each([
+    [{ before: 59, seconds: 61 }, 1],
+    [{ before: 0, seconds: 200 }, 0],
+    [{ before: 100, seconds: 170, cameBack: true }, 0],
+    [{ before: 100, seconds: 200, cameBack: true }, 3],
+  ])('answers the jump %j with %i', (tick, type) => expect(noCarDue(MODES.onceCall, tick)).toBe(type))
+
+  test.each([
+    ['onceCall', 2, true, 'expandSearch,alsoCall'],
+    ['onceCall', 3, true, 'waitAgain'],
+    ['finalSearch', 1, true, 'expandSearch,callInstead'],
+    ['finalSearch', 3, true, 'waitAgain'],
+    ['plain', 3, true, 'waitAgain,callInstead'],
+    ['plain', 3, false, 'waitAgain'],
+  ] as const)('offers in mode %s at %i (ordinary taxis: %s) %s', (mode, type, isKestoTaxi, choices) =>
+    expect(choicesOf(MODES[mode], type, isKestoTaxi).join()).toBe(choices),
+  )
+})
+
+test('clocks count minutes beyond the hour', () => {
+  expect([0, 61 * 60, 4503].map(clockText)).toEqual(['00:00', '61:00', '75:03'])
+  expect(momentOfDigits(20260305090107)).toBe(new Date(2026, 2, 5, 9, 1, 7).getTime())
+  expect(['', null, '2026'].map(momentOfDigits)).toEqual([undefined, undefined, undefined])
+})
+
+test.each([
+  [{ status: 125 }, 'finding'],
+  [{ status: 125, orderType: 3 }, 'appointmentSuccess'],
+  [{ status: 100, orderType: 9 }, undefined],
+  [{ status: 160 }, 'orderCancel'],
+  [{ status: 160, orderType: 2 }, 'appointmentSuccess'],
+  [{ status: 106, liveryInfo: { driverId: 7 } }, 'orderCancel'],
+  [{ status: 155, liveryInfo: { driverId: 7 } }, 'orderReceivedCancel'],
+  [{ status: '155', liveryInfo: null }, 'orderCancel'],
+  [{ status: 137 }, undefined],
+])('the order %j has the panel %s', (changes, panel) =>
+  expect(panelOf(shownOrder(sampleOrder(changes as Partial<LiveryOrder>), false))).toBe(panel),
+)
+
+describe('a link', () => {
+  test.each(['', '{"liveryId":', 'null', '[1]', '{"liveryId":{}}', '{"liveryId":".."}'])(
+    'with the record %s names no order',
+    (info) => expect(readLink({ info })).toEqual({}),
+  )
+
+  test('is decoded once more when it says so', () =>
+    expect(readLink({ info: encodeURIComponent('{"liveryId":7}'), dataType: 'change' })).toEqual({ liveryId: 7 }))
+
+  test('runs out a day after its ride', () => {
+    const useTime = '2026-03-05 09:00:00'
+    const dayAfter = new Date(2026, 2, 6, 9).getTime()
+    expect([dayAfter - 1, dayAfter].map((now) => isLinkTimedOut({ useTime }, now))).toEqual([false, true])
+    expect([dayAfter, dayAfter + 1].map((now) => isTimeOver(useTime, now))).toEqual([false, true])
+  })
+})
+
+describe('ordering a ride anew', () => {
+  const order = sampleOrder()
+  const stored = { orderType: 1, lat: 22.194671, lon: 113.54601, toLat: 22.17668, toLon: 113.54202, adCode: '820000' }
+
+  test("lays the order's places and rider over the stored request", () =>
+    expect(requestAgain(order, { ...stored, estimatedDistance: 2800 })).toMatchObject({
+      lat: order.lat,
+      adCode: '820000',
+      estimatedDistance: 2800,
+      infoParam: order.liveryInfo,
+    }))
+
+  test.each([{ orderType: 2 }, { lat: 22.2 }, { toLon: 113.55 }, { toLat: undefined }, { adCode: '' }])(
+    'is not possible from a request with %j',
+    (changes) => expect(requestAgain(order, { ...stored, ...changes })).toBeUndefined(),
+  )
+})
+
+test.each([
+  [135, { goToPassengerTime: '3', goToDestTime: 10 }, 3000],
+  [140, { goToPassengerTime: '3', goToDestTime: 10 }, 10_000],
+  [145, { goToPassengerTime: '3', goToDestTime: 10 }, 5000],
+  [130, { goToPassengerTime: '0' }, 5000],
+])('in state %i with %j the car is asked for every %i ms', (status, config, interval) =>
+  expect(statusInterval(status, config)).toBe(interval),
+)
+
+test.each([
+  ['1', { isPreOrder: 0 }, {}, 'chat cancel customer share'],
+  ['0', { isPreOrder: 0 }, {}, 'call cancel customer share'],
+  ['1', { isPreOrder: '1', preOrderIsOver: '0' }, {}, 'cancel customer share'],
+  ['0', { isPreOrder: 1, preOrderIsOver: 0 }, {}, 'cancel customer share'],
+  ['1', { isPreOrder: 1, preOrderIsOver: 1 }, {}, 'chat cancel customer share'],
+  ['1', {}, {}, 'call cancel customer share'],
+  ['0', { isPreOrder: 0 }, { isBookedCar: true }, 'cancel customer'],
+  ['1', { isPreOrder: 0 }, { isAboard: true }, 'chat customer share'],
+  ['1', { isPreOrder: 0 }, { isShare: true, isBookedCar: true }, 'call'],
+])('with the chat at %s, the dispatch saying %j and %j a panel offers %s', (chat, said, more, offered) => {
+  const otherTrip = otherTripOf({ newStatus: 7, ...said })
+  const { hasChat, actions } = contactOf({
+    appConfig: { openExchangeSwitch: chat },
+    isShare: false,
+    otherTrip,
+    ...more,
+  })
+  expect([...(hasChat ? ['chat'] : []), ...actions.map((action) => action.split('_')[0])].join(' ')).toBe(offered)
+})

@@ -1,0 +1,326 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import type { LiveryOrder } from '@/common/api/taxi'
+import { wait } from '@/common/util/wait'
+import { setStorage } from '@/platform/storage'
+import { loading } from '@/shell/loading'
+import { useStore } from '@/store'
+import { inPage } from '../../../tests/in-page'
+import { sampleOrder } from '../../../tests/sample-ride'
+import type { CallDetailsInfo } from './link'
+import { useRide } from './useRide'
+
+type Answer = (address: string) => object | Promise<object>
+const world = vi.hoisted(() => ({
+  answers: {} as Record<string, Answer>,
+  asked: [] as string[],
+  opened: [] as string[],
+  top: undefined as unknown,
+}))
+vi.mock('@/common/util/pushId', () => ({ getCid: async () => '' }))
+vi.mock('@/platform/network', () => ({
+  async phoneFetch(address: string, { body = '' }) {
+    world.asked.push(address + body)
+    const [, answer] = Object.entries(world.answers).find(([part]) => address.includes(part)) ?? []
+    const reply = { code: 200, ...(await answer?.(address)) }
+    return { ok: true, status: 200, json: async () => reply }
+  },
+}))
+vi.mock('@/shell/navigation', async (original) => ({
+  ...(await original<object>()),
+  currentPage: () => world.top,
+  readdress: () => {},
+  redirectTo: async (address: string) => world.opened.push(decodeURIComponent(address)),
+}))
+
+const [LOAD, SEARCH, STATUS, CANCEL, SUBMIT] = ['order/', 'realTime', 'orderStatus', 'order/cancel', 'order/submit']
+const asked = (part: string) =>
+  world.asked.filter((line) => line.includes(part) && (part !== LOAD || /\/\d$/.test(line)))
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+const lost = () => Promise.reject(new TypeError('Failed to fetch'))
+const CAR = { data: { status: 2, orderType: 'CALL', carList: [{ carNum: 'MX' }] } }
+const driven = (status: number, id = 1) => ({
+  status,
+  carNumber: `M-${id}`,
+  liveryInfo: { ...sampleOrder().liveryInfo, driverId: id },
+})
+
+let orders: Record<number, Partial<LiveryOrder>>
+const orderAt = (address: string) => {
+  const id = Number(address.split('/').at(-1))
+  return { data: sampleOrder({ id, telecallOrderNo: `D${id}`, ...orders[id] }) }
+}
+/** One after the other; the last one stays. */
+const inTurn =
+  (...answers: Answer[]): Answer =>
+  (address) =>
+    (answers.length > 1 ? answers.shift()! : answers[0]!)(address)
+const says = (newStatus: number, more?: object) => () => ({ data: { newStatus, ...more } })
+const REASSIGNED = says(11, { newOrderId: 'D2', newLiveryOrderId: 2 })
+
+let close = () => {}
+async function open(order: Partial<LiveryOrder> = {}, link: CallDetailsInfo = {}) {
+  orders[1] = order
+  const opened = inPage(() => useRide({ liveryId: 1, ...link }))
+  world.top = opened.page
+  close = opened.close
+  await pass(0)
+  return { ...opened.result, page: opened.page }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 5, 9) })
+  setActivePinia(createPinia())
+  useStore().updateConfig({ isOpenOnceCall: 1, searchDuration: 60, firstNotifyTime: 120, lastNotifyTime: 180 })
+  setStorage('updateOrderReload', { ...sampleOrder(), adCode: '820000' })
+  orders = {}
+  Object.assign(world, { asked: [], opened: [] })
+  world.answers = {
+    [CANCEL]: () => ((orders[1] = { status: 155 }), {}),
+    [SUBMIT]: () => ({ data: { liveryId: 2, orderId: 92, telecallOrderNo: 'D2' } }),
+    [STATUS]: says(7),
+    [LOAD]: orderAt,
+    driving: () => ({ info: 'OK', route: { paths: [{ distance: '2800', duration: '400', steps: [] }] } }),
+  }
+})
+afterEach(() => {
+  close()
+  vi.useRealTimers()
+})
+
+describe('while a car is sought', () => {
+  test('the popups rise in their order, and the clock runs on behind the last', async () => {
+    const { noCar } = await open()
+    const seen = []
+    for (const seconds of [59, 1, 60, 60, 5]) {
+      await pass(seconds)
+      seen.push(`${noCar.seconds.value}:${noCar.type.value}`)
+    }
+    expect(seen).toEqual(['59:0', '60:1', '120:2', '180:3', '185:3'])
+  })
+
+  test.each([
+    ['a booking', { orderType: 2 as const }, {}],
+    ['a shared trip', {}, { isShare: true }],
+  ])('no popup rises over %s', async (_, order, link) => {
+    const { noCar, page } = await open(order, link)
+    page.hide()
+    await pass(200)
+    page.show()
+    expect(noCar.type.value).toBe(0)
+  })
+
+  test.each([
+    [170, 0, 'orderCancel'],
+    [200, 3, 'finding'],
+  ])(
+    'who is away from 100 s to %i s while the order is cancelled finds popup %i over %s',
+    async (back, type, shown) => {
+      const { noCar, page, panel } = await open()
+      await pass(100)
+      page.hide()
+      vi.setSystemTime(Date.now() + (back - 100) * 1000)
+      orders[1] = { status: 155 }
+      page.show()
+      await pass(0)
+      expect([noCar.type.value, panel.value]).toEqual([type, shown])
+      noCar.close()
+      expect(panel.value).toBe('orderCancel')
+    },
+  )
+
+  test('an order that the office ends is found within 30 s, without an indicator, and all asking ends', async () => {
+    const { panel } = await open()
+    orders[1] = { status: 106 }
+    world.answers[LOAD] = (address) => wait(1000).then(() => orderAt(address))
+    await pass(30.5)
+    expect([asked(LOAD).length, loading.value]).toEqual([2, null])
+    await pass(1)
+    expect([panel.value, vi.getTimerCount()]).toEqual(['orderCancel', 0])
+  })
+
+  test('the clock counts from zero on a phone that is behind the server', async () => {
+    const { noCar } = await open({ createTime: '2026-03-05 09:05:00' })
+    await pass(60)
+    expect([noCar.seconds.value, noCar.type.value]).toEqual([60, 1])
+  })
+
+  test('a car that was found just now is not cancelled', async () => {
+    const { cancelling, panel } = await open()
+    orders[1] = driven(130)
+    world.answers[SEARCH] = () => CAR
+    await cancelling.cancelCarOrder('reason')
+    await pass(0)
+    expect([asked(CANCEL), panel.value]).toEqual([[], 'orderReceived'])
+  })
+
+  test('after a refused cancellation the search goes on; one whose answer is lost shows', async () => {
+    const { cancelling, noCar, panel } = await open()
+    world.answers[CANCEL] = inTurn(
+      () => ({ code: 500 }),
+      () => ((orders[1] = { status: 155 }), lost()),
+    )
+    await cancelling.cancelCarOrder('reason')
+    await pass(60)
+    expect(noCar.type.value).toBe(1)
+    await cancelling.cancelCarOrder('reason')
+    await pass(0)
+    expect(panel.value).toBe('orderCancel')
+  })
+
+  test('an order whose car is lined up shows it, even where loads take longer than the search waits', async () => {
+    const { info, search } = await open({ orderType: 2, status: 115 })
+    orders[1] = { orderType: 2, status: 125 }
+    world.answers.scheduleOrder = () => ({ data: { ...CAR.data, status: 6 } })
+    world.answers[LOAD] = (address) => wait(7000).then(() => orderAt(address))
+    await pass(13)
+    expect([info.value?.status, search.appointmentCarData.value.carNum]).toEqual([125, 'MX'])
+  })
+})
+
+describe('waiting again', () => {
+  test('cancels once, submits once, and searches for the new order from zero', async () => {
+    const { cancelling, noCar, info } = await open()
+    await pass(180)
+    orders[2] = { createTime: '2026-03-05 09:03:00' }
+    await Promise.all([cancelling.preOrderSubmit(), cancelling.preOrderSubmit()])
+    await pass(2)
+    expect([asked('到期自動取消').length, asked(SUBMIT).length]).toEqual([1, 1])
+    expect([info.value?.id, noCar.seconds.value, noCar.type.value]).toEqual([2, 2, 0])
+    expect(asked(SEARCH).at(-1)).toContain('D2')
+  })
+
+  test.each([
+    ["another ride's request is stored", () => setStorage('updateOrderReload', { orderType: 2 }), 0, 0, 'finding'],
+    ['there is nothing to cancel', () => (world.answers[CANCEL] = () => ({ code: 1002 })), 1, 0, 'finding'],
+    ['the submission is refused', () => (world.answers[SUBMIT] = () => ({ code: 500 })), 1, 1, 'orderCancel'],
+  ])('where %s', async (_, arrange, cancelled, submitted, shown) => {
+    const { cancelling, panel } = await open()
+    arrange()
+    await cancelling.preOrderSubmit()
+    expect([asked(CANCEL).length, asked(SUBMIT).length, panel.value]).toEqual([cancelled, submitted, shown])
+  })
+})
+
+describe('an ordinary taxi', () => {
+  test.each([
+    [200, 100, 1],
+    [1002, 155, 1],
+    [1002, 130, 0],
+    [500, 100, 0],
+  ])('is called instead after code %i and state %i: %i time', async (code, status, times) => {
+    const { cancelling } = await open()
+    world.answers[CANCEL] = () => ((orders[1] = { status }), { code })
+    await cancelling.callInstead()
+    expect(world.opened.filter((address) => address.includes('quvanoNoCarJumpFlag=1'))).toHaveLength(times)
+  })
+
+  test('that is called as well keeps popup 2 away, and its late answer leaves the last notice standing', async () => {
+    const { noCar, ordinaryTaxi } = await open()
+    await pass(60)
+    await ordinaryTaxi.alsoCall()
+    expect(asked('createOrder')[0]).toContain('{"tripDistance":"2800","tripDuration":"400","liveryId":1}')
+    await pass(119)
+    expect(noCar.type.value).toBe(0)
+
+    await pass(1)
+    await ordinaryTaxi.alsoCall()
+    expect(noCar.type.value).toBe(3)
+  })
+
+  test('that takes the ride while another page lies on top is shown at the return', async () => {
+    const { page } = await open()
+    world.top = {}
+    page.hide()
+    world.answers[SEARCH] = () => ({ data: { ...CAR.data, orderType: 'KESTO', id: 'K7' } })
+    orders[1] = { status: 155 }
+    await pass(60)
+    expect(world.opened).toEqual([])
+    world.top = page
+    page.show()
+    await pass(0)
+    expect(world.opened).toEqual([expect.stringContaining('/itinerary/Index?orderNo=K7')])
+  })
+})
+
+describe('with a car', () => {
+  test('every new status of the dispatch loads the order, and its end stops the asking', async () => {
+    world.answers[STATUS] = inTurn(says(7), says(7), says(9), REASSIGNED, says(2))
+    orders[2] = driven(145, 2)
+    const { info } = await open(driven(135))
+    await pass(60)
+    const lines = world.asked.flatMap((line) => /(?<=order\/)\d|(?<=Search\?orderId=)D\d/.exec(line) ?? [])
+    expect(lines.join(' ')).toBe('1 D1 D1 D1 1 D1 2 D2 2')
+    expect(info.value?.carNumber).toBe('M-2')
+  })
+
+  test.each([
+    ['the first answer tells of another car', [REASSIGNED, says(5)], 'M-2'],
+    ['two cars give up in a row', [REASSIGNED, says(11, { newOrderId: 'D3', newLiveryOrderId: 3 })], 'M-3'],
+  ])('the new plate shows when %s', async (_, answers, plate) => {
+    world.answers[STATUS] = inTurn(...answers)
+    Object.assign(orders, { 2: driven(130, 2), 3: driven(130, 3) })
+    const { info } = await open(driven(135))
+    await pass(10)
+    expect(info.value?.carNumber).toBe(plate)
+  })
+
+  test('an order that was cancelled only to hand the ride on is never shown', async () => {
+    world.answers[STATUS] = inTurn(REASSIGNED, says(5))
+    world.answers[LOAD] = (address) => wait(1000).then(() => orderAt(address))
+    orders[2] = driven(130, 2)
+    const { info } = await open(driven(155))
+    await pass(1.5)
+    expect(info.value).toBeUndefined()
+    await pass(1)
+    expect(info.value?.carNumber).toBe('M-2')
+  })
+
+  test.each([
+    ['the first answer is the end', [says(2)], [orderAt]],
+    ['answers are lost', [says(7), lost, () => new Promise<object>(() => {}), says(2)], [orderAt]],
+    ['the first answer comes only after a lost one', [lost, says(9)], [orderAt]],
+    ['the load fails', [says(7), says(2)], [lost, () => ({ data: null }), orderAt]],
+    ['the order lags behind', [says(7), says(2)], [() => ({ data: sampleOrder(driven(140)) }), orderAt]],
+  ])('the fare shows though %s', async (_, answers: Answer[], loads: Answer[]) => {
+    world.answers[STATUS] = inTurn(...answers)
+    world.answers[LOAD] = inTurn(() => ({ data: sampleOrder(driven(140)) }), ...loads)
+    const { panel } = await open(driven(145))
+    await pass(40)
+    expect([panel.value, loading.value]).toEqual(['orderUnpaid', null])
+  })
+
+  test('a late answer does not put the page back', async () => {
+    const { info, order } = await open(driven(135))
+    world.answers[LOAD] = inTurn(() => wait(5000).then(() => ({ data: sampleOrder(driven(135)) })), orderAt)
+    void order.reload()
+    await pass(1)
+    orders[1] = driven(140)
+    await order.reload()
+    await pass(10)
+    expect(info.value?.status).toBe(140)
+  })
+
+  test('a driver on another trip has two roads, drawn once he is on his way', async () => {
+    const gpsData = { lat: 22.19, lon: 113.55 }
+    const busy = { gpsData, isPreOrder: 1, preOrderIsOver: 0, preLat: 22.2, preLon: 113.56 }
+    world.answers[STATUS] = inTurn(says(5, busy), says(6, busy), says(6, busy), says(7, { ...busy, preOrderIsOver: 1 }))
+    const { roads } = await open(driven(130))
+    const seen = [roads.drawn.value.length]
+    orders[1] = driven(135)
+    for (const seconds of [5, 5]) seen.push(await pass(seconds).then(() => roads.drawn.value.length))
+    expect(seen).toEqual([0, 2, 1])
+  })
+})
+
+test.each([[100], [135]])('in state %i the timers go on while the page is hidden, and end with it', async (status) => {
+  const { page } = await open({ status })
+  page.hide()
+  world.asked = []
+  await pass(10)
+  expect(world.asked.length).toBeGreaterThan(1)
+  close()
+  close = () => {}
+  await pass(0)
+  expect(vi.getTimerCount()).toBe(0)
+})
