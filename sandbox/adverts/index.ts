@@ -65,12 +65,13 @@ const places: Line[] = [
   ['call_confirm', '3', '0', 'float/coupon', COUPONS_BRIEF],
   ['call_confirm', '4', '2', 'banner/taxi', TAXI],
   ['call_doing', '3', '0', 'float/friends', FRIENDS_BRIEF],
-  ['call_doing', '4', '2', 'banner/tea', DEALS],
-  ['call_doing', '4', '3', 'banner/bridge', COACH],
-  ['call_receive', '4', '1', 'banner/tea', DEALS],
-  ['call_receive', '4', '2', 'banner/shop', MALL],
-  ['call_onway', '4', '1', 'banner/bridge', COACH],
-  ['call_onway', '4', '2', 'banner/tea', DEALS],
+  ['call_doing', '4', '2', 'banner/top', COACH],
+  ['call_doing', '4', '3', 'banner/tea', DEALS],
+  ['call_receive', '4', '1', 'banner/taxi', TAXI],
+  ['call_receive', '4', '2', 'banner/strip', COUPONS],
+  ['call_onway', '3', '0', 'float/gift', COUPONS_BRIEF],
+  ['call_onway', '4', '1', 'banner/top', COACH],
+  ['call_onway', '4', '2', 'banner/strip', COUPONS],
 ]
 
 const adverts: Advert[] = places.map(([adPage, type, bannerPosition, , { url = '' }], index) => ({

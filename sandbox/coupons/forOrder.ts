@@ -46,10 +46,9 @@ export function couponsForOrder(passenger: Customer, business: string, amount: n
     .sort((one, other) => Number(other.discountAmount) - Number(one.discountAmount))
 }
 
-/** What the coupon centre offers for this business is claimed on the way, unless the passenger has used it before. */
+/** What the coupon centre offers for this business is claimed on the way. */
 function answer(context: Context, passenger: Customer, business: string, amount: number, autoReceiveFlag: unknown) {
-  const used = heldCoupons(passenger, 4).map(({ couponId }) => couponId)
-  const open = offers.filter((offer) => namesBusiness(offer, business) && !used.includes(offer.id))
+  const open = offers.filter((offer) => namesBusiness(offer, business))
   if (Number(autoReceiveFlag) === 1) for (const { id } of open) claim(passenger, id)
   return ok(context, couponsForOrder(passenger, business, amount))
 }

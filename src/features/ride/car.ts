@@ -1,12 +1,17 @@
 import type { AppConfig } from '@/common/api/config'
 import type { LiveryInfo } from '@/common/api/taxi'
-import { TRAVEL_CAR_ORDER_OPTIONS } from '@/common/const/travel'
+import { TRAVEL_CAR_COLOR_OPTIONS, TRAVEL_CAR_ORDER_OPTIONS } from '@/common/const/travel'
 import { getArrayText, getLanguageText } from '@/common/util/text'
 import { t } from '@/locale'
 
 /** Empty for a kind that the app doesn't know. */
 export function carKindText({ carKindId }: LiveryInfo): string {
   const key = getArrayText(TRAVEL_CAR_ORDER_OPTIONS, carKindId, 'detailI18n')
+  return key && t(key)
+}
+
+export function carColorText({ respondGroupId }: LiveryInfo): string {
+  const key = getArrayText(TRAVEL_CAR_COLOR_OPTIONS, respondGroupId, 'detailI18n')
   return key && t(key)
 }
 

@@ -1,0 +1,35 @@
+import { ORDER_STATUS } from '@/common/const/order'
+import type { RideAction } from '@/features/ride/contact'
+import type { RideInfo } from '@/features/ride/states'
+
+const { appointmentSuccess, appointmentFail, orderSent, closed } = ORDER_STATUS
+
+/** The back end's own words, in the one language in which it sends them. */
+const HOLDS_A_BOOKING = '您当前已有预约，请预约其他时段'
+
+export type BookingHeader = 'departure' | 'waitlisted' | 'failed' | 'cancelled'
+
+const HEADERS: Record<number, BookingHeader> = {
+  [appointmentSuccess]: 'waitlisted',
+  [appointmentFail]: 'failed',
+  [closed]: 'cancelled',
+}
+const ACTIONS: Record<number, RideAction[]> = {
+  [appointmentSuccess]: ['customer_service', 'cancel_order'],
+  [orderSent]: ['customer_service', 'cancel_order'],
+  [appointmentFail]: ['customer_service'],
+}
+
+/** An airport pick-up has none. */
+export const headerOf = ({ orderType, status }: RideInfo): BookingHeader | undefined =>
+  orderType === 2 ? (HEADERS[status] ?? 'departure') : undefined
+
+export const bookingActions = ({ status, isShare }: RideInfo): RideAction[] =>
+  (ACTIONS[status] ?? []).filter((action) => !isShare || action !== 'cancel_order')
+
+export const failureTip = ({ remark }: RideInfo) =>
+  remark === HOLDS_A_BOOKING ? 'order.allState.appointmentFailTip2' : 'order.allState.appointmentFailTip'
+
+/** The end of the rider's phone number, if the ride was booked for somebody else. */
+export const riderTail = ({ liveryInfo }: RideInfo): string | undefined =>
+  Number(liveryInfo.isCallOther) === 1 ? String(liveryInfo.passengerPhone ?? '').slice(-4) : undefined

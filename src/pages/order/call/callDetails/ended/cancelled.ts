@@ -1,0 +1,21 @@
+import { ORDER_STATUS } from '@/common/const/order'
+import { dateFormat } from '@/common/util/date'
+import { type RideInfo, panelOf } from '@/features/ride/states'
+
+const TITLES: Record<number, string> = {
+  [ORDER_STATUS.cancel]: 'order.call_callDetails.map.orderCancelled',
+  [ORDER_STATUS.closed]: 'order.call_callDetails.map.orderClosed',
+  [ORDER_STATUS.noReply]: 'order.call_callDetails.map.orderNoReply',
+}
+
+/** An order that a driver had taken tells when it was called; any other one, when it was wanted. */
+export function cancelledView(info: RideInfo) {
+  const hadDriver = panelOf(info) === 'orderReceivedCancel'
+  const wantedAt = info.orderType === 1 ? info.createTime : info.useTime
+  return {
+    title: TITLES[info.status] ?? '',
+    time: hadDriver ? info.createTime : wantedAt && dateFormat(wantedAt, 'yyyy-MM-DD HH:mm'),
+    hasDivider: !hadDriver && info.orderType === 2,
+    showsDriverOnly: hadDriver && info.isShare,
+  }
+}

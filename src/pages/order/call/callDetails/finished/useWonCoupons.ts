@@ -1,0 +1,27 @@
+import { ref, shallowRef, watch } from 'vue'
+import { type Coupon, getCouponListForOrder } from '@/common/api/coupon'
+import { useSending } from '@/common/use/useSending'
+import { usePage } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+
+/** Announces the coupons that a payment has just brought, unless an order row has opened the page. */
+export function useWonCoupons() {
+  const [store, page] = [useStore(), usePage()]
+  const couponList = shallowRef<Coupon[]>([])
+  const couponShow = ref(false)
+
+  const { send: announce } = useSending(async () => {
+    couponList.value = (await getCouponListForOrder({ businessType: 'CALL' })).data ?? []
+    couponShow.value = couponList.value.length > 0
+    store.updateCouponModel(false)
+  })
+
+  // The ride may be finished behind the cashier, before that has told of the payment.
+  watch(
+    () => store.isShowCouponModel && page.visible.value && page.query.isShowCouponModel !== '1',
+    (isDue) => void (isDue && announce()),
+    { immediate: true },
+  )
+
+  return { couponList, couponShow }
+}

@@ -1,0 +1,28 @@
+import type { OrderEvaluation } from '@/common/api/taxi'
+
+/** What the popup opens on: a level to rate with, or the rating that was given. */
+export type Opening = number | 'view'
+
+const BAD = 3
+
+/** From left to right. */
+export const FACES = [
+  {
+    level: BAD,
+    picture: '/static/images/order/evaluate_bad.png',
+    caption: 'order.call_callDetails.comment.dissatisfied',
+  },
+  { level: 2, picture: '/static/images/order/evaluate_general.png', caption: 'order.call_callDetails.comment.general' },
+  {
+    level: 1,
+    picture: '/static/images/order/evaluate_good.png',
+    caption: 'order.call_callDetails.comment.verySatisfied',
+  },
+]
+
+export const faceOf = ({ starLevel }: OrderEvaluation) => FACES.find(({ level }) => level === Number(starLevel))
+
+export const thanksFor = ({ starLevel }: OrderEvaluation) =>
+  Number(starLevel) === BAD
+    ? 'order.call_callDetails.vehicleInfo.evaluateBadTip'
+    : 'order.call_callDetails.vehicleInfo.evaluateTip'

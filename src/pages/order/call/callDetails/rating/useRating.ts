@@ -1,0 +1,52 @@
+import { type Ref, computed, ref, watch } from 'vue'
+import { evaluationSubmit } from '@/common/api/order'
+import { ORDER_LABEL } from '@/common/const/order'
+import { useSending } from '@/common/use/useSending'
+import { useLabels } from '@/features/order/useLabels'
+import { useRideHere } from '@/features/ride/useRide'
+import { t } from '@/locale'
+import { showToast } from '@/shell/toast'
+import type { Opening } from './levels'
+
+/** The rating that is being written. Its comment outlasts a closing of the popup; its tags belong to one level. */
+export function useRating(showNum: Ref<Opening | undefined>) {
+  const { info, order } = useRideHere()
+  const { labels, load } = useLabels(ORDER_LABEL.EVALUATE)
+  const num = ref<Opening>('view')
+  /** The texts of the chosen tags, in the order of their choice. */
+  const descArray = ref<string[]>([])
+  const desc = ref('')
+
+  const tags = computed(() => labels.value.filter(({ labelType }) => Number(labelType) === num.value))
+
+  function showElement(level: Opening) {
+    num.value = level
+    descArray.value = []
+  }
+
+  function open(opening?: Opening) {
+    if (opening) showElement(opening)
+    if (typeof opening === 'number') void load()
+  }
+  watch(showNum, open, { immediate: true })
+  const close = () => (showNum.value = undefined)
+
+  function selectEva(text: string) {
+    const others = descArray.value.filter((other) => other !== text)
+    descArray.value = others.length < descArray.value.length ? others : [...others, text]
+  }
+
+  const { send: handleEvaluation } = useSending(async () => {
+    if (num.value === 'view') return
+    const rating = { starLevel: num.value, evaluationLabel: descArray.value.join(','), desc: desc.value }
+    // Also after a failure: the rating may be stored, and only its answer lost.
+    const { code } = await evaluationSubmit({ orderId: info.value!.orderId, ...rating }).finally(
+      () => void order.reload(),
+    )
+    if (code !== 200) return
+    showToast({ title: t('order.call_callDetails.popup.evaluateSubmit'), icon: 'success', duration: 3000 })
+    close()
+  })
+
+  return { num, tags, descArray, desc, close, showElement, selectEva, handleEvaluation }
+}
