@@ -1,5 +1,4 @@
 import type { FareEstimate, PricingRule } from '../../src/common/api/fare'
-import { addressesAround } from '../city/addresses'
 import type { LngLat } from '../city/plane'
 
 /** What the meter charges. Metres, seconds and MOP. */
@@ -30,17 +29,21 @@ export type Trip = {
 /** The latitudes at which Taipa and Coloane begin, seen from the north. */
 const TAIPA = 22.172
 const COLOANE = 22.137
+/** The terminal, and about 300 m around it in degrees. */
+const AIRPORT: LngLat = [113.57954, 22.15462]
+const AROUND = 0.003
 /** On a bad day a taxi stands for so long on each kilometre, and drives a little farther. */
 const JAM_SECONDS = 60
 const DETOUR = 1.08
 
 const islandOf = ([, latitude]: LngLat) => (latitude > TAIPA ? '澳門半島' : latitude > COLOANE ? '氹仔' : '路環')
+const isAtAirport = (point: LngLat) => point.every((degrees, axis) => Math.abs(degrees - AIRPORT[axis]!) < AROUND)
 
 function routeFees(from: LngLat, to: LngLat): number {
-  const boarding = addressesAround(from)[0]?.name.hant ?? ''
+  const boarding = isAtAirport(from) ? '澳門國際機場' : ''
   return tariff.routeFeeList
     .filter(({ feeGroup, origin, destination }) =>
-      feeGroup === 'B' ? boarding.includes(origin) : origin === islandOf(from) && destination === islandOf(to),
+      feeGroup === 'B' ? origin === boarding : origin === islandOf(from) && destination === islandOf(to),
     )
     .reduce((sum, { chargeAmount }) => sum + chargeAmount, 0)
 }
