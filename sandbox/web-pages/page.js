@@ -5,7 +5,9 @@ export const ask = (...requests) => window.quvanoUni.postMessage({ data: request
 
 /** Has the site's own server open a transaction, and asks the app to have it paid. */
 export async function askForPayment(button) {
-  const { data: url, msg } = await (await fetch(`/sandbox/buttons/${button}`, { method: 'POST' })).json()
+  // A frame of another site gets no cookie: a test names its world in the address.
+  const world = new URLSearchParams({ world: told.get('world') ?? '' })
+  const { data: url, msg } = await (await fetch(`/sandbox/buttons/${button}?${world}`, { method: 'POST' })).json()
   if (url) ask({ action: 'requestPayment', params: { url } })
   else print('refused', msg)
 }

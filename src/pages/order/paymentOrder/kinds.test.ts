@@ -1,0 +1,111 @@
+import { describe, expect, it, vi } from 'vitest'
+import { request } from '@/common/request'
+import { kindOf } from './kinds'
+import { readQuery } from './query'
+
+vi.mock('@/common/request', () => ({ request: vi.fn() }))
+
+const kind = (orderType: string, more = {}) => kindOf(readQuery({ orderType, orderId: '7', ...more }))
+const answer = (reply: object) => vi.mocked(request).mockReset().mockResolvedValue(reply)
+const sent = () => vi.mocked(request).mock.lastCall![0]
+
+it.each([
+  ['HkMacao', { status: 0 }, 'unpaid'],
+  ['HkMacao', { status: '10' }, 'paid'],
+  ['HkMacao', { status: 20 }, 'closed'],
+  ['HkMacao', { status: null }, 'unpaid'],
+  ['ZORB', { status: 'CANCELED' }, 'closed'],
+  ['ZORB', { status: 'DELIVERED' }, 'paid'],
+  ['purchase', { orderStatus: 1, qrCodeFile: 'qr' }, 'unpaid'],
+  ['purchase', { orderStatus: 90 }, 'closed'],
+  ['purchase', { orderStatus: 9 }, 'paid'],
+  ['purchase', { orderStatus: 10, ticket: null }, 'issuing'],
+  ['purchase', { orderStatus: 10, qrCodeFile: 'qr' }, 'paid'],
+  ['purchase', { orderStatus: 10, ticket: [{ confirmCode: '81' }] }, 'paid'],
+  ['Benefit', { payStatus: 1 }, 'unpaid'],
+  ['Benefit', { payStatus: 2 }, 'paid'],
+  ['CALL', { status: 155 }, 'unpaid'],
+  ['SHOP', { payStatus: '0', orderStatus: '90' }, 'closed'],
+  ['constructor', { orderStatus: 60 }, 'paid'],
+])('%s with %j is %s', async (orderType, data, standing) => {
+  answer({ data })
+  expect((await kind(orderType).check()).standing).toBe(standing)
+})
+
+it.each([
+  ['CALL', '{"discountAmount":"40.00"}', { orderAmount: 50 }, { amount: '40.00' }],
+  ['CALL', '{"discountAmount":', { orderAmount: 50 }, { amount: 50 }],
+  ['ONEWAY', '{"discountAmount":90,"discount":0}', { payAmount: 100 }, { amount: 90, couponAmount: undefined }],
+  [
+    'CHARTER',
+    '{"discountAmount":90,"discount":10}',
+    { payAmount: 96.7, userPayCouponId: 4, userPayCouponAmount: 3.3, userCouponAmount: 20 },
+    { amount: 100, couponAmount: 20, boundCouponId: 4 },
+  ],
+  [
+    'POINTS_MALL',
+    'null',
+    { totalAmount: 1.005, orderType: '3' },
+    { amount: '1.01', subBusinessType: 'POINTS_MALL_SALE' },
+  ],
+])('reads the bill of %s with the coupon %s', async (orderType, couponInfo, data, bill) => {
+  answer({ data })
+  expect(await kind(orderType, { couponInfo }).check()).toMatchObject(bill)
+})
+
+describe('mall orders that are paid together', () => {
+  it('are summed up line by line', async () => {
+    const order = (line: object) => ({ payStatus: 0, materialSaleOrderGoodsList: [line] })
+    answer({
+      rows: [
+        order({ totalAmount: '10.00', postageAmount: 2, orderCouponAmount: 1, payCouponId: 3 }),
+        order({ totalAmount: 5.5, postageAmount: null, orderCouponAmount: 0.5, payCouponId: 4 }),
+      ],
+    })
+    expect(await kind('SHOP', { orderInfo: '{"batchId":9}' }).load!()).toMatchObject({
+      amount: '16.00',
+      boundCouponId: 4,
+    })
+    expect(sent().query).toEqual({ batchId: 9 })
+  })
+
+  it.each([undefined, '{', '{}'])('are not asked for with %s as their batch', async (orderInfo) => {
+    answer({ rows: [{}] })
+    await expect(kind('SHOP', { orderInfo }).load!()).rejects.toBeDefined()
+    expect(request).not.toHaveBeenCalled()
+  })
+})
+
+const chosen = { payType: 1, returnUrl: 'quvano://', orderId: '7' }
+
+it.each([
+  [
+    'HkMacao',
+    {
+      searchId: '7',
+      searchType: 1,
+      search: 'quvano://',
+      orderType: 'HkMacao',
+      businessType: 'EXPRESS',
+      payCustomerCouponId: '',
+    },
+  ],
+  ['CALL', { ...chosen, orderType: 'CALL', businessType: 'CALL', orderCustomerCouponId: 5, payCustomerCouponId: '' }],
+  [
+    'TRANSFER',
+    {
+      ...chosen,
+      orderType: 'CHARTER',
+      businessType: 'TRAVEL_CHARTER',
+      subBusinessType: 'TRANSFER',
+      orderCustomerCouponId: 5,
+    },
+  ],
+  ['CHARTER_SURCHARGE', { ...chosen, orderType: 'CHARTER_SURCHARGE' }],
+  ['NEW_KIND', { ...chosen, orderType: 'NEW_KIND', payCustomerCouponId: '' }],
+])('%s has its own pay request', async (orderType, query) => {
+  answer({ data: {} })
+  const choice = { payType: 1, returnUrl: 'quvano://', payCustomerCouponId: '' }
+  await kind(orderType, { couponInfo: '{"id":5}' }).request(choice, { standing: 'unpaid' })
+  expect(sent().query).toEqual(query)
+})

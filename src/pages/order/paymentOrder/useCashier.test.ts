@@ -1,0 +1,171 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { inPage } from '../../../../tests/in-page'
+import { dateFormat } from '@/common/util/date'
+import { phoneFetch } from '@/platform/network'
+import { openUrl } from '@/platform/otherApps'
+import { getStorage } from '@/platform/storage'
+import { usePage } from '@/shell/lifecycle'
+import { loading } from '@/shell/loading'
+import { currentPage, navigateBack } from '@/shell/navigation'
+import { useStore } from '@/store'
+import { useCashier } from './useCashier'
+import { useLeaving } from './useLeaving'
+
+vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))
+vi.mock('@/platform/otherApps', () => ({ openUrl: vi.fn(async () => {}) }))
+vi.mock('@/shell/navigation', async (original) => ({
+  ...(await original<object>()),
+  currentPage: vi.fn(),
+  navigateBack: vi.fn(),
+}))
+
+const pass = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds)
+/** By a part of the address; what is undefined fails. */
+let answers: Record<string, unknown>
+let calls: { url: string; at: number }[]
+const callsTo = (part: string) => calls.filter(({ url }) => url.includes(part))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.clearAllMocks()
+  setActivePinia(createPinia())
+  calls = []
+  const orderTime = dateFormat(Date.now(), 'yyyy-MM-DD HH:mm:ss')
+  answers = {
+    'pointsMallSaleOrder/getInfo': { id: 7, payStatus: 0, totalAmount: 10, orderTime },
+    'express/order/7': { status: 0, amount: 50, createTime: orderTime },
+    configList: [
+      { id: 2, type: 3 },
+      { id: 3, type: 3 },
+    ],
+    payConfig: { guideUrl: 'https://bank.test/' },
+    discountTitleList: null,
+    listForPay: null,
+    getConfig: {},
+    'advert/list': null,
+  }
+  vi.mocked(phoneFetch).mockImplementation(async (url) => {
+    calls.push({ url: String(url), at: Date.now() })
+    const data = Object.entries(answers).find(([part]) => String(url).includes(part))?.[1]
+    return { ok: true, status: 200, json: async () => ({ code: data === undefined ? 500 : 200, data }) } as Response
+  })
+})
+afterEach(() => vi.useRealTimers())
+
+async function open(query: object = {}) {
+  const { result, page } = inPage(() => {
+    Object.assign(usePage().query, { orderType: 'HkMacao', orderId: '7', ...query })
+    const cashier = useCashier()
+    return { ...cashier, ...useLeaving(cashier) }
+  })
+  vi.mocked(currentPage).mockReturnValue(page)
+  await pass()
+
+  /** Goes to the bank's page, and comes back at the moment that is given. */
+  async function visitBank() {
+    vi.mocked(openUrl).mockImplementationOnce(async () => page.hide())
+    await result.checkout.pay()
+    await pass(60_000)
+    calls = []
+    page.show()
+    return Date.now()
+  }
+  return { ...result, page, visitBank }
+}
+
+it('asks quickly after the return, then calmly, and lets the indicator go after three answers', async () => {
+  const { visitBank, countdown } = await open()
+  const start = await visitBank()
+  expect(getStorage('paytype')).toBe('toBePaid')
+  await pass(1900)
+  expect(loading.value).not.toBeNull()
+  await pass(100)
+  expect(loading.value).toBeNull()
+  await pass(8000)
+  expect(calls.map(({ at }) => (at - start) / 1000)).toEqual([0, 1, 2, 3, 4, 7, 10])
+  expect(countdown.value).toBe('10:50')
+})
+
+it('lets the indicator go after a failed try, and goes on asking', async () => {
+  const { visitBank, paySuccess } = await open()
+  const order = answers['express/order/7'] as object
+  delete answers['express/order/7']
+  await visitBank()
+  await pass()
+  expect(loading.value).toBeNull()
+  answers['express/order/7'] = { ...order, status: 10 }
+  await pass(20_000)
+  expect(paySuccess.value).toBe(true)
+  expect(calls).toHaveLength(2)
+})
+
+it('sends nothing without a channel', async () => {
+  answers.configList = null
+  await (await open()).checkout.pay()
+  expect(callsTo('payConfig')).toEqual([])
+})
+
+it('opens no bank for a page that was left while the pay data came', async () => {
+  const { checkout, page } = await open()
+  const paying = checkout.pay()
+  vi.mocked(currentPage).mockReturnValue({ ...page } as typeof page)
+  await paying
+  expect(callsTo('payConfig')).toHaveLength(1)
+  expect(openUrl).not.toHaveBeenCalled()
+})
+
+it('chooses the channel of the coupon that is bound to the order', async () => {
+  answers['travelCharterOrder/info'] = { orderStatus: 0, payAmount: 96.7, userPayCouponId: 4, userPayCouponAmount: 3.3 }
+  answers.listForPay = [{ id: '4', available: true, discountAmount: 3.3, applicableValue: 'TAIFUNG_ONLINE' }]
+  const { bankId, orderAmount } = (await open({ orderType: 'CHARTER' })).checkout.channels
+  expect([bankId.value, orderAmount.value]).toEqual([3, 96.7])
+})
+
+it('hands a paid points order to the driver app, pays no more and can be left', async () => {
+  const { visitBank, checkout, goSuccessBack } = await open({ orderType: 'POINTS_MALL', channelId: 'driverQvs' })
+  answers['pointsMallSaleOrder/getInfo'] = { id: 'a&b', payStatus: 1 }
+  await visitBank()
+  await pass()
+  const [scheme, url] = vi.mocked(openUrl).mock.lastCall![0].split('?url=')
+  expect(scheme).toBe('quvanoDriver://webview')
+  expect(decodeURIComponent(url!)).toMatch(/\/pages\/mall\/shopMall\/success\?id=a%26b&orderType=coupon$/)
+  await checkout.pay()
+  expect(callsTo('payConfig')).toEqual([])
+  goSuccessBack()
+  expect(navigateBack).toHaveBeenCalledWith(1)
+})
+
+it.each([
+  [false, 4, []],
+  [true, 1, [[{ value: true }]]],
+])('timed out with a launched payment (%s), the button goes back %i pages', async (isPayed, steps, refreshes) => {
+  const { visitBank, isTimedOut, timeoutBack, page } = await open()
+  const refresh = vi.fn()
+  page.channel.on('isRefresh', refresh)
+  if (isPayed) await visitBank()
+  await pass(12 * 60_000)
+  expect(isTimedOut.value).toBe(true)
+  timeoutBack()
+  expect(navigateBack).toHaveBeenCalledExactlyOnceWith(steps)
+  expect(refresh.mock.calls).toEqual(refreshes)
+})
+
+it('timed out, the arrow leaves once, after its toast', async () => {
+  const { goBack } = await open()
+  await pass(12 * 60_000)
+  void goBack()
+  void goBack()
+  await pass(2400)
+  expect(navigateBack).not.toHaveBeenCalled()
+  await pass(3000)
+  expect(navigateBack).toHaveBeenCalledOnce()
+})
+
+it.each([
+  ['CALL', true],
+  ['HkMacao', false],
+])('leaving the success view of %s announces won coupons: %s', async (orderType, isAnnounced) => {
+  ;(await open({ orderType })).goSuccessBack()
+  expect(useStore().isShowCouponModel).toBe(isAnnounced)
+})

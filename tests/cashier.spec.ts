@@ -1,0 +1,282 @@
+import type { Page } from '@playwright/test'
+import { signIn } from './passenger'
+import { answerPhone, steerPhone, tellPhone } from './phone'
+import { addFault, clearFaults, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
+
+const MINUTE = 60_000
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const channel = (page: Page, name: string) => page.getByRole('radio', { name })
+const amount = (page: Page) => page.locator('.pay-amount:visible')
+const success = (page: Page) => page.getByRole('heading', { name: '支付成功' })
+const indicator = (page: Page) => page.locator('.toast .spinner')
+const payments = (page: Page) => listed(page, 'payment.payments')
+const onTop = (page: Page, address: string) =>
+  expect.poll(() => decodeURIComponent(page.url())).toContain(`#${address}`)
+
+async function openCashier(page: Page, kind: string) {
+  const address = await pressButton(page, `payment.${kind}`)
+  await page.goto(`/#${address}`)
+  await expect(channel(page, '中國銀行')).toBeChecked()
+  return address
+}
+
+async function pay(page: Page, name = '中國銀行') {
+  await channel(page, name).click()
+  await button(page, '確認支付').click()
+  await answerPhone(page, 'done')
+}
+
+/** The address that the phone's browser is asked to open. */
+const bankPage = async (page: Page) => (await page.locator('stand-in-phone dialog p').textContent())!
+
+test.beforeEach(({ page }) => signIn(page))
+
+for (const [kind, name, paid] of [
+  ['taxi', '中國銀行', '50.00'],
+  ['deal', '大豐銀行', '168'],
+  ['coach', '微信支付', '320'],
+  ['goods', '工銀微信', '268'],
+  ['package', '中國銀行', '39.9'],
+  ['oneWay', '大豐銀行', '380'],
+  ['charter', '微信支付', '1280'],
+  ['transfer', '工銀微信', '260'],
+  ['crossBorder', '中國銀行', '1680'],
+  ['surcharge', '大豐銀行', '120'],
+  ['mall', '微信支付', '152.50'],
+] as const)
+  test(`pays ${kind} once, although an answer is lost and the tap is double`, async ({ page }) => {
+    await openCashier(page, kind)
+    await expect(amount(page)).toHaveText(`MOP ${paid}`)
+    await channel(page, name).click()
+    await addFault(page, { path: 'payConfig', kind: 'lost', times: 1 })
+    await button(page, '確認支付').click()
+    await expect(page.getByText('系統錯誤')).toBeVisible()
+    await button(page, '確認支付').evaluate((element: HTMLElement) => [element.click(), element.click()])
+    await answerPhone(page, 'done')
+    await expect(success(page)).toBeVisible()
+    await expect(amount(page)).toHaveText(`MOP ${paid}`)
+    expect(await payments(page)).toEqual([expect.stringMatching(`MOP ${Number(paid)} · .* booked`)])
+    expect(await listed(page, 'payment.requests')).toHaveLength(2)
+  })
+
+for (const [kind, orderType] of [
+  ['mallPoints', 'shop'],
+  ['pointsMall', 'coupon'],
+])
+  test(`hands a paid ${kind} order to the member site`, async ({ page }) => {
+    await openCashier(page, kind!)
+    await pay(page)
+    await onTop(page, '/pages/webview/webview')
+    expect(decodeURIComponent(page.url())).toMatch(new RegExp(`shopMall/success\\?id=\\d+&orderType=${orderType}`))
+    expect(await payments(page)).toHaveLength(1)
+  })
+
+test('charges what it shows, with the best coupon of the chosen channel', async ({ page }) => {
+  await pressButton(page, 'payment.coupons')
+  await openCashier(page, 'taxi')
+  await expect(amount(page)).toHaveText('MOP 45')
+  await expect(page.getByText('交易剩餘時間')).toBeHidden()
+  await channel(page, '微信支付').click()
+  await expect(amount(page)).toHaveText('MOP 50.00')
+  await pay(page, '大豐銀行')
+  await expect(success(page)).toBeVisible()
+  await expect(amount(page)).toHaveText('MOP 0.1')
+  expect(await payments(page)).toEqual([expect.stringContaining('MOP 0.1 · Tai Fung Bank · payment coupon -49.95')])
+})
+
+test('a bank page left unpaid pays nothing, and its button pays only once', async ({ page, context }) => {
+  await openCashier(page, 'coach')
+  await channel(page, '工銀澳門').click()
+  await button(page, '確認支付').click()
+  const abandoned = await bankPage(page)
+  await answerPhone(page, 'back')
+  await expect(indicator(page)).toBeVisible()
+  await expect(indicator(page)).toBeHidden()
+  await expect(success(page)).toBeHidden()
+
+  await button(page, '確認支付').click()
+  const bank = await context.newPage()
+  await bank.goto(await bankPage(page))
+  await bank.getByRole('button').click()
+  await bank.goto(abandoned)
+  await bank.getByRole('button').click()
+  await expect(bank.getByRole('status')).toContainText('請勿重複支付')
+  await answerPhone(page, 'back')
+  await expect(success(page)).toBeVisible()
+  expect(await payments(page)).toHaveLength(1)
+  await page.reload()
+  await expect(success(page)).toBeVisible()
+})
+
+test('a payment that is booked after the time is over shows as paid, with its own amount', async ({ page }) => {
+  await page.clock.install()
+  await setConfig(page, { zorbOrderCloseTime: 65 })
+  await setSwitch(page, 'payment.booking', 'after 20 s')
+  await setClock(page, { speed: 0 })
+  await pressButton(page, 'payment.coupons')
+  await openCashier(page, 'goods')
+  await expect(page.getByRole('timer')).toHaveText(/^6[45]:/)
+  await expect(amount(page)).toHaveText('MOP 248')
+  await button(page, '確認支付').click()
+  await expect(page.locator('stand-in-phone dialog')).toBeVisible()
+  await page.clock.fastForward(10 * MINUTE)
+  await answerPhone(page, 'done')
+  await expect(page.getByRole('timer')).toHaveText(/^5[45]:/)
+
+  await channel(page, '微信支付').click()
+  await button(page, '確認支付').click()
+  await expect(page.getByText('請勿重複支付')).toBeVisible()
+  await page.clock.fastForward(60 * MINUTE)
+  await expect(page.getByText('超時未支付')).toBeVisible()
+  await setClock(page, { jump: 70 * MINUTE })
+  await expect(success(page)).toBeVisible()
+  await expect(amount(page)).toHaveText('MOP 248')
+  expect(await payments(page)).toHaveLength(1)
+})
+
+test('an order that is closed during the poll has timed out', async ({ page }) => {
+  await setSwitch(page, 'payment.booking', 'never')
+  await openCashier(page, 'coach')
+  await pay(page)
+  await setClock(page, { jump: 13 * MINUTE })
+  await expect(page.getByText('超時未支付')).toBeVisible()
+  await expect(indicator(page)).toBeHidden()
+  await expect(button(page, '確認支付')).toBeHidden()
+})
+
+test('tells of a missing bank app and of a failed signature, and can be paid afterwards', async ({ page }) => {
+  await steerPhone(page, { apps: ['taifung'] })
+  await openCashier(page, 'deal')
+  await button(page, '確認支付').click()
+  await expect(page.getByText('未安裝該應用')).toBeVisible()
+  await expect(indicator(page)).toBeHidden()
+  await page.getByRole('dialog').getByRole('button').click()
+  await addFault(page, { path: 'taiFung/sign', kind: 'reply', times: 1 })
+  await channel(page, '大豐銀行').click()
+  await button(page, '確認支付').click()
+  await expect(page.getByText('系統繁忙')).toBeVisible()
+  await pay(page, '大豐銀行')
+  await expect(success(page)).toBeVisible()
+})
+
+test('has nothing to pay after a failed load, and loads on while the app is away', async ({ page }) => {
+  await addFault(page, { path: 'express/order', kind: 'status' })
+  await page.goto(`/#${await pressButton(page, 'payment.coach')}`)
+  await expect(page.locator('.pay-form .qv-plain-button')).toBeVisible()
+  await button(page, '確認支付').click()
+  await clearFaults(page)
+  await addFault(page, { path: 'express/order', kind: 'slow', delay: 500 })
+  await page.locator('.pay-form .qv-plain-button').click()
+  await tellPhone(page, { background: true })
+  await expect(channel(page, '中國銀行')).toBeChecked()
+  expect(await listed(page, 'payment.requests')).toEqual([])
+})
+
+test('asks before the arrow leaves, and leads from a new order to its detail', async ({ page }) => {
+  await openCashier(page, 'mall')
+  await button(page, '返回').click()
+  await button(page, '繼續支付').click()
+  await button(page, '返回').click()
+  await button(page, '确認離開').click()
+  await onTop(page, '/pagesMall/pages/order/detail?orderId=')
+  await tellPhone(page, { back: true })
+  await onTop(page, '/pages/order/index')
+})
+
+test('the browser’s way back follows the same rule', async ({ page }) => {
+  await page.goto('/#/pages/travel/index')
+  await expect(page.locator('.tab-bar')).toBeVisible()
+  await openCashier(page, 'mall')
+  await page.goBack()
+  await onTop(page, '/pagesMall/pages/order/detail?orderId=')
+})
+
+test('an expired sign-in leads to the sign-in page and no further', async ({ page }) => {
+  await page.clock.install()
+  await openCashier(page, 'mall')
+  await addFault(page, { path: 'payConfig', kind: 'reply', reply: { code: 401 } })
+  await button(page, '確認支付').click()
+  await onTop(page, '/pages/login/index')
+  await page.clock.runFor(3000)
+  expect(page.url()).toContain('/pages/login/index')
+  await expect(indicator(page)).toBeHidden()
+})
+
+test('a driver app’s link signs in before the order is loaded', async ({ page }) => {
+  const address = await pressButton(page, 'payment.mallPoints')
+  await page.goto('/#/pages/travel/index')
+  const token = await page.evaluate(() => JSON.parse(localStorage.getItem('quvano:token')!))
+  const answer = await page.request.post('/prod-api/auth/app/createH5AuthCode', { headers: { authorization: token } })
+  await page.evaluate(() => localStorage.removeItem('quvano:token'))
+  await page.reload()
+  await expect(page.locator('.tab-bar')).toBeVisible()
+  await tellPhone(page, { link: `quvano:/${address}&channelId=driverQvs&tCode=${(await answer.json()).data}` })
+  await expect(amount(page)).toHaveText('MOP 18.00')
+})
+
+test.describe('a partner’s order', () => {
+  const site = (page: Page) => page.frameLocator('iframe')
+  const answers = (page: Page) => site(page).locator('#answers li')
+
+  async function askForPayment(page: Page, host = 'partner', name = 'Pay MOP 48') {
+    const [world] = await page.context().cookies()
+    const url = `http://${host}.localhost/?world=${world!.value}`
+    await page.goto(`/#/pages/webview/webview?url=${encodeURIComponent(url)}`)
+    await site(page).getByRole('button', { name }).click()
+    await expect(channel(page, '中國銀行')).toBeChecked()
+  }
+
+  test('ends on the success page and tells the partner once', async ({ page }) => {
+    await pressButton(page, 'payment.coupons')
+    await askForPayment(page)
+    await expect(page.getByRole('timer')).toHaveText(/^0[45]:/)
+    await expect(amount(page)).toHaveText('MOP 48')
+    await pay(page)
+    await expect(success(page)).toBeVisible()
+    await button(page, '返回').click()
+    await expect(answers(page)).toHaveText([/"code":200.*"payStatus":0,"isShowCoupon":1/])
+    expect(await payments(page)).toEqual([expect.stringContaining('MOP 48 ·')])
+  })
+
+  test('of the ordinary taxis has coupons and no countdown', async ({ page }) => {
+    await pressButton(page, 'payment.coupons')
+    await askForPayment(page, 'operator', 'requestPayment')
+    await expect(amount(page)).toHaveText('MOP 47.5')
+    await expect(page.getByRole('timer')).toBeHidden()
+    await pay(page, '微信支付')
+    await expect(success(page)).toBeVisible()
+    await expect(amount(page)).toHaveText('MOP 52.5')
+    await tellPhone(page, { back: true })
+    await expect(answers(page)).toHaveText([/"code":200.*"isShowCoupon":0/])
+    expect(await payments(page)).toEqual([expect.stringContaining('MOP 52.5 · WeChat Pay · booked')])
+  })
+
+  test('is not paid on the passenger’s word, and answers -1 when it is left', async ({ page }) => {
+    await askForPayment(page)
+    await button(page, '確認支付').click()
+    await answerPhone(page, 'cancel')
+    await button(page, '確定').click()
+    await expect(page.getByText('是否已完成支付？')).toBeHidden()
+    await tellPhone(page, { back: true })
+    await expect(button(page, '确認離開')).toBeVisible()
+    await tellPhone(page, { back: true })
+    await expect(answers(page)).toHaveText([/"code":-1/])
+  })
+
+  test('is paid when the back end confirms the passenger’s word', async ({ page }) => {
+    await askForPayment(page)
+    await addFault(page, { path: 'getTransactionInfo', kind: 'silent', times: 1 })
+    await pay(page)
+    await button(page, '確定').click()
+    await expect(answers(page)).toHaveText([/"code":200.*"payStatus":0}/])
+  })
+
+  test('that fails is told as failed', async ({ page }) => {
+    await setSwitch(page, 'partner.result', 'failed')
+    await askForPayment(page)
+    await pay(page)
+    await expect(page.getByText('訂單支付失敗')).toBeVisible()
+    await button(page, '確定').click()
+    await expect(answers(page)).toHaveText([/"code":500.*"payStatus":1,"txnResult":"F"/])
+  })
+})
