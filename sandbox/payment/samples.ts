@@ -40,7 +40,7 @@ const samples: Record<string, [title: string, sample: Sample]> = {
   transfer: ['An airport transfer', hire('TRANSFER', 260)],
   crossBorder: ['A car over the border', hire('CROSSBORDER', 1680)],
   surcharge: [
-    'A hire’s surcharge',
+    'A surcharge',
     (passenger) => ({
       orderType: 'CHARTER_SURCHARGE',
       orderId: surcharges.place(passenger, { amount: 120, detail: null }).id,

@@ -1,4 +1,4 @@
-import { computed, readonly, ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import type { PayConfigResult } from '@/common/api/pay'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
@@ -68,5 +68,5 @@ export function useLaunch({ payer, isPayable = () => true, isWaiting = () => fal
   watch(isBusy, (isShown) => (isShown ? showLoading() : hideLoading()), { flush: 'sync' })
   onReady(() => void bankPlugin.initPay().catch(() => {}))
 
-  return { launch, isPreparing: readonly(isPreparing) }
+  return { launch }
 }
