@@ -1,7 +1,6 @@
 import type { Id } from '@/common/api/call'
 import { strToDate } from '@/common/util/date'
-import { readRecord } from '@/features/travel/road'
-import { type Query, decode } from '@/shell/address'
+import { type Query, decode, readRecord } from '@/shell/address'
 
 export const RIDE_PAGE = '/pages/order/call/callDetails'
 

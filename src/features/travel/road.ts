@@ -1,8 +1,6 @@
 import { type Query, type QueryValue, pageUrl, readRecord } from '@/shell/address'
 import { type AddressDetails, type Booking, type Place, type SiteResult, noSite } from './records'
 
-export { readRecord }
-
 /** The pages that a booking crosses. */
 export const ROAD = {
   home: '/pages/travel/index',
