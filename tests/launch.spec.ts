@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { answerPhone, steerPhone, tellPhone } from './phone'
 import { expect, test } from './sandbox'
 
@@ -81,12 +81,12 @@ test('without an advert, or without an answer, the home tab opens', async ({ pag
 
 test('an advert that comes after the app has gone to the background waits there', async ({ page }) => {
   await hasAgreed(page)
-  await answerWith(page, { kind: 'slow', delay: 2000 })
-  const asked = page.waitForRequest(`**${ADVERTS}?*`)
+  const asked = new Promise<Route>((resolve) => void page.route(`**${ADVERTS}?*`, resolve, { times: 1 }))
   const late = page.waitForResponse(`**${ADVERTS}?*`)
   await page.goto('/')
-  await asked
+  const held = await asked
   await tellPhone(page, { background: true })
+  await held.continue()
   await late
   await expect(skip(page)).toBeHidden()
   await tellPhone(page, { foreground: true })
