@@ -84,6 +84,19 @@ test('charges what it shows, with the best coupon of the chosen channel', async 
   expect(await payments(page)).toEqual([expect.stringContaining('MOP 0.1 · Tai Fung Bank · payment coupon -49.95')])
 })
 
+test('a ride’s fare is paid with its own coupon and the bank’s, and leads back to the ride', async ({ page }) => {
+  await pressButton(page, 'payment.coupons')
+  await page.goto(`/#${await pressButton(page, 'ride.unpaid', { fare: 80 })}`)
+  await expect(page.getByText('70.00').first()).toBeVisible()
+  await page.getByRole('button', { name: /支付/ }).last().click()
+  await expect(amount(page)).toHaveText('MOP 65')
+  await pay(page)
+  await expect(success(page)).toBeVisible()
+  await button(page, '返回').click()
+  await onTop(page, '/pages/order/call/callDetails')
+  expect(await payments(page)).toEqual([expect.stringMatching(/MOP 65 .*order coupon -10 · payment coupon -5/)])
+})
+
 test('a bank page left unpaid pays nothing, and its button pays only once', async ({ page, context }) => {
   await openCashier(page, 'coach')
   await channel(page, '工銀澳門').click()
