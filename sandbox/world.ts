@@ -1,6 +1,6 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
-import type { MiddlewareHandler } from 'hono'
+import type { Context, MiddlewareHandler } from 'hono'
 import { getCookie } from 'hono/cookie'
 
 /**
@@ -39,8 +39,10 @@ function save(world: World) {
   renameSync(draft, FILE)
 }
 
+export const worldOf = (context: Context) => context.req.query('world') || getCookie(context, 'world')
+
 export const inWorld: MiddlewareHandler = async (context, next) => {
-  const world = open(context.req.query('world') || getCookie(context, 'world') || 'main')
+  const world = open(worldOf(context) || 'main')
   await current.run(world, next)
   // Paying and cancelling are GETs too.
   save(world)

@@ -5,6 +5,7 @@ import { businesses } from './businesses'
 import { orderTabsOf } from '../order/tabs'
 import { passengerOf } from '../passengers'
 import { ok, rows } from '../reply'
+import { worldOf } from '../world'
 
 const webHost = (context: Context) => `http://operator.localhost:${new URL(context.req.url).port}`
 
@@ -12,7 +13,7 @@ const calls: Calls = (api) => {
   api.get('/prod-api/app/sysAppBusinessConfig/list', (context) => {
     const passenger = passengerOf(context)
     const all = businesses(webHost(context)).map((row, index) => ({ id: index + 1, ...row }))
-    if (context.req.query('historyShow') === '1') return ok(context, orderTabsOf(all, passenger))
+    if (context.req.query('historyShow') === '1') return ok(context, orderTabsOf(all, passenger, worldOf(context)))
     return ok(
       context,
       all.filter(({ isForMembers }) => passenger || !isForMembers),

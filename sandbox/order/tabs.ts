@@ -37,9 +37,17 @@ function placeOf({ businessCode }: AppBusinessConfig) {
   return first.includes(businessCode) ? first.indexOf(businessCode) : first.length
 }
 
+/** A browser may keep the world's cookie from a page in a frame. */
+const inWorld = (link: string, world?: string) =>
+  world && link.startsWith('http') ? `${link}?world=${encodeURIComponent(world)}` : link
+
 /** The businesses that have a list of orders; a badge counts those that wait for their payment. */
-export const orderTabsOf = (businesses: AppBusinessConfig[], passenger: Customer | null): AppBusinessConfig[] =>
+export const orderTabsOf = (businesses: AppBusinessConfig[], passenger: Customer | null, world?: string) =>
   businesses
     .filter(({ historyLink }) => historyLink)
     .sort((one, other) => placeOf(one) - placeOf(other))
-    .map((business) => ({ ...business, ...(passenger && countsOf(business.businessCode, passenger)) }))
+    .map((business) => ({
+      ...business,
+      historyLink: inWorld(business.historyLink, world),
+      ...(passenger && countsOf(business.businessCode, passenger)),
+    }))

@@ -49,6 +49,27 @@ describe('a paged list', () => {
     expect(calls[2]!.pageNum).toBe(2)
   })
 
+  it('lets another filter’s rows linger until the first page has come or failed', async () => {
+    const { calls, result } = list()
+    void result.refresh()
+    await calls[0]!.answer({ rows: ['a', 'b'], total: 4 })
+    void result.refresh({ isOther: true, lingers: true })
+    expect(result.rows.value).toEqual(['a', 'b'])
+    void result.refresh()
+    await calls[2]!.fail()
+    expect([result.rows.value, result.hasFailed.value]).toEqual([[], true])
+    void result.loadMore()
+    expect(calls[3]!.pageNum).toBe(1)
+  })
+
+  it('takes no rows that were on their way when it was cleared', async () => {
+    const { calls, result } = list()
+    void result.refresh()
+    result.clear()
+    await calls[0]!.answer({ rows: ['a'], total: 1 })
+    expect([result.rows.value, result.status.value]).toEqual([[], 'loadmore'])
+  })
+
   it('drops what another tab asked for', async () => {
     const { calls, result } = list()
     void result.refresh()

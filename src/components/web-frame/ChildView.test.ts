@@ -4,7 +4,8 @@ import type { WebView } from '@/features/bridge/protocol'
 import { type ChildPageMessage, QuvanoPhone } from '@/platform/native'
 import { dialog } from '@/shell/dialog'
 import { currentPage, startNavigation } from '@/shell/navigation'
-import { pageKey } from '@/shell/page'
+import { PopupWindow, pageKey } from '@/shell/page'
+import { findRoute } from '@/shell/routes'
 import { surfaceKey } from '@/shell/surface'
 import ChildView from './ChildView.vue'
 
@@ -32,6 +33,8 @@ beforeEach(
 it('a phone shows the page behind the app, hears its main frame and runs scripts in it', async () => {
   startNavigation({ screens: async () => ({}), besideScreen: async () => {} })
   const page = currentPage()
+  const popup = new PopupWindow(findRoute('/pages/order/index')!.window!.subWindows![0]!, page)
+  page.windows.push(popup)
   const onMessage = vi.fn()
   const app = createApp({ render: () => h(ChildView, { ref: 'view', src: 'https://m.partner.test/', onMessage }) })
   const root = app.provide(pageKey, page).provide(surfaceKey, page).mount(document.createElement('div'))
@@ -59,6 +62,11 @@ it('a phone shows the page behind the app, hears its main frame and runs scripts
     script: expect.stringContaining('location.origin === "https://m.partner.test"'),
   })
 
+  for (const isOpen of [true, false]) {
+    popup.isOpen.value = isOpen
+    await nextTick()
+    expect(QuvanoPhone.placePage).toHaveBeenLastCalledWith({ id: opened.id, isVisible: true, takesTouches: !isOpen })
+  }
   dialog.value = { options: { content: '?' }, answer: () => {} }
   await nextTick()
   expect(QuvanoPhone.placePage).toHaveBeenLastCalledWith({ id: opened.id, isVisible: true, takesTouches: false })

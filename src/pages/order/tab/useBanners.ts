@@ -3,6 +3,7 @@ import { type AdvertRecord, advertList } from '@/common/api/notice'
 import { ADVERT_VARIETY, ORDER_LIST_BANNER_POSITION, QUVA_ADVERT_TYPE } from '@/common/const'
 import { throwFault } from '@/common/util/fault'
 import { LIST } from '@/features/order/lists'
+import { onShow } from '@/shell/lifecycle'
 
 const WITH_BANNER: string[] = [LIST.taxi, LIST.coach, LIST.deal]
 
@@ -11,10 +12,13 @@ const isTopBanner = ({ bannerPosition, type }: AdvertRecord) =>
 
 /** Gives the adverts over a business's rows. */
 export function useBanners() {
-  const banners = shallowRef<AdvertRecord[]>([])
-  advertList({ adPage: QUVA_ADVERT_TYPE.ORDER_LIST }).then(
-    ({ data }) => (banners.value = (data ?? []).filter(isTopBanner)),
-    throwFault,
-  )
-  return (business: string) => (WITH_BANNER.includes(business) ? banners.value : [])
+  const banners = shallowRef<AdvertRecord[]>()
+  onShow(() => {
+    if (banners.value) return
+    advertList({ adPage: QUVA_ADVERT_TYPE.ORDER_LIST }).then(
+      ({ data }) => (banners.value = (data ?? []).filter(isTopBanner)),
+      throwFault,
+    )
+  })
+  return (business: string) => (WITH_BANNER.includes(business) && banners.value) || []
 }

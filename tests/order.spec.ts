@@ -1,0 +1,288 @@
+import type { Page } from '@playwright/test'
+import { signIn, smsCode, solvePuzzle } from './passenger'
+import { swipe, tellPhone } from './phone'
+import { addFault, clearFaults, expect, pressButton, setSwitch, test } from './sandbox'
+
+test.use({ locale: 'en-US' })
+test.describe.configure({ timeout: 60_000 })
+
+const TAB = '/#/pages/order/index'
+
+const top = (page: Page) => page.locator('.page-frame:not([inert])').last()
+const cards = (page: Page) => top(page).getByRole('article')
+const tab = (page: Page, name: string) => top(page).getByRole('main').getByRole('tab', { name })
+const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
+const tapTab = (page: Page, name: string) => top(page).getByRole('navigation').getByText(name, { exact: true }).click()
+const expectChosen = (page: Page, name: string) => expect(tab(page, name)).toHaveAttribute('aria-selected', 'true')
+const push = (page: Page, query: string) =>
+  tellPhone(page, {
+    push: { title: '', content: '', type: 'tabbar', path: `/pages/order/index?${query}` },
+    tapped: true,
+  })
+const queryOf = (page: Page) => Object.fromEntries(new URLSearchParams(page.url().split('?')[1]))
+
+const toBottom = (page: Page) =>
+  top(page)
+    .locator('.page-scroller')
+    .evaluate((scroller) => scroller.scrollTo(0, scroller.scrollHeight))
+
+/** One field of each request that goes to a path from now on. */
+function asked(page: Page, path: string, field: string) {
+  const values: (string | null)[] = []
+  page.on('request', (request) => {
+    const { pathname, searchParams } = new URL(request.url())
+    if (pathname.endsWith(path)) values.push(searchParams.get(field))
+  })
+  return values
+}
+
+async function withOrders(page: Page, address = TAB) {
+  await signIn(page)
+  await setSwitch(page, 'ride.pace', 'only step by step')
+  await pressButton(page, 'order.samples')
+  await page.goto(address)
+}
+
+async function signInByCode(page: Page, phone: string) {
+  await top(page).getByRole('textbox').fill(phone)
+  await top(page).getByRole('checkbox').click()
+  await top(page).locator('.qv-main-button').click()
+  await solvePuzzle(page, { phone })
+  await expect(page).toHaveURL(/login\/code/)
+  await top(page)
+    .locator('input')
+    .first()
+    .pressSequentially(await smsCode(page))
+  await expect(page).toHaveURL(/order\/index/)
+}
+
+test('25 rides come in three pages, and a page that failed is asked for again', async ({ page }) => {
+  const pages = asked(page, '/order/list', 'pageNum')
+  await withOrders(page)
+  await expect(cards(page)).toHaveCount(10)
+  await addFault(page, { path: '/order/list', kind: 'reply', times: 1 })
+  await toBottom(page)
+  await expect(page.getByText('系統繁忙')).toBeVisible()
+  await button(page, 'Loading more').click()
+  await expect(cards(page)).toHaveCount(20)
+  // A new ride pushes the twentieth row into the third page.
+  await pressButton(page, 'ride.searching')
+  await toBottom(page)
+  await expect(page.getByText('No more')).toBeAttached()
+  await expect(cards(page)).toHaveCount(25)
+  await toBottom(page)
+  await tab(page, 'To Be Paid').click()
+  await expect(cards(page)).toHaveCount(1)
+  expect(pages).toEqual(['1', '2', '2', '3', '1'])
+})
+
+test('no row stands under another filter or business than its own', async ({ page }) => {
+  await withOrders(page)
+  await expect(cards(page)).toHaveCount(10)
+  await addFault(page, { path: '/order/list', kind: 'reply', times: 1 })
+  await tab(page, 'Booked').click()
+  await expect(cards(page)).toHaveCount(0)
+  await button(page, 'Try again').click()
+  await expect(cards(page)).toHaveText([/Booking\s*For others/])
+
+  await addFault(page, { path: '/order/list', kind: 'late', delay: 2500, times: 1 })
+  const late = page.waitForResponse(/order\/list/)
+  await tab(page, 'HK coach').click()
+  await push(page, 'businessCode=ZORB')
+  await late
+  await expect(cards(page)).toHaveText(Array(6).fill(/Creation Time/))
+})
+
+test('the pull-down indicator ends after a failure, and signed out', async ({ page }) => {
+  const indicator = page.locator('.pull-indicator')
+  await page.goto(TAB)
+  await expect(tab(page, 'All')).toBeVisible()
+  await swipe(page, [200, 500], 250)
+  await expect(indicator).toBeHidden()
+
+  await withOrders(page)
+  await expect(cards(page)).toHaveCount(10)
+  await addFault(page, { path: '/order/list', kind: 'lost' })
+  const refreshed = page.waitForResponse(/order\/list/)
+  await swipe(page, [200, 400], 250)
+  await refreshed
+  await expect(indicator).toBeHidden()
+  await expect(cards(page)).toHaveCount(10)
+})
+
+test('the stored tabs stand while the back end is silent, and a later show changes only badges', async ({ page }) => {
+  await withOrders(page)
+  await expect(tab(page, 'Radio taxi')).toHaveText('Radio taxi1')
+  await addFault(page, { path: 'sysAppBusinessConfig', kind: 'status' })
+  await page.reload()
+  await expect(button(page, 'Try again')).toBeVisible()
+  await expect(tab(page, 'Radio taxi')).toHaveText('Radio taxi')
+  await tab(page, 'HK coach').click()
+  await expect(cards(page)).toHaveCount(7)
+  await clearFaults(page)
+
+  const lists = asked(page, '/order/list', 'pageNum')
+  for (const [count, badge] of [
+    ['100', '99+'],
+    ['99', '99'],
+    ['0', ''],
+  ]) {
+    await setSwitch(page, 'order.badges', `are all ${count}`)
+    await tapTab(page, 'Me')
+    await tapTab(page, 'Orders')
+    await expect(tab(page, 'Life')).toHaveText(`Life${badge}`)
+  }
+  await expectChosen(page, 'HK coach')
+  expect(lists).toEqual([])
+})
+
+test('the mall’s filters count their orders', async ({ page }) => {
+  await withOrders(page, `${TAB}?type=SHOP&searchStatus=AFTER`)
+  await expectChosen(page, 'Refund/After Sales')
+  await expect(page.locator('.order-filters').getByRole('tab')).toHaveText([
+    'All',
+    'To Be Paid1',
+    'To Be Deliver1',
+    'To Be Receive1',
+    'Refund/After Sales1',
+  ])
+  await expect(page.getByText('No more')).toBeVisible()
+})
+
+test('a push opens its business and filter once, wherever the passenger is', async ({ page }) => {
+  await withOrders(page, '/#/pages/order/history')
+  await expect(page.getByText('No Order Found')).toBeVisible()
+  for (const place of ['the tab was never open', 'it is in sight', 'it is covered']) {
+    await test.step(place, async () => {
+      if (place === 'it is covered') await tapTab(page, 'Me')
+      await push(page, 'businessCode=LIFE&searchStatus=2')
+      await expectChosen(page, 'Life')
+      await expectChosen(page, 'To Be Used')
+      await expect(cards(page)).toHaveText([/To Be Used/, /To Be Confirmed/])
+      await tab(page, 'HK coach').click()
+      await expectChosen(page, 'All')
+    })
+  }
+  await tapTab(page, 'Me')
+  await tapTab(page, 'Orders')
+  await expectChosen(page, 'HK coach')
+})
+
+test('a charter’s detail follows the tab, unless the passenger has left it', async ({ page }) => {
+  await page.clock.install()
+  await withOrders(page)
+  await expect(cards(page)).toHaveCount(10)
+  await page.clock.pauseAt(Date.now() + 60_000)
+  await push(page, 'type=CHARTER&orderId=5&paySuccess=true')
+  await expectChosen(page, 'Charter')
+  await page.clock.runFor(1000)
+  await tapTab(page, 'Me')
+  await tapTab(page, 'Orders')
+  await page.clock.runFor(3000)
+  await expect(page).toHaveURL(/order\/index$/)
+
+  await page.clock.resume()
+  await push(page, 'type=TRANSFER&orderId=6&paySuccess=true')
+  await expect(page).toHaveURL(/webview/)
+  expect(queryOf(page).url).toContain('/pages/oderGoods/index?orderId=6&orderType=TRANSFER')
+})
+
+test('the chooser lies over a web list, and closes by a choice, a tap below it or the back key', async ({ page }) => {
+  const logs: unknown[] = []
+  page.on('request', (request) => request.url().endsWith('customerLog/add') && logs.push(request.postDataJSON()))
+  const chooser = page.getByRole('dialog', { name: 'Order Type' })
+  await withOrders(page)
+  await expect(cards(page)).toHaveCount(10)
+  for (const name of ['Taxi', 'Taxi', 'Radio taxi']) {
+    await button(page, 'Order Type').click()
+    await chooser.getByRole('button', { name, exact: true }).click()
+    await expect(chooser).toBeHidden()
+    if (name === 'Taxi') await expect(page.frameLocator('iframe').getByText('The app confirms this')).toBeVisible()
+  }
+  expect(logs).toMatchObject(Array(2).fill({ pageType: '1101', operType: 'view' }))
+
+  await button(page, 'Order Type').click()
+  await expect(chooser.getByRole('button', { pressed: true })).toHaveText('Radio taxi')
+  await page.touchscreen.tap(200, 700)
+  await expect(chooser).toBeHidden()
+  await button(page, 'Order Type').click()
+  await expect(chooser).toBeVisible()
+  await tellPhone(page, { back: true })
+  await expect(chooser).toBeHidden()
+  await expect(cards(page)).toHaveCount(10)
+})
+
+test('signing in from the tab brings the rows, and the next passenger finds nothing of them', async ({ page }) => {
+  await page.request.post('/sandbox/sign-in', { data: { phone: '66881234' } })
+  await pressButton(page, 'order.samples')
+  await page.goto(TAB)
+  await button(page, 'login to').click()
+  await signInByCode(page, '66881234')
+  await expect(cards(page)).toHaveCount(10)
+  await tab(page, 'Charter').click()
+  await expect(page.frameLocator('iframe').getByText('Orders of 乘客1234')).toBeVisible()
+  const token = new URL((await page.locator('iframe').getAttribute('src'))!).searchParams.get('token')!
+  expect(await page.evaluate(() => localStorage.getItem('quvano:quvano_orderTabList'))).not.toContain(token)
+
+  // The sign-in ends while the web list is open.
+  await addFault(page, { path: 'unread/count', kind: 'reply', reply: { code: 401 }, times: 1 })
+  await tapTab(page, 'Me')
+  await tapTab(page, 'Orders')
+  await expect(page).toHaveURL(/login/)
+  await signInByCode(page, '66885678')
+  await expect(page.frameLocator('iframe').getByText('Orders of 乘客5678')).toBeVisible()
+  expect(await page.locator('iframe').getAttribute('src')).not.toMatch(new RegExp(`${token}|66881234`))
+  await tab(page, 'Radio taxi').click()
+  await expect(page.getByText('No Order Found')).toBeVisible()
+  await expect(tab(page, 'Radio taxi')).toHaveText('Radio taxi')
+})
+
+test('rows open their pages, and cancelling asks first', async ({ page }) => {
+  await withOrders(page)
+  await cards(page).first().getByRole('button', { name: 'Cancel Trip' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+  await expect(page).toHaveURL(/order\/index$/)
+  await cards(page).first().getByRole('button', { name: 'Cancel Trip' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
+  await expect(page).toHaveURL(/cancellationOrder\?id=\d+&pageFrom=1$/)
+  await page.goBack()
+
+  for (const [business, name, address] of [
+    ['Radio taxi', 'Pay Now', /callDetails\?info=.*historyOrder%22%3A0%7D&isShowCouponModel=1$/],
+    ['HK coach', 'Pay Now', /expressLine\?orderId=\d+$/],
+    ['Life', 'Pay Now', /groupPurchase\?orderId=\d+$/],
+    ['Life', 'Trip Again', /purchase\/detail\?id=201&marketType=group$/],
+    ['Custom', /Creation Time/, /zorb\/detail\?orderId=\d+$/],
+  ] as const) {
+    await tab(page, business).click()
+    await cards(page).getByRole('button', { name }).first().dblclick()
+    await expect(page).toHaveURL(address)
+    await page.goBack()
+    await expect(page).toHaveURL(/order\/index$/)
+  }
+})
+
+test('the list page leads to the history, which ends at its first short page and begins anew at each return', async ({
+  page,
+}) => {
+  await withOrders(page, '/#/pages/order/orderList?type=VIDIV_EROD')
+  await expect(cards(page)).toHaveCount(10)
+  await expect(button(page, 'View Orvexa history orders')).toBeHidden()
+  await pressButton(page, 'order.history')
+  await page.reload()
+  const pages = asked(page, '/tolvikOrderList', 'pageNum')
+  await button(page, 'View Orvexa history orders').click()
+  await expect(page).toHaveURL(/history/)
+  for (const count of [10, 20]) {
+    await expect(cards(page)).toHaveCount(count)
+    await toBottom(page)
+  }
+  await expect(top(page).getByText('No more')).toBeAttached()
+  expect(pages).toEqual(['1', '2', '3'])
+
+  const ride = page.waitForResponse(/tolvikOrder\/\d+/)
+  await cards(page).last().click()
+  expect((await (await ride).json()).code).toBe(200)
+  await page.goBack()
+  await expect(cards(page)).toHaveCount(10)
+})
