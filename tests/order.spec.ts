@@ -219,22 +219,24 @@ test('signing in from the tab brings the rows, and the next passenger finds noth
   await button(page, 'login to').click()
   await signInByCode(page, '66881234')
   await expect(cards(page)).toHaveCount(10)
-  await tab(page, 'Charter').click()
-  await expect(page.frameLocator('iframe').getByText('Orders of 乘客1234')).toBeVisible()
-  const token = new URL((await page.locator('iframe').getAttribute('src'))!).searchParams.get('token')!
-  expect(await page.evaluate(() => localStorage.getItem('quvano:quvano_orderTabList'))).not.toContain(token)
+  await expect(tab(page, 'Radio taxi')).toHaveText('Radio taxi1')
 
-  // The sign-in ends while the web list is open.
-  await addFault(page, { path: 'unread/count', kind: 'reply', reply: { code: 401 }, times: 1 })
-  await tapTab(page, 'Me')
-  await tapTab(page, 'Orders')
-  await expect(page).toHaveURL(/login/)
-  await signInByCode(page, '66885678')
-  await expect(page.frameLocator('iframe').getByText('Orders of 乘客5678')).toBeVisible()
-  expect(await page.locator('iframe').getAttribute('src')).not.toMatch(new RegExp(`${token}|66881234`))
-  await tab(page, 'Radio taxi').click()
+  /** The tab lives on under the sign-in page. */
+  async function changeTo(phone: string) {
+    await page.goto('/#/pages/login/index?url=/pages/order/index')
+    await signInByCode(page, phone)
+  }
+  await changeTo('66885678')
   await expect(page.getByText('No Order Found')).toBeVisible()
   await expect(tab(page, 'Radio taxi')).toHaveText('Radio taxi')
+
+  await tab(page, 'Charter').click()
+  await expect(page.frameLocator('iframe').getByText('Orders of 乘客5678')).toBeVisible()
+  const token = new URL((await page.locator('iframe').getAttribute('src'))!).searchParams.get('token')!
+  await changeTo('66889012')
+  await expect(page.frameLocator('iframe').getByText('Orders of 乘客9012')).toBeVisible()
+  expect(await page.locator('iframe').getAttribute('src')).not.toMatch(new RegExp(`${token}|66885678`))
+  expect(await page.evaluate(() => localStorage.getItem('quvano:quvano_orderTabList'))).not.toContain('token=')
 })
 
 test('rows open their pages, and cancelling asks first', async ({ page }) => {

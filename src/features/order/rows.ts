@@ -5,6 +5,7 @@ import type { ZorbOrderListItem } from '@/common/api/zorb'
 import { ORDER_STATUS, ORDER_STATUS_ARRAY, PURCHASE_ORDER_STATUS } from '@/common/const'
 import { dateFormat } from '@/common/util/date'
 import { getArrayText } from '@/common/util/text'
+import { RIDE_PAGE } from '@/features/ride/link'
 import { pageUrl } from '@/shell/address'
 
 const [AT_ONCE, BOOKED, FLIGHT] = [1, 2, 3]
@@ -47,7 +48,7 @@ export function taxiRow(item: TaxiOrderListItem) {
 export function rideUrl({ detail }: TaxiOrderListItem, historyOrder: number) {
   const info = { liveryId: detail.id, orderId: detail.orderId, telecallOrderNo: detail.telecallOrderNo, historyOrder }
   // From a list the ride announces no coupons: they were won when it was paid.
-  return pageUrl('/pages/order/call/callDetails', { info: JSON.stringify(info), isShowCouponModel: 1 })
+  return pageUrl(RIDE_PAGE, { info: JSON.stringify(info), isShowCouponModel: 1 })
 }
 
 export const cancelRideUrl = ({ detail }: TaxiOrderListItem) =>
