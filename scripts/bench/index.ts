@@ -116,6 +116,8 @@ export async function bench(): Promise<void> {
   await source.listen()
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM_PATH })
   const app = 'http://localhost:5180'
+  // The sandbox wakes at its first call, for which the launch screen wouldn't wait.
+  await fetch(`${app}/sandbox/`)
   const taxiMap = `${app}/#/pages/travel/macao`
 
   say(
