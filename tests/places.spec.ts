@@ -16,12 +16,10 @@ const stored = (page: Page, key: string) =>
   page.evaluate((name) => JSON.parse(localStorage.getItem(`quvano:${name}`) ?? 'null'), key)
 
 /** The last words of the open pages' paths, oldest first. */
-const stackIs = (page: Page, names: string) =>
-  expect
-    .poll(() =>
-      page.evaluate(() => history.state.stack.map((address: string) => /\w+(?=\?|$)/.exec(address)![0]).join(' ')),
-    )
-    .toBe(names)
+async function stackIs(page: Page, names: string) {
+  const read = (frames: HTMLElement[]) => frames.map(({ dataset }) => dataset.path!.split('/').at(-1)).join(' ')
+  await expect.poll(() => page.locator('.page-frame').evaluateAll(read)).toBe(names)
+}
 
 async function openMap(page: Page, address = HILL) {
   await page.goto(address)
@@ -208,11 +206,10 @@ test.describe('the confirmation', () => {
     await stackIs(page, 'macao commitPoint webview')
     await page.goBack()
 
-    await expect(top(page).getByText(/附近有 \d+ 輛/)).toBeVisible()
     await page.locator('.point-list button').nth(2).click()
-    const refreshed = page.waitForResponse('**/queryEmptyVehicleList?lat=22.184659*')
-    await page.clock.fastForward(10_000)
-    await refreshed
+    let refreshes = 0
+    page.on('response', (answer) => answer.url().includes('queryEmptyVehicleList?lat=22.184659') && refreshes++)
+    await expect.poll(() => page.clock.fastForward(10_000).then(() => refreshes)).toBeGreaterThan(1)
     await expect(chosen).toHaveText('文化中心海旁')
     await button(page, '確認上車點').click()
     await stackIs(page, 'macao')

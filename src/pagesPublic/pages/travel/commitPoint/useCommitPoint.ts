@@ -32,8 +32,11 @@ export function useCommitPoint() {
   })
 
   const isLocked = useStartPoint(travel, info)
+  let isReturn = false
+  // The taxis have stood still while the page was covered.
   onShow(() => {
-    if (hasAddress.value && pickup.value.scope && !isLocked.value) travel.checkBeforeQueryEmpty()
+    if (isReturn && hasAddress.value && pickup.value.scope) travel.checkBeforeQueryEmpty()
+    isReturn = true
   })
   const goSelectSite = usePlaceChoice({ booking, onChosen: ({ site }) => travel.adoptPickup(site) })
 
