@@ -183,6 +183,28 @@ test.describe('the confirmation', () => {
     expect(await stored(page, 'commitPointData')).toBeNull()
   })
 
+  test('gives the home tab a pick-up, which stays when the next choice is left by the arrow', async ({ page }) => {
+    await steerPhone(page, { permissions: { notification: 'authorized' } })
+    await openMap(page, '/#/pages/travel/index')
+    await pinName(page).click()
+    await pointAtPhone(page)
+    await mapIsFree(page)
+    await drag(page, -120, -200)
+    await expect(pinName(page)).not.toHaveText('議事亭前地旁')
+    const pickup = await pinName(page).innerText()
+    await button(page, '確認上車點').click()
+    await stackIs(page, 'index')
+    await expect(pinName(page)).toHaveText(pickup)
+
+    await button(page, '輸入目的地').click()
+    await button(page, '返回').click()
+    await button(page, '輸入目的地').click()
+    await pointAtPhone(page)
+    await button(page, '確認下車點').click()
+    await stackIs(page, 'index siteSelect commitPoint linePlan')
+    expect([queryOf(page).pageFrom, placesOf(page).result.title]).toEqual(['INDEX', pickup])
+  })
+
   test('answers the route plan also when the phone hasn’t been located yet', async ({ page }) => {
     await openPlan(page)
     await steerPhone(page, { positionDelay: 2500 })
@@ -195,6 +217,7 @@ test.describe('the confirmation', () => {
   })
 
   test('lists an area’s points, and keeps the tapped one through a refresh', async ({ page }) => {
+    await signIn(page)
     await page.clock.install()
     await openMap(page, MUSEUM)
     await expect(pinName(page)).toHaveText('藝術博物館門口')
