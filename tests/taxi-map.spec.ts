@@ -198,7 +198,10 @@ test('a popup advert waits until the order on its way has been seen', async ({ p
   await page.request.delete('/sandbox/faults')
   await page.addInitScript(() => {
     const watcher = new MutationObserver(() => {
-      if (document.querySelectorAll('.qv-popup').length > 1) document.title = 'two at once'
+      // One that is leaving doesn't count.
+      if (document.querySelectorAll('.qv-popup:not([inert])').length < 2) return
+      watcher.disconnect()
+      document.title = 'two at once'
     })
     watcher.observe(document, { childList: true, subtree: true })
   })
