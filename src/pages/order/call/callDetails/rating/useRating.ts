@@ -30,6 +30,8 @@ export function useRating(showNum: Ref<Opening | undefined>) {
   }
   watch(showNum, open, { immediate: true })
   const close = () => (showNum.value = undefined)
+  // A ride is rated once, be it on another phone or by a try whose answer was lost.
+  watch(() => info.value?.orderEvaluation?.starLevel, close)
 
   function selectEva(text: string) {
     const others = descArray.value.filter((other) => other !== text)
