@@ -280,6 +280,7 @@ describe('with a car', () => {
     ['the first answer is the end', [says(2)], [orderAt]],
     ['answers are lost', [says(7), lost, () => new Promise<object>(() => {}), says(2)], [orderAt]],
     ['the first answer comes only after a lost one', [lost, says(9)], [orderAt]],
+    ['the first answer is slow', [() => wait(5000).then(says(9)), says(9)], [orderAt]],
     ['the load fails', [says(7), says(2)], [lost, () => ({ data: null }), orderAt]],
     ['the order lags behind', [says(7), says(2)], [() => ({ data: sampleOrder(driven(140)) }), orderAt]],
   ])('the fare shows though %s', async (_, answers: Answer[], loads: Answer[]) => {

@@ -10,6 +10,9 @@ import { DISPATCH_ENDED, otherTripOf, statusInterval, successorOf } from './disp
 import { isOnTheRoad, isPickingUp, phaseOf } from './states'
 import type { Order } from './useOrder'
 
+/** Milliseconds. */
+const LATE = 2000
+
 /** Follows the car that has taken the order, and has the order loaded whenever the dispatch has news of it. */
 export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
   const { record, telecallOrderNo } = order
@@ -21,7 +24,9 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
   let isLate = false
 
   async function askForCar(ask: Ask): Promise<boolean> {
+    const askedAt = Date.now()
     const { data } = await ask(() => tolvikOrderStatus({ orderId: telecallOrderNo.value }))
+    isLate ||= !data || Date.now() - askedAt > LATE
     if (!data) return true
     const newStatus = Number(data.newStatus)
     const hasEnded = newStatus === DISPATCH_ENDED

@@ -1,0 +1,215 @@
+import type { Page } from '@playwright/test'
+import { signIn } from './passenger'
+import { answerPhone, steerPhone, tellPhone } from './phone'
+import { addFault, clearFaults, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const heading = (page: Page, name: string) => page.getByRole('heading', { name })
+const callout = (page: Page, text: string | RegExp) => page.locator('.marker-callout', { hasText: text })
+const roads = (page: Page) => page.locator('.ride-map .map-shapes g > g')
+const nextStep = (page: Page) => pressButton(page, 'ride.next')
+const FINDING = '正在為您尋找車輛'
+const QUICK = { goToPassengerTime: 1, goToDestTime: 1 }
+
+test.beforeEach(async ({ page }) => {
+  await signIn(page)
+  await setSwitch(page, 'ride.pace', 'only step by step')
+  await setConfig(page, QUICK)
+})
+
+async function openRide(page: Page, name: string, sample?: object) {
+  await page.goto(`/#${await pressButton(page, `ride.${name}`, sample)}`)
+}
+
+/** The home tab learns that there are ordinary taxis. */
+async function startAtHome(page: Page) {
+  await steerPhone(page, { permissions: { notification: 'authorized' } })
+  await page.goto('/#/pages/travel/index')
+  await expect(page.getByRole('button', { name: '普通的士' })).toBeVisible()
+}
+
+test('a ride goes from the search to its fare, on a network that loses and delays answers', async ({ page }) => {
+  test.setTimeout(120_000)
+  await openRide(page, 'searching')
+  await expect(page.getByRole('timer')).toHaveText(/正在尋找 00:\d\d/)
+  await addFault(page, { path: '/app/', kind: 'lost', share: 0.2, seed: 7 })
+  await addFault(page, { path: '/app/', kind: 'late', delay: 5000, share: 0.1, seed: 11 })
+  const panels = await page.evaluateHandle(() => {
+    const seen = ['尋找車輛']
+    new MutationObserver(() => {
+      const text = document.querySelector('.ride-foot')?.textContent ?? ''
+      const panel = /尋找車輛|電話暢通|前往目的地|請支付/.exec(text)?.[0] ?? 'none'
+      if (seen.at(-1) !== panel) seen.push(panel)
+    }).observe(document.body, { childList: true, subtree: true, characterData: true })
+    return seen
+  })
+  const patiently = expect.configure({ timeout: 25_000 })
+
+  await nextStep(page)
+  await patiently(callout(page, '司機正在努力趕來')).toBeVisible()
+  await expect(page.getByText('MX-47-82')).toBeVisible()
+  await expect(roads(page)).toHaveCount(0)
+  await nextStep(page)
+  await patiently(roads(page)).toHaveCount(1)
+  await nextStep(page)
+  await patiently(callout(page, /車輛已到達\s*已等待 00:\d\d/)).toBeVisible()
+  await nextStep(page)
+  await patiently(heading(page, '前往目的地')).toHaveText(/距終點2\.\d公里約\d分鐘/)
+  await expect(callout(page, '咪錶計價中')).toBeVisible()
+  await nextStep(page)
+  await patiently(page.getByText('請支付行程費用')).toBeVisible()
+  await expect(page.locator('.ride-foot')).toContainText(/\d\d\.00/)
+
+  expect(await panels.jsonValue()).toEqual(['尋找車輛', '電話暢通', '前往目的地', '請支付'])
+  await expect(page.locator('.toast-layer.masks')).toHaveCount(0)
+})
+
+test('the car drives on a map that stays, until it would leave it', async ({ page }) => {
+  await setSwitch(page, 'ride.pace', 'as in life')
+  await setClock(page, { speed: 0 })
+  await openRide(page, 'coming')
+  await expect(roads(page)).toHaveCount(1)
+  const [car, place] = [callout(page, '司機正在努力趕來'), callout(page, '大三巴牌坊')]
+  await car.hover()
+  const [carBefore, placeBefore] = [await car.boundingBox(), await place.boundingBox()]
+  await setClock(page, { jump: 4000 })
+  await expect.poll(() => car.boundingBox()).not.toEqual(carBefore)
+  expect(await place.boundingBox()).toEqual(placeBefore)
+
+  await setClock(page, { jump: 190_000 })
+  const meter = callout(page, '咪錶計價中')
+  await expect(meter).toBeInViewport({ ratio: 1 })
+  const panel = (await page.locator('.ride-foot').boundingBox())!
+  const map = (await page.locator('.ride-map').boundingBox())!
+  expect(map.y + map.height - panel.y).toBeCloseTo(150, 0)
+})
+
+test('a search is cancelled after a question, which stays when the cancellation is refused', async ({ page }) => {
+  await openRide(page, 'searching')
+  await button(page, '取消訂單').click()
+  const question = page.getByRole('dialog', { name: '確認取消訂單嗎' })
+  await addFault(page, { path: 'order/cancel', kind: 'reply', times: 1 })
+  await question.getByRole('button', { name: '取消訂單' }).click()
+  await expect(page.getByText('系統繁忙')).toBeVisible()
+  await question.getByRole('button', { name: '取消訂單' }).dblclick()
+  await expect(page.getByText('訂單取消成功')).toBeVisible()
+  await expect(page.getByRole('timer')).toHaveCount(0)
+  await expect(question).toBeHidden()
+  expect(await listed(page, 'ride.orders')).toEqual([
+    expect.stringContaining('155 cancelled · 等待過程中，乘客主動取消'),
+  ])
+})
+
+test('who comes back late finds the last notice, waits again, and keeps the new order over a reload', async ({
+  page,
+}) => {
+  await page.clock.install()
+  await openRide(page, 'searching')
+  await expect(heading(page, FINDING)).toBeVisible()
+  await page.evaluate(() => {
+    const places = { lat: '22.194670', lon: '113.546010', toLat: '22.176680', toLon: '113.542020' }
+    const request = { orderType: 1, adCode: '820002', isOpenGetOffAddress: 1, ...places }
+    localStorage.setItem('quvano:updateOrderReload', JSON.stringify(request))
+  })
+  await page.reload()
+  await expect(heading(page, FINDING)).toBeVisible()
+  await tellPhone(page, { background: true })
+  await page.clock.fastForward('03:20')
+  await tellPhone(page, { foreground: true })
+  await expect(page.getByRole('dialog', { name: '是否願意繼續等待' })).toBeVisible()
+
+  await page.clock.setSystemTime(Date.now())
+  await button(page, '繼續等待').dblclick()
+  await expect(page).toHaveURL(/3002/)
+  await page.reload()
+  await expect(page.getByRole('timer')).toHaveText(/00:\d\d/)
+  expect(await listed(page, 'ride.orders')).toEqual([
+    expect.stringContaining('100 searching'),
+    expect.stringContaining('155 cancelled · 到期自動取消'),
+  ])
+})
+
+test('an ordinary taxi that is called as well takes the ride, and its page takes over', async ({ page }) => {
+  await setConfig(page, { isOpenOnceCall: 1, searchDuration: 3 })
+  // However long the page takes to open, the call was made just now.
+  await setClock(page, { speed: 0 })
+  await startAtHome(page)
+  await openRide(page, 'searching', { story: 'ordinaryTaxi' })
+  await page.getByRole('button', { name: /同時呼叫\s*普通的士\s*6座/ }).click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(heading(page, FINDING)).toBeVisible()
+  await nextStep(page)
+  await expect(page.locator('iframe')).toHaveAttribute('src', /itinerary\/Index\?orderNo=K\d+/)
+})
+
+test('a reassigned ride shows its new car, also by the address of the first order', async ({ page }) => {
+  const address = await pressButton(page, 'ride.coming')
+  await page.goto(`/#${address}`)
+  await expect(page.getByText('MX-47-82')).toBeVisible()
+  await pressButton(page, 'ride.reassign')
+  await expect(page.getByText('MW-15-63')).toBeVisible()
+
+  await page.goto('about:blank')
+  await page.goto(`/#${address}`)
+  await button(page, '取消訂單').click()
+  await page.getByRole('dialog', { name: '司機正努力趕來' }).getByRole('button', { name: '取消訂單' }).click()
+  await expect(page).toHaveURL(/cancellationOrder\?id=3002/)
+})
+
+test('a driver on another trip has two roads, and can be reached only once it is over', async ({ page }) => {
+  await openRide(page, 'onOtherTrip')
+  await expect(roads(page)).toHaveCount(2)
+  await expect(page.getByText('司機當前暫不方便接聽電話')).toBeVisible()
+  await expect(page.getByRole('button', { name: /聯系司機|發消息/ })).toHaveCount(0)
+  await nextStep(page)
+  await expect(callout(page, '司機已完成上一筆訂單')).toBeVisible()
+  await expect(roads(page)).toHaveCount(1)
+  await button(page, '聯系司機').click()
+  await expect(page.getByText('tel:66880071')).toBeVisible()
+  await answerPhone(page, 'back')
+  await page.getByRole('button', { name: '發消息' }).click()
+  await expect(page).toHaveURL(/message\/dialogue\?orderNo=D3001&orderStatus=135/)
+})
+
+test('a booking keeps the car that the dispatch has lined up for it', async ({ page }) => {
+  const linedUp = { status: 6, carList: [{ carNum: 'MB-11-22' }] }
+  await addFault(page, { path: 'scheduleOrderSearch', kind: 'reply', reply: { code: 200, data: linedUp } })
+  await openRide(page, 'linedUp')
+  await expect(page.getByText('MB-11-22')).toBeVisible()
+  await nextStep(page)
+  await expect(callout(page, '司機正在努力趕來')).toBeVisible({ timeout: 10_000 })
+  await expect(page.locator('.pickup-booked')).toContainText(/預約成功\s*\d\d月\d\d日 \d\d:00出發/)
+  await expect(page.getByText('MB-11-22')).toBeVisible()
+  await expect(page.locator('.ride-actions button')).toHaveText(['取消訂單', '聯系客服'])
+})
+
+test('a shared trip offers a call and nothing else, and closes after a day', async ({ page }) => {
+  await openRide(page, 'shared')
+  await expect(heading(page, '車輛接駕中')).toBeVisible()
+  await expect(page.locator('.ride-sheet').getByRole('button')).toHaveText(['聯系司機'])
+
+  await openRide(page, 'shared', { stage: 'searching' })
+  await expect(heading(page, FINDING)).toBeVisible()
+  await expect(button(page, '取消訂單')).toHaveCount(0)
+
+  // A link without the time shows no more of an old trip than one with it.
+  await page.goto(`/#${(await pressButton(page, 'ride.sharedOld')).replace('useTime', 'other')}`)
+  await expect(page.getByText('不支持查看行程信息')).toBeVisible()
+  await expect(button(page, '返回')).toHaveCount(0)
+
+  await openRide(page, 'sharedOld')
+  await expect(heading(page, '行程結束已超過24小時')).toBeVisible()
+  await button(page, '返回').click()
+  await expect(page).toHaveURL(/pages\/travel\/index/)
+})
+
+test('a page whose order does not come says so, and gets it by itself', async ({ page }) => {
+  await page.goto('/#/pages/order/call/callDetails?info=%7Bbroken')
+  await expect(heading(page, '暫時無法顯示這個行程')).toBeVisible()
+
+  await addFault(page, { path: 'livery/order/', kind: 'status' })
+  await openRide(page, 'riding')
+  await expect(page.locator('.ride-sheet').getByRole('button')).toBeVisible()
+  await clearFaults(page)
+  await expect(heading(page, '前往目的地')).toBeVisible({ timeout: 10_000 })
+})
