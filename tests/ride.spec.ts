@@ -186,7 +186,7 @@ test('a booking keeps the car that the dispatch has lined up for it', async ({ p
 test('a shared trip offers a call and nothing else, and closes after a day', async ({ page }) => {
   await openRide(page, 'shared')
   await expect(heading(page, '車輛接駕中')).toBeVisible()
-  await expect(page.locator('.ride-sheet').getByRole('button')).toHaveText(['聯系司機'])
+  await expect(page.locator('.ride-actions, .chat-bar').getByRole('button')).toHaveText(['聯系司機'])
 
   await openRide(page, 'shared', { stage: 'searching' })
   await expect(heading(page, FINDING)).toBeVisible()
@@ -209,7 +209,7 @@ test('a page whose order does not come says so, and gets it by itself', async ({
 
   await addFault(page, { path: 'livery/order/', kind: 'status' })
   await openRide(page, 'riding')
-  await expect(page.locator('.ride-sheet').getByRole('button')).toBeVisible()
+  await expect(page.locator('.ride-sheet .qv-main-button')).toBeVisible()
   await clearFaults(page)
   await expect(heading(page, '前往目的地')).toBeVisible({ timeout: 10_000 })
 })
