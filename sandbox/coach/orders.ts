@@ -1,8 +1,8 @@
+import { renderSVG } from 'uqr'
 import type { ExpressOrder } from '../../src/common/api/coach'
 import type { Calls } from '../business'
-import { DAY, now, timeText } from '../clock'
+import { DAY, MINUTE, now, timeText } from '../clock'
 import { appConfig } from '../config/settings'
-import { picture } from '../fixed'
 import { type Order, defineOrders, paidAmount } from '../order/book'
 import type { Customer } from '../passengers'
 
@@ -19,13 +19,15 @@ export const coachOrders = defineOrders<Trip>({
 
 export const statusOf = ({ payment, closed, detail }: Order<Trip>) => (payment ? (detail.later ?? 10) : closed ? 20 : 0)
 
+/** One for each seat and way. */
 function ticketsOf({ id, detail }: Order<Trip>): ExpressOrder['expressTicketList'] {
   const seats = detail.expressPassengerList.reduce((sum, { num }) => sum + num, 0)
-  return Array.from({ length: seats }, (_, seat) => ({
-    type: 1,
-    ticketNo: `T${id}${seat + 1}`,
-    qrCodeUrl: picture('service/express'),
-  }))
+  return (detail.orderType === 5 ? [2, 3] : [1]).flatMap((type) =>
+    Array.from({ length: seats }, (_, seat) => {
+      const ticketNo = `T${id}${type}${String(seat + 1).padStart(2, '0')}`
+      return { type, ticketNo, qrCodeUrl: `/sandbox/coach/tickets/${ticketNo}` }
+    }),
+  )
 }
 
 export const shownTrip = (order: Order<Trip>, { phone, phoneAreaCode }: Customer): ExpressOrder => ({
@@ -36,6 +38,7 @@ export const shownTrip = (order: Order<Trip>, { phone, phoneAreaCode }: Customer
   amount: paidAmount(order),
   discountAmount: order.payment?.payCoupon?.off ?? 0,
   payType: order.payment?.payType ?? 0,
+  refundTime: statusOf(order) === 40 ? timeText(order.payment!.at + 10 * MINUTE) : '',
   phoneAreaCode,
   customerPhone: phone,
   expressTicketList: order.payment ? ticketsOf(order) : [],
@@ -63,6 +66,24 @@ export const placeSampleTrip = (passenger: Customer) =>
     },
   })
 
+/** Makes a sample a return trip, on which a child comes along. */
+export function addWayBack(order: Order<Trip>, useDate = timeText(now() + 5 * DAY, 'YYYY-MM-DD')) {
+  const { detail } = order
+  const out = detail.expressInfoList[0]!
+  detail.orderType = 5
+  detail.expressInfoList.push({
+    ...{ fromCityName: out.toCityName, upStationName: out.downStationName, upStationCode: out.downStationCode },
+    ...{ toCityName: out.fromCityName, downStationName: out.upStationName, downStationCode: out.upStationCode },
+    ...{ trainCode: 'Z218', upTime: '18:00', useDate },
+  })
+  detail.expressPassengerList.push({ type: 2, num: 1, price: 120, discountAmount: 0 })
+  order.amount = 2 * (order.amount + 120)
+  return order
+}
+
 export const orderCalls: Calls = (api) => {
   api.get('/prod-api/app/express/order/:id', coachOrders.answer(shownTrip))
+  api.get('/sandbox/coach/tickets/:number{T\\d+}', (context) =>
+    context.body(renderSVG(context.req.param('number'), { border: 4 }), 200, { 'content-type': 'image/svg+xml' }),
+  )
 }

@@ -134,3 +134,28 @@ export const documents: Record<'zh-Hant' | 'en', Document>[] = [
     },
   },
 ]
+
+/** Of coach tickets. */
+export const refundNotice: (typeof documents)[number] = {
+  'zh-Hant': {
+    title: '退票須知',
+    sections: [
+      ['何時可以退票', '未使用的車票可於開車前 24 小時申請退票。此後或開車後，恕不退票。'],
+      ['往返票', '去程與返程須一併退票。去程使用後，返程不可單獨退票。'],
+      ['班次取消', '因颱風或大橋封閉而取消的班次，我們會全額退款，您無需申請。'],
+      ['如何申請', '請致電客戶服務 2888 8888 並提供訂單號。款項會於五個工作天內退回原付款方式。'],
+    ],
+  },
+  en: {
+    title: 'Refund notice',
+    sections: [
+      ['Until when', 'An unused ticket can be returned until 24 hours before the coach leaves, and not later.'],
+      ['Return tickets', 'Both ways are refunded together. Once you have travelled out, the way back is not refunded.'],
+      ['Cancelled coaches', 'When a typhoon or a closed bridge stops the coach, we refund the whole fare unasked.'],
+      [
+        'How to ask',
+        'Call 2888 8888 with your order number. The money goes back the way it came within five working days.',
+      ],
+    ],
+  },
+}

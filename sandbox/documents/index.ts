@@ -1,6 +1,6 @@
 import { Converter } from 'opencc-js'
 import type { Business, Calls } from '../business'
-import { type Document, documents } from './documents'
+import { type Document, documents, refundNotice } from './documents'
 
 const simplified = Converter({ from: 'hk', to: 'cn' })
 
@@ -18,16 +18,20 @@ function page({ title, sections }: Document, language: string): string {
   return `<!doctype html><html lang="${language}"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1"><title>${title}</title><style>${STYLE}</style></head><body><h1>${title}</h1>${body}</body></html>`
 }
 
+function pageIn(document: (typeof documents)[number], language?: string): string {
+  if (language === 'en') return page(document.en, 'en')
+  const html = page(document['zh-Hant'], 'zh-Hant')
+  return language === 'zh-Hans' ? simplified(html).replace('lang="zh-Hant"', 'lang="zh-Hans"') : html
+}
+
 /** The operator's documents, on its web host. */
 const calls: Calls = (api) => {
   api.get('/agreement', (context) => {
     const { type = 0, language } = context.req.query()
     const document = documents[Number(type)]
-    if (!document) return context.notFound()
-    if (language === 'en') return context.html(page(document.en, 'en'))
-    const html = page(document['zh-Hant'], 'zh-Hant')
-    return context.html(language === 'zh-Hans' ? simplified(html).replace('lang="zh-Hant"', 'lang="zh-Hans"') : html)
+    return document ? context.html(pageIn(document, language)) : context.notFound()
   })
+  api.get('/refundNotice', (context) => context.html(pageIn(refundNotice, context.req.query('lang'))))
 }
 
 export default { title: 'Documents', calls } satisfies Business

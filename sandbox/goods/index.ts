@@ -1,12 +1,17 @@
+import { pageUrl } from '../../src/shell/address'
 import type { Business } from '../business'
-import { done } from '../fixed'
-import { orderCalls } from './orders'
+import { stateButtons } from '../order/states'
+import { deliver, orderCalls, placeSampleGoods } from './orders'
+
+const open = (orderId: number) => pageUrl('/pages/order/zorb/detail', { orderId })
 
 export default {
   title: 'Customised goods',
   calls: orderCalls,
-  fixed: {
-    'GET /app/life/zorb/confirmReceipt/:id': done,
-    'GET /app/life/zorb/cancelOrder/:id': done,
-  },
+  tick: deliver,
+  buttons: stateButtons('goods', 'An order', placeSampleGoods, open, {
+    delivered: 'DELIVERED',
+    received: 'RECEIVED',
+    completed: 'COMPLETED',
+  }),
 } satisfies Business

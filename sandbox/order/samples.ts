@@ -1,12 +1,13 @@
 import { DAY, HOUR, MINUTE, timeText } from '../clock'
-import { type Trip, placeSampleTrip } from '../coach/orders'
+import { type Trip, addWayBack, placeSampleTrip } from '../coach/orders'
 import { placeSamplePurchase } from '../deal/orders'
 import { picture } from '../fixed'
 import { placeSampleGoods } from '../goods/orders'
 import { placeSampleForPoints } from '../mall/orders'
 import type { Customer } from '../passengers'
 import { type Sample, sampleRide } from '../ride/samples'
-import { type Order, bookPayment, closeOrder, less } from './book'
+import { type Order, less } from './book'
+import { type State, bringInto } from './states'
 
 type Place = [name: string, lat: string, lon: string]
 const PLACES: Place[] = [
@@ -62,9 +63,9 @@ export function placeHistory(passenger: Customer) {
     rideBetweenPlaces(passenger, index, { ...pastRide(index), age: 400 * DAY + index * 101 * HOUR, isHistory: true })
 }
 
-/** One order for each state, each older than the one before; a state that comes after the payment is named by itself. */
+/** One order for each state, each older than the one before. */
 function inEveryState<Detail extends { later?: unknown }>(
-  states: ('unpaid' | 'paid' | 'closed' | NonNullable<Detail['later']>)[],
+  states: State<Detail>[],
   place: () => Order<Detail>,
   vary: (order: Order<Detail>, index: number) => void = () => {},
 ) {
@@ -72,25 +73,15 @@ function inEveryState<Detail extends { later?: unknown }>(
     const order = place()
     order.createdAt -= index * 29 * HOUR
     vary(order, index)
-    if (state === 'closed') closeOrder(order, 'timeout', order.createdAt + 12 * MINUTE)
-    else if (state !== 'unpaid') bookPayment(order, { at: order.createdAt + MINUTE })
-    if (order.payment && state !== 'paid') order.detail.later = state
+    bringInto(order, state)
   }
 }
 
 function varyTrip(order: Order<Trip>, index: number) {
   const { detail, createdAt } = order
   const day = (days: number) => timeText(createdAt + days * DAY, 'YYYY-MM-DD')
-  const out = Object.assign(detail.expressInfoList[0]!, { useDate: day(index < 3 ? 4 : 1) })
-  if (index % 2 === 0) return
-  detail.orderType = 5
-  detail.expressInfoList.push({
-    ...{ fromCityName: out.toCityName, upStationName: out.downStationName, upStationCode: out.downStationCode },
-    ...{ toCityName: out.fromCityName, downStationName: out.upStationName, downStationCode: out.upStationCode },
-    ...{ trainCode: 'Z218', upTime: '18:00', useDate: day(index < 3 ? 6 : 3) },
-  })
-  detail.expressPassengerList.push({ type: 2, num: 1, price: 120, discountAmount: 0 })
-  order.amount = 2 * (order.amount + 120)
+  detail.expressInfoList[0]!.useDate = day(index < 3 ? 4 : 1)
+  if (index % 2 === 1) addWayBack(order, day(index < 3 ? 6 : 3))
 }
 
 const DEALS: [name: string, picture: string, price: number][] = [

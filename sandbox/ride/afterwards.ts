@@ -1,4 +1,5 @@
 import type { OrderEvaluation } from '../../src/common/api/taxi'
+import { hireToRate, rateHire } from '../bus/calls'
 import type { Button, Calls, List } from '../business'
 import { DAY, HOUR } from '../clock'
 import { NO_SUCH_ORDER } from '../order/book'
@@ -27,6 +28,8 @@ export const afterwardsCalls: Calls = (api) => {
       const missing = lacking(body, ['orderId', 'starLevel'])
       if (missing) return refuseLacking(context, missing)
       const { orderId, starLevel = 0, evaluationLabel = '', desc = '' } = body
+      const hire = hireToRate(orderId, passenger)
+      if (hire) return rateHire(context, hire, starLevel, desc)
       const ride = rides.find(orderId, passenger)
       if (!ride) return refuse(context, NO_SUCH_ORDER)
       if (!ride.payment) return refuse(context, '行程完成後才能評價')

@@ -41,7 +41,10 @@ export type CharterBusOrder = {
 /** What a cancellation from `timeE` to `timeS` hours before the pick-up costs, in percent. */
 export type CancelFeeRule = { timeS: number; timeE: number; cost: number }
 
-type CharterBusBooking = {
+/** `aptitude` is a picture of its licence. */
+export type CharterBusMerchant = { name: string; aptitude: string }
+
+export type CharterBusRequest = {
   orderType: 6
   lat: Value
   lon: Value
@@ -88,21 +91,18 @@ function line<Form extends Shape>(method: 'GET' | 'POST', url: string): Callback
 }
 
 export const charteredBus = line<(data: { id: Id }) => CharterBusOrder>('GET', '/app/charterBus/order/:id')
-export const merchantDetails = line<(data: { id: Id }) => { name: string; aptitude: string }>(
-  'GET',
-  '/app/charterBus/merchant/:id',
-)
+export const merchantDetails = line<(data: { id: Id }) => CharterBusMerchant>('GET', '/app/charterBus/merchant/:id')
 /** "serviceRule" gives the fees of a cancellation, "payTimeLimit" the minutes in which an order can be paid. */
 export const getConfigByKey = line<(data: { searchKey: 'serviceRule' | 'payTimeLimit' }) => CancelFeeRule[] | Value>(
   'GET',
   '/app/charterBus/getConfigByKey',
 )
-export const calculatedAmount = line<(data: CharterBusBooking) => { amount: Value }>(
+export const calculatedAmount = line<(data: CharterBusRequest) => { amount: Value }>(
   'POST',
   '/app/charterBus/order/calculatedAmount',
 )
 export const submitaa = line<
-  (data: CharterBusBooking & { amount: Value; passengerRemark?: string }) => { charterBusId: Id }
+  (data: CharterBusRequest & { amount: Value; passengerRemark?: string }) => { charterBusId: Id }
 >('POST', '/app/charterBus/order/submit')
 export const charteredCancel = line<(data: { searchId: Id; search: string }) => void>(
   'POST',
