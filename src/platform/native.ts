@@ -35,6 +35,8 @@ type QuvanoPhonePlugin = {
   openSettings(options: { screen: 'app' | 'notification' }): Promise<{ opened: boolean }>
   /** Android: opens an address in the app of that package. */
   openIn(options: { url: string; androidPackage: string }): Promise<{ completed: boolean }>
+  /** Android: starts the intent android.intent.action.CALL, after asking for the permission to do so. */
+  placeCall(options: { url: string }): Promise<void>
   /** Ends the app's process. */
   quit(): Promise<void>
   /** The number on the app's icon; 0 takes it away. */

@@ -1,0 +1,19 @@
+import { computed } from 'vue'
+import type { Id } from '@/common/api/call'
+import { getConfigByKey, merchantDetails } from '@/common/api/callback'
+import { useAnswer } from '@/common/use/useAnswer'
+import { answerOf } from './answerOf'
+
+/** The fees of a cancellation and the merchant's licence. A page does without either until it has come. */
+export function useTerms(merchantId: () => Id | null | undefined) {
+  const serviceRule = useAnswer(() => answerOf(getConfigByKey, { searchKey: 'serviceRule' }))
+  const merchant = useAnswer(() => answerOf(merchantDetails, { id: merchantId()! }))
+
+  function load() {
+    void serviceRule.load()
+    if (merchantId() != null) void merchant.load()
+  }
+
+  const rules = computed(() => (Array.isArray(serviceRule.data.value) ? serviceRule.data.value : []))
+  return { rules, merchant: merchant.data, load }
+}

@@ -1,0 +1,110 @@
+import { ref, shallowRef, watch } from 'vue'
+import type { AppConfig } from '@/common/api/config'
+import { useCountdown } from '@/common/use/useCountdown'
+import { usePolling } from '@/common/use/usePolling'
+import { throwFault } from '@/common/util/fault'
+import { hideLoading, showLoading } from '@/common/util/toast'
+import { onHide, onShow } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+
+type Kind<Order> = {
+  request: () => Promise<{ data?: Order | null }>
+  isUnpaid: (order: Order) => boolean
+  /** The moment at which the order closes unpaid; NaN where that isn't known. */
+  closesAt: (order: Order, config: Partial<AppConfig>) => number
+  /** When the time is up, the page waits behind a mask for the back end to close the order. */
+  masksAtEnd?: boolean
+}
+
+/** The first tries follow each other quickly, and only they may be waited for behind the mask. */
+const QUICK_TRIES = 3
+
+/** An order that is paid at the cashier: loaded whenever its page shows, and watched while there is time to pay it. */
+export function useOrderDetail<Order>({ request, isUnpaid, closesAt, masksAtEnd }: Kind<Order>) {
+  const store = useStore()
+  const order = shallowRef<Order>()
+  const hasFailed = ref(false)
+  /** There was time to pay when the order came. */
+  const hasCountdown = ref(false)
+  const maskedTries = ref(0)
+  let deadline = NaN
+  /** Only the newest load counts. An older one still ends, because buttons wait for it. */
+  let newest = 0
+
+  const unmask = () => void (maskedTries.value = 0)
+  const isOpen = () => order.value !== undefined && isUnpaid(order.value)
+
+  const polling = usePolling(
+    async (ask) => {
+      const { data } = await ask(request)
+      if (maskedTries.value > 0) maskedTries.value--
+      if (!data || isUnpaid(data)) return true
+      newest++
+      order.value = data
+      rest()
+      return false
+    },
+    { interval: (asked) => (asked < QUICK_TRIES ? 1000 : 3000), onFailure: unmask },
+  )
+
+  const clock = useCountdown(
+    () => deadline,
+    () => {
+      if (masksAtEnd) maskedTries.value = QUICK_TRIES
+      polling.start()
+    },
+  )
+
+  function rest() {
+    clock.stop()
+    polling.stop()
+    unmask()
+  }
+
+  /** Tells whether there is time left. */
+  function count() {
+    clock.start()
+    hasCountdown.value = clock.left.value.totalSeconds > 0
+    if (!hasCountdown.value) clock.stop()
+    return hasCountdown.value
+  }
+
+  async function fetchOrder() {
+    const { data } = await request()
+    const config = data && isUnpaid(data) ? await store.getConfig().catch(() => null) : null
+    return { data, config }
+  }
+
+  async function load() {
+    const mine = ++newest
+    hasFailed.value = false
+    try {
+      const { data, config } = await fetchOrder()
+      if (mine !== newest) return
+      if (!data) return void (hasFailed.value = true)
+      rest()
+      order.value = data
+      deadline = isOpen() ? closesAt(data, config ?? {}) : NaN
+      if (count()) polling.start()
+    } catch (failure) {
+      if (mine === newest) hasFailed.value = true
+      throwFault(failure)
+    }
+  }
+
+  watch(
+    () => maskedTries.value > 0,
+    (isMasked) => (isMasked ? showLoading() : hideLoading()),
+    { flush: 'sync' },
+  )
+  onShow(() => {
+    void load()
+    if (!isOpen()) return
+    // The passenger may come from paying: that must show even if this load is lost.
+    count()
+    polling.start({ isLater: true })
+  })
+  onHide(rest)
+
+  return { order, hasFailed, hasCountdown, left: clock.left, load }
+}

@@ -1,0 +1,64 @@
+import type { Id, Value } from '@/common/api/call'
+import type { CharterBusRequest } from '@/common/api/callback'
+import type { UserInfo } from '@/common/api/customer'
+import type { Hire } from '@/features/bus/wording'
+import { readRecord } from '@/shell/address'
+
+/** What the page that chose the bus hands over. */
+export type CharterBusBooking = {
+  lat: Value
+  lon: Value
+  address: string
+  toLat: Value
+  toLon: Value
+  toAddress: string
+  useTime: string
+  useDay: number
+  VehicleModel: { productId: Id; carId: Id; merchantId?: Id; attrName?: string; brandName?: string }
+  businessDetails?: { merchantName?: string }
+  packageDetail?: Hire['package']
+}
+
+/** What the passenger has entered. */
+export type Entries = { isCallOther: boolean; editName: string; editPhone: string; passengerRemark: string }
+
+const isGiven = (value: unknown) => (typeof value === 'string' || typeof value === 'number') && value !== ''
+
+/** Nothing unless it tells which bus is wanted, where, when and for how long. */
+export function readBooking(info: string | undefined): CharterBusBooking | undefined {
+  const booking = readRecord<CharterBusBooking>(info)
+  const { address, useTime, useDay, VehicleModel: bus } = booking ?? {}
+  return [address, useTime, useDay, bus?.productId, bus?.carId].every(isGiven)
+    ? (booking as CharterBusBooking)
+    : undefined
+}
+
+export function hireOf({ VehicleModel, businessDetails, packageDetail, useTime, useDay }: CharterBusBooking): Hire {
+  const { attrName, brandName } = VehicleModel
+  return { attrName, brandName, merchantName: businessDetails?.merchantName, useTime, useDay, package: packageDetail }
+}
+
+/** A price is always that for the user as the passenger. */
+export function priceRequest(booking: CharterBusBooking, user: Partial<UserInfo>): CharterBusRequest {
+  const { lat, lon, address, toLat, toLon, toAddress, useTime, useDay } = booking
+  const { productId, carId } = booking.VehicleModel
+  return {
+    ...{ orderType: 6, lat, lon, address, toLat, toLon, toAddress, useTime, useDay, productId, carId },
+    isCallOther: 0,
+    passengerAreaCode: user.phoneAreaCode ?? '',
+    passengerPhone: user.phone ?? '',
+    passengerName: user.name ?? '',
+  }
+}
+
+/** A name or number that was left empty is the user's own; the area code always is. */
+export function submission(request: CharterBusRequest, amount: Value, entries: Entries) {
+  return {
+    ...request,
+    isCallOther: entries.isCallOther ? 1 : 0,
+    passengerPhone: entries.editPhone.trim() || request.passengerPhone,
+    passengerName: entries.editName.trim() || request.passengerName,
+    amount,
+    passengerRemark: entries.passengerRemark,
+  }
+}

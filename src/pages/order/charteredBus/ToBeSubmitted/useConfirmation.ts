@@ -1,0 +1,44 @@
+import { ref, shallowRef } from 'vue'
+import type { Value } from '@/common/api/call'
+import { calculatedAmount, submitaa } from '@/common/api/callback'
+import type { UserInfo } from '@/common/api/customer'
+import { useOnward } from '@/common/use/useOnward'
+import { useSending } from '@/common/use/useSending'
+import { throwFault } from '@/common/util/fault'
+import { success } from '@/common/util/toast'
+import { answerOf } from '@/features/bus/answerOf'
+import { busOrderUrl } from '@/features/bus/links'
+import { t } from '@/locale'
+import { getStorage } from '@/platform/storage'
+import { onLoad } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+import { type CharterBusBooking, type Entries, priceRequest, submission } from './booking'
+
+export function useConfirmation(booking: CharterBusBooking) {
+  const store = useStore()
+  const onward = useOnward()
+  const user = shallowRef<Partial<UserInfo>>(getStorage<UserInfo>('userInfo') ?? {})
+  const amount = ref<Value>()
+  const entries = ref<Entries>({ isCallOther: false, editName: '', editPhone: '', passengerRemark: '' })
+
+  async function askPrice() {
+    if (!user.value.phone) user.value = await store.getUser()
+    const { data } = await answerOf(calculatedAmount, priceRequest(booking, user.value))
+    // A price that the passenger has read stays.
+    if (data?.amount != null && data.amount !== '') amount.value ??= data.amount
+  }
+
+  const { isSending, send: submit } = useSending(async () => {
+    // Nobody orders at a price that they haven't seen.
+    if (amount.value === undefined) return askPrice()
+    const { data } = await answerOf(
+      submitaa,
+      submission(priceRequest(booking, user.value), amount.value, entries.value),
+    )
+    success(t('order.charteredBus_continuationOrders.appointmentOrderSubmitted'))
+    await onward.navigateTo(busOrderUrl(data?.charterBusId))
+  })
+
+  onLoad(() => askPrice().catch(throwFault))
+  return { user, amount, entries, isSending, submit }
+}

@@ -1,0 +1,85 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import type { Id } from '@/common/api/call'
+import { type CharterBusOrder, charteredBus, getConfigByKey } from '@/common/api/callback'
+import { useAnswer } from '@/common/use/useAnswer'
+import { useCountdown } from '@/common/use/useCountdown'
+import { type Ask, usePolling } from '@/common/use/usePolling'
+import { deadlineOf, strToDate } from '@/common/util/date'
+import { answerOf } from '@/features/bus/answerOf'
+import { onShow } from '@/shell/lifecycle'
+import { stateOf } from './states'
+
+/** Milliseconds that the back end is given before each load, and between two loads that wait for a payment. */
+const BEFORE_LOAD = 800
+const BETWEEN_LOADS = 1000
+
+const interval = (asked: number) => BEFORE_LOAD + (asked > 0 ? BETWEEN_LOADS : 0)
+
+/** The order and its one countdown. Loads run only while the page shows; one that is owed follows at the return. */
+export function useBusOrder(id: Id) {
+  const details = shallowRef<CharterBusOrder>()
+  const hasFailed = ref(false)
+  /** The passenger has changed the order, and the page doesn't show it yet. */
+  const isOutdated = ref(false)
+  const payTimeLimit = useAnswer(() => answerOf(getConfigByKey, { searchKey: 'payTimeLimit' }))
+  const state = computed(() => details.value && stateOf(details.value))
+  let isOwed = true
+  let awaitsPayment = false
+  let hasDeparted = false
+
+  async function step(ask: Ask) {
+    const { data } = await ask(() => answerOf(charteredBus, { id }))
+    hasFailed.value = !data
+    if (data) details.value = data
+    isOwed = isOutdated.value = false
+    if (state.value?.isUnpaid) void payTimeLimit.load()
+    else awaitsPayment = false
+    return awaitsPayment
+  }
+
+  const first = usePolling(step, { interval, stopsOnFailure: true, onFailure: () => (hasFailed.value = true) })
+  // An order that is known to exist is asked for until it comes, or the page would offer what is over.
+  const again = usePolling(step, { interval })
+
+  function load() {
+    isOwed = true
+    hasFailed.value = false
+    ;(details.value ? again : first).start({ isLater: true })
+  }
+
+  const deadline = computed(() => {
+    const [order, minutes] = [details.value, payTimeLimit.data.value]
+    if (state.value?.isArranged && order?.useTime) return strToDate(order.useTime).getTime()
+    return state.value?.isUnpaid ? deadlineOf(order!.createTime, String(minutes)) : NaN
+  })
+  const clock = useCountdown(
+    () => deadline.value,
+    () => {
+      // A hire runs for days after its pick-up.
+      if (state.value?.isArranged && hasDeparted) return
+      hasDeparted = !!state.value?.isArranged
+      load()
+    },
+  )
+  const countdown = computed(() => (Number.isNaN(deadline.value) ? '' : clock.left.value.countdown))
+
+  watch([details, deadline], () => (Number.isNaN(deadline.value) ? clock.stop() : clock.start()))
+  onShow(() => (isOwed || awaitsPayment) && load())
+
+  return {
+    details,
+    state,
+    hasFailed,
+    isOutdated,
+    countdown,
+    load,
+    loadChanged() {
+      isOutdated.value = true
+      load()
+    },
+    /** From now on a load, and each return to the page, goes on until the order is unpaid no more. */
+    awaitPayment: () => void (awaitsPayment = true),
+  }
+}
+
+export type BusOrder = ReturnType<typeof useBusOrder>

@@ -1,0 +1,71 @@
+import { computed } from 'vue'
+import type { Id } from '@/common/api/call'
+import { charterBusPayConfig, payConfigList } from '@/common/api/callback'
+import { useAnswer } from '@/common/use/useAnswer'
+import { useDelay } from '@/common/use/useDelay'
+import { answerOf } from '@/features/bus/answerOf'
+import { PAY, payTypeOf } from '@/features/payment/launch'
+import { useLaunch } from '@/features/payment/useLaunch'
+import { type BankReport, bankPlugin } from '@/platform/payment'
+import { getStorage } from '@/platform/storage'
+import { readRecord } from '@/shell/address'
+import { onReady, onUnload } from '@/shell/lifecycle'
+import type { BusOrder } from './useBusOrder'
+
+const PAYER = 'orderDetails'
+const RETURN_ADDRESS = 'tolvikApp://'
+const PAID = 2000
+/** Milliseconds in which the bank tells the back end. */
+const BOOKING = 2000
+
+/** A bus is paid at these banks only, by their channels' ids. */
+const BANK_NOTES: Partial<Record<number, string>> = {
+  1: 'order.call_callDetails.popup.chinaMacauBranch',
+  2: 'order.call_callDetails.popup.supportsCards',
+  3: 'order.call_callDetails.popup.taiFungBank',
+}
+
+const isPaid = ({ result }: BankReport) =>
+  Number(readRecord<{ resultCode: number }>(String(result))?.resultCode) === PAID
+
+export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
+  const delay = useDelay()
+  const channels = useAnswer(() => answerOf(payConfigList, {}))
+  const { launch } = useLaunch({ payer: PAYER, isPayable: () => !!order.state.value?.isUnpaid })
+  let hasHeard = false
+
+  /** Nothing until they have come. */
+  const bankList = computed(() =>
+    channels.data.value?.flatMap((channel) => {
+      const note = BANK_NOTES[channel.id]
+      return note ? [{ ...channel, note }] : []
+    }),
+  )
+
+  function selectBank(channelId: number) {
+    const payType = payTypeOf(channelId)
+    const query = { searchId: id, searchType: payType, ...(payType === PAY.icbc && { search: RETURN_ADDRESS }) }
+    return launch({
+      payType,
+      request: () => answerOf(charterBusPayConfig, query),
+      onOpening() {
+        order.awaitPayment()
+        closeSheet()
+      },
+    })
+  }
+
+  async function hear(report: BankReport) {
+    if (hasHeard || getStorage('paytype') !== PAYER || !isPaid(report)) return
+    hasHeard = true
+    await delay(BOOKING)
+    order.awaitPayment()
+    order.load()
+  }
+
+  onReady(channels.load)
+  onUnload(bankPlugin.onResult(hear))
+  return { bankList, selectBank }
+}
+
+export type Bank = NonNullable<ReturnType<typeof useBusPayment>['bankList']['value']>[number]

@@ -1,0 +1,44 @@
+import type { ExpressOrder, ExpressStation } from '@/common/api/coach'
+import { HM_ORDER_STATUS as STATUS } from '@/common/const/order'
+
+const ROUND_TRIP = 5
+const TO_BE_RIDDEN: number[] = [STATUS.toBeUsed, STATUS.inProgress]
+const WITHOUT_TICKETS: number[] = [STATUS.pendingPayment, STATUS.canceled, STATUS.completed, STATUS.refunded]
+
+/** summary: all passengers in one line. tickets: a line for each kind, with the way to its tickets. */
+export type PassengerLines = 'summary' | 'tickets' | 'none'
+
+function passengerLinesOf(status: number, isRoundTrip: boolean, isLast: boolean): PassengerLines {
+  if (WITHOUT_TICKETS.includes(status)) return 'summary'
+  return isLast && (isRoundTrip || TO_BE_RIDDEN.includes(status)) ? 'tickets' : 'none'
+}
+
+/** What the page shows of an order. A leg that the record lacks is left out; the tickets then stand under the other. */
+export function tripOf(order: ExpressOrder) {
+  const status = Number(order.status)
+  const isRoundTrip = Number(order.orderType) === ROUND_TRIP
+  const known = (order.expressInfoList ?? []).slice(0, isRoundTrip ? 2 : 1).filter(Boolean)
+  const legs = known.length > 0 ? known : [undefined]
+  return {
+    status,
+    legs: legs.map((leg, place) => ({
+      leg,
+      passengers: passengerLinesOf(status, isRoundTrip, place === legs.length - 1),
+    })),
+    hasAdvice: status !== STATUS.canceled,
+    hasFacts: !TO_BE_RIDDEN.includes(status),
+    wasPaid: status !== STATUS.pendingPayment && status !== STATUS.canceled,
+    wasRefunded: status === STATUS.refunded,
+  }
+}
+
+/** Those that the order's legs touch, in the order of the operator's list. */
+export function stationsOf(order: ExpressOrder, stations: ExpressStation[] = []): ExpressStation[] {
+  const codes = (order.expressInfoList ?? []).flatMap((leg) => (leg ? [leg.downStationCode, leg.upStationCode] : []))
+  return stations.filter(({ stationCode }) => codes.includes(stationCode))
+}
+
+export function ticketKindOf(type: number | string | undefined): string {
+  if (Number(type) === 1) return 'order.general_expressLine.oneWay'
+  return Number(type) === 2 ? 'order.general_expressLine.go' : 'order.general_expressLine.return'
+}

@@ -1,0 +1,60 @@
+import { computed, ref, watch } from 'vue'
+import { ZorbOrderConfirmReceipt, getZorbOrderCancel, getZorbOrderDetail } from '@/common/api/zorb'
+import { useSending } from '@/common/use/useSending'
+import { alert } from '@/common/util/toast'
+import { useOrderDetail } from '@/features/order/useOrderDetail'
+import { t } from '@/locale'
+import { usePage } from '@/shell/lifecycle'
+import { navigateTo, pageUrl } from '@/shell/navigation'
+
+const MINUTE = 60_000
+const twoDigits = (count: number) => String(count).padStart(2, '0')
+
+export function useGoodsOrder() {
+  const { orderId = '' } = usePage().query
+  const { order, hasFailed, hasCountdown, left, load } = useOrderDetail({
+    request: () => getZorbOrderDetail(orderId),
+    isUnpaid: ({ status }) => status === 'UNPAID',
+    // Without the operator's setting there is no countdown: goods have no usual time.
+    closesAt: ({ createdTime }, config) => Number(createdTime) + Number(config.zorbOrderCloseTime || NaN) * MINUTE,
+  })
+  const showMask = ref(false)
+  const showReceiptMask = ref(false)
+
+  const timeLeft = computed(() => {
+    if (!hasCountdown.value || order.value?.status !== 'UNPAID') return ''
+    const { totalSeconds, seconds } = left.value
+    return `剩餘 ${twoDigits(Math.floor(totalSeconds / 60))}分${twoDigits(seconds)}秒`
+  })
+
+  function closeQuestions() {
+    showMask.value = showReceiptMask.value = false
+  }
+
+  const { isSending, send } = useSending(async (request: typeof getZorbOrderCancel, toast: string) => {
+    closeQuestions()
+    await request(orderId)
+    alert(toast)
+    await load()
+  })
+
+  async function pay() {
+    const cashier = await navigateTo(pageUrl('/pages/order/paymentOrder', { orderType: 'ZORB', orderId }))
+    cashier.channel.on<{ value?: boolean } | undefined>('isRefresh', (message) => message?.value && load())
+  }
+
+  watch(() => order.value?.status, closeQuestions)
+
+  return {
+    order,
+    hasFailed,
+    load,
+    timeLeft,
+    showMask,
+    showReceiptMask,
+    isSending,
+    pay,
+    cancel: () => send(getZorbOrderCancel, t('order.groupPurchase_groupPurchase.userCancelled')),
+    confirmReceipt: () => send(ZorbOrderConfirmReceipt, '確認收貨成功!'),
+  }
+}

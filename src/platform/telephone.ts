@@ -1,0 +1,12 @@
+import { device } from './device'
+import { isInstalled } from './host'
+import { dial } from './otherApps'
+
+/** Android rings at once. Other phones, and an Android on which the person has refused that, ask first. */
+export async function placeCall(phone: string): Promise<void> {
+  const number = phone.replace(/[^\d+]/g, '')
+  if (!number) return
+  if (!isInstalled || device().os !== 'android') return dial(number)
+  const { QuvanoPhone } = await import('./native')
+  await QuvanoPhone.placeCall({ url: `tel:${number}` }).catch(() => dial(number))
+}
