@@ -147,6 +147,36 @@ test('a payment that is booked after the time is over shows as paid, with its ow
   expect(await payments(page)).toHaveLength(1)
 })
 
+test('a reload before a late booking still ends in success, with the amount that was paid', async ({ page }) => {
+  await setSwitch(page, 'payment.booking', 'after 20 s')
+  await setClock(page, { speed: 0 })
+  await pressButton(page, 'payment.coupons')
+  await openCashier(page, 'package')
+  await expect(amount(page)).toHaveText('MOP 34.9')
+  await pay(page)
+  await expect.poll(() => payments(page)).toHaveLength(1)
+  await page.reload()
+  await expect(channel(page, '中國銀行')).toBeChecked()
+  await setClock(page, { jump: MINUTE })
+  await expect(success(page)).toBeVisible()
+  await expect(amount(page)).toHaveText('MOP 34.9')
+})
+
+for (const sample of ['payment.taxi', 'partner.taxi'])
+  test(`${sample}: what the wallet has taken can’t be paid again while the back end hasn’t heard`, async ({ page }) => {
+    const confirming = page.getByRole('heading', { name: '正在確認支付結果' })
+    await setSwitch(page, 'payment.booking', 'after 20 s')
+    await setClock(page, { speed: 0 })
+    await page.goto(`/#${await pressButton(page, sample)}`)
+    await pay(page, '微信支付')
+    await expect(confirming).toBeVisible()
+    await page.reload()
+    await expect(confirming).toBeVisible()
+    await expect(button(page, '確認支付')).toBeHidden()
+    await setClock(page, { jump: MINUTE })
+    await expect(success(page)).toBeVisible()
+  })
+
 test('an order that is closed during the poll has timed out', async ({ page }) => {
   await setSwitch(page, 'payment.booking', 'never')
   await openCashier(page, 'coach')
@@ -284,12 +314,25 @@ test.describe('a partner’s order', () => {
     await expect(answers(page)).toHaveText([/"code":200.*"payStatus":0}/])
   })
 
-  test('that fails is told as failed', async ({ page }) => {
-    await setSwitch(page, 'partner.result', 'failed')
+  test('is not paid by a link to the success page', async ({ page }) => {
     await askForPayment(page)
-    await pay(page)
-    await expect(page.getByText('訂單支付失敗')).toBeVisible()
-    await button(page, '確定').click()
-    await expect(answers(page)).toHaveText([/"code":500.*"payStatus":1,"txnResult":"F"/])
+    await page.evaluate(() => (location.hash = '/pages/outside/paySuccess?orderAmount=call%20us'))
+    await expect(success(page)).toBeVisible()
+    await expect(page.getByText('call us')).toBeHidden()
+    await button(page, '返回').click()
+    await onTop(page, '/pages/outside/paymentOrder')
+    await tellPhone(page, { back: true })
+    await button(page, '确認離開').click()
+    await expect(answers(page)).toHaveText([/"code":-1/])
   })
+
+  for (const [ending, code] of Object.entries({ failed: 'F', refunded: 'R', closed: 'C' }))
+    test(`that ends ${ending} is told as failed`, async ({ page }) => {
+      await setSwitch(page, 'partner.result', ending)
+      await askForPayment(page)
+      await pay(page)
+      await expect(page.getByText('訂單支付失敗')).toBeVisible()
+      await button(page, '確定').click()
+      await expect(answers(page)).toHaveText([new RegExp(`"code":500.*"payStatus":1,"txnResult":"${code}"`)])
+    })
 })

@@ -115,6 +115,7 @@ export const useStore = defineStore('app', () => {
   }
 
   function dropBelongings() {
+    removeStorage('launchedPayments')
     vicariouCall.value = null
     thirdAction.value = { isChange: false, data: null }
     redDots.clear()

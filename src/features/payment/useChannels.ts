@@ -2,18 +2,29 @@ import { computed, ref, shallowRef } from 'vue'
 import type { Id, Value } from '@/common/api/call'
 import { type PayCoupon, getPayCoupon } from '@/common/api/coupon'
 import { payConfigList, payDiscountTitleList } from '@/common/api/pay'
-import { type Channel, amountAfter, channelOfCoupon, getMaxDiscount, offeredChannels, usableCoupons } from './channels'
+import {
+  type Channel,
+  amountAfter,
+  channelOfCoupon,
+  getMaxDiscount,
+  isAmount,
+  offeredChannels,
+  usableCoupons,
+} from './channels'
 
 /** What channels and coupons must know of an order. */
 export type Payable = {
   /** MOP, after the order's own coupon and before any payment coupon. */
-  amount: Value
+  amount?: Value
   businessType?: string
   /** Without it no payment coupons are asked for. */
   couponQuery?: Parameters<typeof getPayCoupon>[0]
   /** The payment coupon that an earlier try has bound to the order. */
   boundCouponId?: Id
 }
+
+/** A coupon taken off an amount that isn't known would show a price that nobody charges. */
+const NO_AMOUNT = { errMsg: 'request:fail no amount' }
 
 /** The channels of an order, the chosen one, its best coupon, and the amount that follows from them. */
 export function useChannels() {
@@ -30,7 +41,7 @@ export function useChannels() {
   )
 
   /** An order can be paid without its coupons. */
-  async function couponsOf({ couponQuery, amount }: Payable) {
+  async function couponsOf({ couponQuery }: Payable, amount: Value) {
     const answer = couponQuery && (await getPayCoupon(couponQuery).catch(() => null))
     return usableCoupons(answer?.data ?? [], amount)
   }
@@ -41,8 +52,9 @@ export function useChannels() {
     // It is waited for below, unless the order fails first.
     channels.catch(() => {})
     const order = await coming
+    if (!isAmount(order.amount)) throw NO_AMOUNT
     base.value = order.amount
-    const usable = couponsOf(order)
+    const usable = couponsOf(order, order.amount)
     const [all, titles] = await Promise.all([
       channels,
       payDiscountTitleList({ businessType: order.businessType, payType: 2 }),

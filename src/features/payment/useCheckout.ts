@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { Id, Value } from '@/common/api/call'
+import type { Id } from '@/common/api/call'
 import type { PayConfigResult } from '@/common/api/pay'
 import { useSending } from '@/common/use/useSending'
 import { onShow } from '@/shell/lifecycle'
@@ -7,6 +7,7 @@ import { isAmount } from './channels'
 import { type Outcome, payTypeOf, returnUrlOf } from './launch'
 import { type Payable, useChannels } from './useChannels'
 import { type LaunchOptions, useLaunch } from './useLaunch'
+import { useLaunched } from './useLaunched'
 
 /** What every pay request says of the passenger's choice. */
 export type Choice = { payType: number; payCustomerCouponId: Id; returnUrl?: string }
@@ -16,17 +17,16 @@ type Options = LaunchOptions & {
   request: (choice: Choice) => Promise<{ data: PayConfigResult }>
   onOpening?: () => void
   onOutcome: (outcome: Outcome) => void
+  /** The pay request has failed, perhaps because the order is paid or closed by now. */
+  onRefusal: () => void
 }
 
 /** What both cashiers do: load an order with its channels, and pay it by the chosen one. */
-export function useCheckout({ load, request, onOpening, onOutcome, ...launchOptions }: Options) {
+export function useCheckout({ load, request, onOpening, onOutcome, onRefusal, ...launchOptions }: Options) {
   const channels = useChannels()
+  const launched = useLaunched()
   const { launch } = useLaunch(launchOptions)
   const hasFailed = ref(false)
-  /** A payment was launched, and so may come at any time. */
-  const isPayed = ref(false)
-  /** The amount with which the last launched payment began; nothing before the first. */
-  const launchedAmount = ref<Value>()
 
   const { send: start } = useSending(async () => {
     hasFailed.value = false
@@ -38,27 +38,31 @@ export function useCheckout({ load, request, onOpening, onOutcome, ...launchOpti
   onShow(() => hasFailed.value && void start())
 
   async function pay() {
-    const [bankId, amount, before] = [channels.bankId.value, channels.orderAmount.value, launchedAmount.value]
-    if (bankId === undefined || !isAmount(amount)) return
+    const [bankId, amount, before] = [channels.bankId.value, channels.orderAmount.value, launched.amount.value]
+    if (bankId === undefined || !isAmount(amount) || launched.isTaken.value) return
     const payType = payTypeOf(bankId)
     const payCustomerCouponId = channels.coupon.value?.couponId ?? ''
     await launch({
       payType,
-      request: () => request({ payType, payCustomerCouponId, returnUrl: returnUrlOf(payType) }),
+      request: () =>
+        request({ payType, payCustomerCouponId, returnUrl: returnUrlOf(payType) }).catch((failure) => {
+          onRefusal()
+          throw failure
+        }),
       onOpening() {
-        isPayed.value = true
-        launchedAmount.value = amount
+        launched.note({ amount })
         onOpening?.()
       },
       onOutcome(outcome) {
         // What may still come is the payment before this one.
-        if (outcome === 'missing') launchedAmount.value = before
+        if (outcome === 'missing') launched.note({ amount: before })
+        if (outcome === 'paid') launched.note({ amount, isTaken: true })
         onOutcome(outcome)
       },
     })
   }
 
-  return { channels, hasFailed, isPayed, launchedAmount, start, pay }
+  return { channels, launched, hasFailed, start, pay }
 }
 
 export type Checkout = ReturnType<typeof useCheckout>

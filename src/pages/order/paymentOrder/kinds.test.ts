@@ -24,6 +24,11 @@ it.each([
   ['purchase', { orderStatus: 10, ticket: [{ confirmCode: '81' }] }, 'paid'],
   ['Benefit', { payStatus: 1 }, 'unpaid'],
   ['Benefit', { payStatus: 2 }, 'paid'],
+  ['Benefit', { payStatus: 3 }, 'unknown'],
+  ['CHARTER', { orderStatus: -1 }, 'unknown'],
+  ['CHARTER_SURCHARGE', { payStatus: 2 }, 'unknown'],
+  ['POINTS_MALL', { payStatus: 2 }, 'unknown'],
+  ['SHOP', { payStatus: 1, orderStatus: 90 }, 'paid'],
   ['CALL', { status: 155 }, 'unpaid'],
   ['SHOP', { payStatus: '0', orderStatus: '90' }, 'closed'],
   ['constructor', { orderStatus: 60 }, 'paid'],
@@ -55,7 +60,7 @@ it.each([
 
 describe('mall orders that are paid together', () => {
   it('are summed up line by line', async () => {
-    const order = (line: object) => ({ payStatus: 0, materialSaleOrderGoodsList: [line] })
+    const order = (line: object) => ({ id: 7, payStatus: 0, materialSaleOrderGoodsList: [line] })
     answer({
       rows: [
         order({ totalAmount: '10.00', postageAmount: 2, orderCouponAmount: 1, payCouponId: 3 }),
@@ -67,6 +72,15 @@ describe('mall orders that are paid together', () => {
       boundCouponId: 4,
     })
     expect(sent().query).toEqual({ batchId: 9 })
+  })
+
+  it.each([
+    ['the order is not among them', [{ id: 8, materialSaleOrderGoodsList: [{ totalAmount: 1 }] }]],
+    ['one lacks its lines', [{ id: 7, materialSaleOrderGoodsList: null }]],
+    ['there are none', null],
+  ])('have no sum when %s', async (_, rows) => {
+    answer({ rows })
+    await expect(kind('SHOP', { orderInfo: '{"batchId":9}' }).load!()).rejects.not.toBeInstanceOf(Error)
   })
 
   it.each([undefined, '{', '{}'])('are not asked for with %s as their batch', async (orderInfo) => {

@@ -14,8 +14,8 @@ import type { Choice } from '@/features/payment/useCheckout'
 import type { CloseTimeKey } from '@/features/payment/useClosing'
 import { type CashierQuery, isCharter, isForPoints } from './query'
 
-/** issuing: paid, and its vouchers are still being made. */
-export type Standing = 'unpaid' | 'issuing' | 'paid' | 'closed'
+/** issuing: paid, and its vouchers are still being made. unknown: no longer unpaid, by a code that the app doesn't know. */
+export type Standing = 'unpaid' | 'issuing' | 'paid' | 'closed' | 'unknown'
 
 /** What the cashier reads of an order of any kind. */
 export type Bill = {
@@ -62,10 +62,17 @@ async function orderIn<Order>(answer: Promise<{ data: Order | null }>): Promise<
   return (await answer).data ?? Promise.reject(NO_ORDER)
 }
 
+/** Without `paid`, every code that is not named means paid. */
+type Codes = { unpaid: Value[]; closed?: Value; paid?: Value[] }
+
+const PAY_STATUS: Codes = { unpaid: [0], paid: [1] }
+
 /** An order whose state is not told is not paid. */
-function standingOf(state: Value | null | undefined, unpaid: Value[], closed?: Value): Standing {
-  if ([...unpaid, ''].map(String).includes(String(state ?? ''))) return 'unpaid'
-  return String(state) === String(closed) ? 'closed' : 'paid'
+function standingOf(state: Value | null | undefined, { unpaid, closed, paid }: Codes): Standing {
+  const isAmong = (codes: unknown[]) => codes.map(String).includes(String(state ?? ''))
+  if (isAmong([...unpaid, ''])) return 'unpaid'
+  if (isAmong([closed])) return 'closed'
+  return !paid || isAmong(paid) ? 'paid' : 'unknown'
 }
 
 const inCents = (amount: Value) => accAdd(amount, 0).toFixed(2)
@@ -73,7 +80,7 @@ const inCents = (amount: Value) => accAdd(amount, 0).toFixed(2)
 function dealStanding({ orderStatus, qrCodeFile, ticket }: PurchaseOrder): Standing {
   const { submitted, submissionSuccessfully, toBeUsed } = PURCHASE_ORDER_STATUS
   if (Number(orderStatus) === toBeUsed && !qrCodeFile && !ticket?.[0]?.confirmCode) return 'issuing'
-  return standingOf(orderStatus, [submitted, submissionSuccessfully], CANCELLED)
+  return standingOf(orderStatus, { unpaid: [submitted, submissionSuccessfully], closed: CANCELLED })
 }
 
 const lifeRequest =
@@ -98,7 +105,7 @@ const coach = ({ orderId }: CashierQuery): Kind => ({
   closeTime: 'expressOrderCloseTime',
   async check() {
     const { status, amount, createTime, orderType } = await orderIn(getHKMOExpressOrderInfo(orderId))
-    const standing = standingOf(status, [HM_ORDER_STATUS.pendingPayment], HM_ORDER_STATUS.canceled)
+    const standing = standingOf(status, { unpaid: [HM_ORDER_STATUS.pendingPayment], closed: HM_ORDER_STATUS.canceled })
     return { standing, amount, start: createTime, logPage: LOG_PAGE[`HKMACAO_PAYMENTORDER_${orderType}`] }
   },
   request: ({ payType, payCustomerCouponId, returnUrl }) =>
@@ -118,7 +125,7 @@ const goods = (query: CashierQuery): Kind => ({
   async check() {
     const { status, amount, createdTime } = await orderIn(getZorbOrderDetail(query.orderId))
     const start = dateFormat(Number(createdTime), 'yyyy-MM-DD HH:mm:ss')
-    return { standing: standingOf(status, ['UNPAID'], 'CANCELED'), amount, start }
+    return { standing: standingOf(status, { unpaid: ['UNPAID'], closed: 'CANCELED' }), amount, start }
   },
   request: lifeRequest(query, 'ZORB'),
 })
@@ -145,7 +152,7 @@ const benefitPackage = (query: CashierQuery): Kind => ({
   closeTime: 'saleOrderCloseTime',
   async check() {
     const { payStatus, orderAmount, orderTime } = await orderIn(queryBenefitPackageOrder(query.platformOrderId))
-    return { standing: standingOf(payStatus, [0, 1]), amount: orderAmount, start: orderTime }
+    return { standing: standingOf(payStatus, { unpaid: [0, 1], paid: [2] }), amount: orderAmount, start: orderTime }
   },
   request: lifeRequest(query, 'BENEFIT'),
 })
@@ -160,7 +167,11 @@ const charter = ({ orderId, orderType, couponInfo }: CashierQuery): Kind => ({
     const order = await orderIn(queryTravelInfoOrder(orderId))
     const { payAmount, userPayCouponId: boundCouponId } = order
     return {
-      standing: standingOf(order.orderStatus, [0], CANCELLED),
+      standing: standingOf(order.orderStatus, {
+        unpaid: [0],
+        closed: CANCELLED,
+        paid: [PURCHASE_ORDER_STATUS.toBeUsed],
+      }),
       amount: boundCouponId ? accAdd(payAmount, order.userPayCouponAmount ?? 0) : couponInfo.discountAmount,
       couponAmount: boundCouponId ? order.userCouponAmount : Number(couponInfo.discount) || undefined,
       paidAmount: payAmount,
@@ -185,13 +196,14 @@ const surcharge = ({ orderId, couponInfo }: CashierQuery): Kind => ({
   async check() {
     const { payStatus, payAmount } = await orderIn(queryTravelCharterOrderSurcharge(orderId))
     const start = couponInfo.createTime
-    return { standing: standingOf(payStatus, [0]), amount: payAmount, couponAmount: undefined, start }
+    return { standing: standingOf(payStatus, PAY_STATUS), amount: payAmount, couponAmount: undefined, start }
   },
   request: (choice) => hireRequest(choice, { orderId, orderType: 'CHARTER_SURCHARGE' }),
 })
 
 function parcelBill({ payStatus, orderStatus, orderAmount, payAmount, orderTime }: MaterialSaleOrder): Bill {
-  const standing = Number(orderStatus) === CANCELLED ? 'closed' : standingOf(payStatus, [0])
+  const payment = standingOf(payStatus, PAY_STATUS)
+  const standing = payment !== 'paid' && Number(orderStatus) === CANCELLED ? 'closed' : payment
   return { standing, amount: inCents(orderAmount), paidAmount: payAmount, start: orderTime }
 }
 
@@ -218,15 +230,18 @@ const batch = (query: CashierQuery): Kind => ({
     // Without it the answer would be all the passenger's orders.
     if (!query.batchId) throw NO_ORDER
     const { rows } = await saleOrderSaleHisOrder({ batchId: query.batchId })
-    if (!rows?.[0]) throw NO_ORDER
-    const lines = rows.flatMap((order) => order.materialSaleOrderGoodsList ?? [])
+    const own = rows?.find(({ id }) => String(id) === query.orderId)
+    // The sum of another batch, or of only a part of this one, is not what would be charged.
+    if (!own || rows.some((order) => !order.materialSaleOrderGoodsList?.length)) throw NO_ORDER
+    const lines = rows.flatMap((order) => order.materialSaleOrderGoodsList)
     const sum = lines.reduce(
       (before, line) =>
         accSub(accAdd(accAdd(before, line.totalAmount), line.postageAmount ?? 0), line.orderCouponAmount ?? 0),
       0,
     )
     return {
-      ...parcelBill(rows[0]),
+      ...parcelBill(own),
+      start: rows[0]!.orderTime,
       amount: inCents(sum),
       paidAmount: inCents(rows.reduce((before, order) => accAdd(before, order.payAmount ?? order.orderAmount), 0)),
       boundCouponId: lines.findLast(({ payCouponId }) => payCouponId)?.payCouponId,
@@ -240,7 +255,7 @@ const pointsMall = ({ orderId }: CashierQuery): Kind => ({
   async check() {
     const { id, payStatus, totalAmount, orderTime, orderType } = await orderIn(pointsMallSaleOrderInfo(orderId))
     return {
-      standing: standingOf(payStatus, [0]),
+      standing: standingOf(payStatus, PAY_STATUS),
       amount: inCents(totalAmount),
       start: orderTime,
       subBusinessType: POINTS_SUB_TYPES[orderType],

@@ -1,10 +1,11 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inPage } from '../../../../tests/in-page'
+import { apiNeeds } from '@/common/api/needs'
 import { dateFormat } from '@/common/util/date'
 import { phoneFetch } from '@/platform/network'
 import { openUrl } from '@/platform/otherApps'
-import { getStorage } from '@/platform/storage'
+import { clearStorage, getStorage } from '@/platform/storage'
 import { usePage } from '@/shell/lifecycle'
 import { loading } from '@/shell/loading'
 import { currentPage, navigateBack } from '@/shell/navigation'
@@ -30,6 +31,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   vi.clearAllMocks()
   setActivePinia(createPinia())
+  clearStorage()
   calls = []
   const orderTime = dateFormat(Date.now(), 'yyyy-MM-DD HH:mm:ss')
   answers = {
@@ -104,6 +106,64 @@ it('sends nothing without a channel', async () => {
   answers.configList = null
   await (await open()).checkout.pay()
   expect(callsTo('payConfig')).toEqual([])
+})
+
+it('takes no coupon off an amount that it doesn’t know', async () => {
+  answers['travelCharterOrder/info'] = { orderStatus: 0, payAmount: 100 }
+  answers.listForPay = [{ id: 4, available: true, discountAmount: 5, applicableValue: 'ICBC_ONLINE' }]
+  const { checkout } = await open({ orderType: 'CHARTER' })
+  await checkout.pay()
+  expect([checkout.channels.orderAmount.value, checkout.hasFailed.value]).toEqual([undefined, true])
+  expect(callsTo('payConfig')).toEqual([])
+})
+
+it('looks at the order once when its pay request is refused', async () => {
+  const { checkout, paySuccess } = await open()
+  delete answers.payConfig
+  calls = []
+  await checkout.pay()
+  await pass(20_000)
+  expect(callsTo('express/order/7')).toHaveLength(1)
+  answers['express/order/7'] = { status: 10 }
+  await checkout.pay()
+  await pass()
+  expect(paySuccess.value).toBe(true)
+})
+
+it.each([
+  ['at loading', undefined, 'unknown'],
+  ['soon after a payment', 0, 'paid'],
+  ['when the time is over', 12 * 60_000, 'unknown'],
+])('a state without a name %s', async (_, after, shown) => {
+  const change = () => Object.assign(answers['pointsMallSaleOrder/getInfo'] as object, { payStatus: 5 })
+  if (after === undefined) change()
+  const { visitBank, paySuccess, notice } = await open({ orderType: 'POINTS_MALL' })
+  await visitBank()
+  await pass(after)
+  change()
+  await pass(3000)
+  expect(paySuccess.value ? 'paid' : notice.value).toBe(shown)
+})
+
+it.each([
+  [29, true],
+  [31, false],
+])('opened again %i minutes after a launch, it looks out for the payment: %s', async (minutes, isPolled) => {
+  const first = await open()
+  await first.checkout.pay()
+  first.page.close()
+  await pass(minutes * 60_000)
+  const { paySuccess } = await open()
+  answers['express/order/7'] = { status: 10 }
+  await pass(3000)
+  expect(paySuccess.value).toBe(isPolled)
+})
+
+it('logs the view of a coach order by its kind of trip', async () => {
+  vi.spyOn(apiNeeds, 'isLogin').mockReturnValue(true)
+  Object.assign(answers['express/order/7'] as object, { orderType: 5 })
+  await open()
+  expect(JSON.stringify(vi.mocked(phoneFetch).mock.calls)).toContain('0302010101')
 })
 
 it('opens no bank for a page that was left while the pay data came', async () => {

@@ -38,10 +38,14 @@ export function useCashier() {
   const awaited = ref(0)
 
   const paySuccess = computed(() => standing.value === 'paid')
-  const isTimedOut = computed(
-    () => standing.value === 'closed' || (standing.value === 'unpaid' && closing.isOver.value),
-  )
-  const paidAmount = computed(() => checkout.launchedAmount.value ?? bill.value?.paidAmount ?? bill.value?.amount)
+  /** Why the order shows neither its form nor its success. */
+  const notice = computed(() => {
+    if (standing.value === 'issuing' || standing.value === 'unknown') return standing.value
+    return standing.value === 'unpaid' && launched.isTaken.value ? 'confirming' : undefined
+  })
+  const isOpen = computed(() => standing.value === 'unpaid' && !closing.isOver.value)
+  const isTimedOut = computed(() => !isOpen.value && !paySuccess.value && !notice.value)
+  const paidAmount = computed(() => launched.amount.value ?? bill.value?.paidAmount ?? bill.value?.amount)
 
   function showMemberSuccess(order: { id: Id; orderType: string }) {
     const url = pageUrl(`${getBaseUrl('member_url')}/pages/mall/shopMall/success`, order)
@@ -60,20 +64,27 @@ export function useCashier() {
 
   const poll = usePolling(
     async (ask) => {
-      take(await ask(kind.check))
+      const news = await ask(kind.check)
+      // Before the order's time is over, only the payment that was launched can have moved it on.
+      const isLaunchBooked = news.standing === 'unknown' && launched.isPayed.value && isOpen.value
+      take(isLaunchBooked ? { standing: 'paid' } : news)
       awaited.value = Math.max(0, awaited.value - 1)
+      return isOwed()
     },
     { interval: (asked) => (asked < QUICK_TRIES ? 1000 : 3000), onFailure: () => (awaited.value = 0) },
   )
 
+  const isOwed = (): boolean => standing.value === 'issuing' || (launched.isPayed.value && !paySuccess.value)
+
   function pollIfOwed() {
-    if (standing.value === 'issuing' || (checkout.isPayed.value && !paySuccess.value)) poll.start()
+    if (isOwed()) poll.start()
   }
 
   async function load(): Promise<Payable> {
     const loaded = (bill.value = { couponAmount: query.couponInfo.amount, ...(await (kind.load ?? kind.check)()) })
-    const { amount = '', start = '', subBusinessType, goodsId = '', saleId = '', couponAmount, boundCouponId } = loaded
+    const { amount, start = '', subBusinessType, goodsId = '', saleId = '', couponAmount, boundCouponId } = loaded
     const { businessType, closeTime } = kind
+    launched.recall(`${query.orderType} ${query.orderId}`)
     take(loaded)
     pollIfOwed()
     if (closeTime) void closing.closeAfter(start, closeTime, USUAL_MINUTES)
@@ -97,7 +108,9 @@ export function useCashier() {
     isWaiting: () => awaited.value > 0,
     onOpening: () => (awaited.value = AWAITED_TRIES),
     onOutcome,
+    onRefusal: () => poll.start(),
   })
+  const { launched } = checkout
 
   onLoad(async () => {
     store.updateDriverApp(page.query)
@@ -113,9 +126,9 @@ export function useCashier() {
     adverts: success.adverts,
     countdown: computed(() => (kind.closeTime ? closing.countdown.value : undefined)),
     isLoaded: computed(() => bill.value !== undefined),
-    isIssuing: computed(() => standing.value === 'issuing'),
+    notice,
     isTimedOut,
-    isPayed: checkout.isPayed,
+    isPayed: launched.isPayed,
     paySuccess,
     paidAmount,
   }

@@ -24,7 +24,7 @@ async function thenOpen(milliseconds: number, open: () => unknown) {
 }
 
 /** Every way on which the passenger leaves the cashier. When the app closes it, none of this runs. */
-export function useLeaving({ query, isLoaded, isPayed, isIssuing, isTimedOut, paySuccess }: Cashier) {
+export function useLeaving({ query, isLoaded, isPayed, notice, isTimedOut, paySuccess }: Cashier) {
   const page = usePage()
   const store = useStore()
   const delay = useDelay()
@@ -53,7 +53,6 @@ export function useLeaving({ query, isLoaded, isPayed, isIssuing, isTimedOut, pa
 
   /** The arrow at the top. */
   const { send: goBack } = useSending(async () => {
-    if (isIssuing.value) return goExit()
     if (!isTimedOut.value) return (isAsking.value = true)
     alert('订单超时未支付，请重新下单!')
     await delay(2500)
@@ -77,7 +76,7 @@ export function useLeaving({ query, isLoaded, isPayed, isIssuing, isTimedOut, pa
     goExit()
     return true
   })
-  watch([paySuccess, isIssuing], () => (isAsking.value = false))
+  watch([paySuccess, notice], () => (isAsking.value = false))
 
   return { isAsking, goBack, goExit, timeoutBack, goSuccessBack }
 }

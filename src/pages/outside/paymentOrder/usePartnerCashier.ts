@@ -6,7 +6,6 @@ import { useBack } from '@/common/use/useBack'
 import { useDelay } from '@/common/use/useDelay'
 import { useOnward } from '@/common/use/useOnward'
 import { usePolling } from '@/common/use/usePolling'
-import { useSending } from '@/common/use/useSending'
 import { accDiv } from '@/common/util/number'
 import { type H5BridgeReply, paymentLeft } from '@/features/bridge/protocol'
 import type { Outcome } from '@/features/payment/launch'
@@ -41,6 +40,8 @@ export function usePartnerCashier() {
 
   const isPaymentTip = ref(false)
   const isAskingToLeave = ref(false)
+  /** The passenger says that it is paid, and waits for the back end's word. */
+  const isConfirmed = ref(false)
   /** Set by the first result, which alone acts. */
   let reply: H5BridgeReply | undefined
   /** What the result still has to do; it waits while another page lies on top. */
@@ -66,13 +67,13 @@ export function usePartnerCashier() {
     await goBack()
   }
 
-  function take(transaction: ThirdPartyTransaction | null, { isConfirmed = false } = {}) {
+  function take(transaction: ThirdPartyTransaction | null) {
     if (reply || !transaction) return
     const { orderNo, thirdOrderNo, txnResult } = transaction
     if (ENDED_UNPAID.includes(txnResult)) return end(unpaidReply(transaction), tellFailure)
     if (txnResult !== PAID) return
-    if (isConfirmed) return end(paidReply(transaction), goBack)
-    const orderAmount = checkout.launchedAmount.value ?? amountOf(transaction)
+    if (isConfirmed.value) return end(paidReply(transaction), goBack)
+    const orderAmount = launched.amount.value ?? amountOf(transaction)
     const successPage = pageUrl('/pages/outside/paySuccess', { orderNo, thirdOrderNo, orderAmount })
     end(paidReply(transaction, 0), () => onward.redirectTo(successPage))
   }
@@ -88,26 +89,33 @@ export function usePartnerCashier() {
 
   async function load(): Promise<Payable> {
     const { data } = await getThirdPartyOrderDetail(transactionId)
-    if (!data) return { amount: '', businessType: appEname }
+    if (!data) return {}
+    launched.recall(`partner ${transactionId}`)
     take(data)
+    pollIfOwed({ isLater: true })
     if (!isTaxi) startCountdown(data)
     const couponQuery = { businessType: appEname, orderId: transactionId, couponAmount: couponInfo.amount }
     return { amount: amountOf(data), businessType: appEname, couponQuery: isTaxi && !reply ? couponQuery : undefined }
   }
 
-  const poll = usePolling(async (ask) => take((await ask(() => getThirdPartyOrderDetail(transactionId))).data), {
-    interval: 1000,
-  })
+  const poll = usePolling(
+    async (ask): Promise<boolean> => {
+      take((await ask(() => getThirdPartyOrderDetail(transactionId))).data)
+      isConfirmed.value = false
+      return launched.isPayed.value
+    },
+    { interval: 1000, onFailure: () => (isConfirmed.value = false) },
+  )
 
   function pollIfOwed(options?: { isLater: boolean }) {
-    if (!reply && checkout.isPayed.value) poll.start(options)
+    if (!reply && launched.isPayed.value) poll.start(options)
   }
 
   async function onOutcome(outcome: Outcome) {
     if (!poll.isPolling.value) pollIfOwed({ isLater: true })
     if (outcome === 'missing' || outcome === 'cancelled') return
     await delay(1000)
-    isPaymentTip.value = !reply
+    isPaymentTip.value = !reply && !isAskingToLeave.value
   }
 
   const checkout = useCheckout({
@@ -121,24 +129,24 @@ export function usePartnerCashier() {
         orderCustomerCouponId: couponInfo.id || undefined,
       }),
     isPayable: (): boolean => !reply && Number(checkout.channels.orderAmount.value) > 0,
+    isWaiting: () => isConfirmed.value,
     onOutcome,
+    onRefusal: () => poll.start(),
   })
+  const { launched } = checkout
 
-  /** The passenger says that it is paid; the back end decides. */
-  const { send: confirmPaid } = useSending(async () => {
-    poll.stop()
-    try {
-      take((await getThirdPartyOrderDetail(transactionId)).data, { isConfirmed: true })
-    } finally {
-      isPaymentTip.value = false
-      pollIfOwed({ isLater: true })
-    }
-  })
+  function confirmPaid() {
+    if (!isPaymentTip.value) return
+    isPaymentTip.value = false
+    isConfirmed.value = true
+    poll.start()
+  }
 
   onLoad(() => void checkout.start())
   onShow(() => (lastStep ? void nextTick(lastStep) : pollIfOwed()))
   onBackPress((from) => {
-    if (from !== 'backbutton' || reply || closing.isOver.value || isAskingToLeave.value) return false
+    const isDue = !reply && !closing.isOver.value && !launched.isTaken.value
+    if (from !== 'backbutton' || !isDue || isAskingToLeave.value) return false
     return (isAskingToLeave.value = true)
   })
   onUnload(() => {
