@@ -1,0 +1,83 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { inPage } from '../../../tests/in-page'
+import { loading } from '@/shell/loading'
+import { useOrderDetail } from './useOrderDetail'
+
+vi.mock('@/shell/toast')
+vi.mock('@/store', () => ({ useStore: () => ({ getConfig: async () => ({}) }) }))
+
+type Order = { state: string }
+const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
+let close = () => {}
+
+beforeEach(() => void vi.useFakeTimers({ now: 0 }))
+afterEach(() => {
+  close()
+  vi.useRealTimers()
+})
+
+/** `asked` holds the second of each request; `server.next` are answers that come before the usual one. */
+async function open(closesAt: number) {
+  const server = { state: 'unpaid', next: [] as (() => Promise<{ data: Order }>)[] }
+  const asked: number[] = []
+  async function request() {
+    asked.push(Date.now() / 1000)
+    return server.next.shift()?.() ?? { data: { state: server.state } }
+  }
+  const isUnpaid = ({ state }: Order) => state === 'unpaid'
+  const opened = inPage(() => useOrderDetail({ request, isUnpaid, closesAt: () => closesAt, masksAtEnd: true }))
+  close = opened.close
+  await pass(0)
+  return { ...opened.result, page: opened.page, server, asked }
+}
+
+const lost = () => Promise.reject({ errMsg: 'request:fail' })
+
+it('asks at 0, 1, 2, 5 and 8 s after the load, through lost answers, until the order is paid', async () => {
+  const { server, asked, order } = await open(60_000)
+  server.next.push(lost, lost)
+  await pass(7000)
+  server.state = 'paid'
+  await pass(120_000)
+  expect(asked).toEqual([0, 0, 1, 2, 5, 8])
+  expect(order.value).toEqual({ state: 'paid' })
+  expect(loading.value).toBeNull()
+})
+
+it.each([-1, NaN])('neither counts nor asks again where the order closes at %d', async (closesAt) => {
+  const { asked, left, hasCountdown } = await open(closesAt)
+  await pass(30_000)
+  expect([asked, left.value.countdown, hasCountdown.value, loading.value]).toEqual([[0], '00:00:00', false, null])
+})
+
+it.each(['third try', 'failed try', 'closed order', 'hidden page'])('lifts the mask with the %s', async (cause) => {
+  const { server, page, order } = await open(10_000)
+  await pass(10_500)
+  expect(loading.value?.mask).toBe(true)
+  if (cause === 'failed try') server.next.push(lost)
+  if (cause === 'closed order') server.state = 'closed'
+  if (cause === 'hidden page') page.hide()
+  await pass(600)
+  expect(loading.value !== null).toBe(cause === 'third try')
+  await pass(1000)
+  expect(loading.value).toBeNull()
+
+  server.state = 'closed'
+  await pass(3000)
+  expect(order.value?.state).toBe(cause === 'hidden page' ? 'unpaid' : 'closed')
+})
+
+it('rests while covered, and shows a payment at the return although the load is slow and outdated', async () => {
+  const { server, page, order, asked } = await open(600_000)
+  page.hide()
+  await pass(60_000)
+  expect(asked).toEqual([0, 0])
+
+  server.state = 'paid'
+  server.next.push(() => new Promise((resolve) => setTimeout(resolve, 5000, { data: { state: 'unpaid' } })))
+  page.show()
+  await pass(1000)
+  expect(order.value?.state).toBe('paid')
+  await pass(5000)
+  expect(order.value?.state).toBe('paid')
+})

@@ -1,0 +1,97 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { inPage } from '../../../../../tests/in-page'
+import { phoneFetch } from '@/platform/network'
+import { type BankReport, bankPlugin } from '@/platform/payment'
+import { setStorage } from '@/platform/storage'
+import { useBusOrder } from './useBusOrder'
+import { useBusPayment } from './useBusPayment'
+
+vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))
+vi.mock('@/platform/payment', () => ({ bankPlugin: { initPay: async () => {}, onResult: vi.fn(() => () => {}) } }))
+vi.mock('@/shell/toast')
+
+const NOON = new Date(2027, 0, 5, 12).getTime()
+const PAID = { result: '{"resultCode":2000}' }
+const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
+let close = () => {}
+
+beforeEach(() => void vi.useFakeTimers({ now: NOON }))
+afterEach(() => {
+  close()
+  vi.useRealTimers()
+})
+
+/** `loads` holds the milliseconds at which the order was asked for. */
+async function open(fields: object) {
+  const server = { isDown: false, order: { status: 200, createTime: '2027-01-05 12:00:00', ...fields } }
+  const loads: number[] = []
+  vi.mocked(phoneFetch).mockImplementation(async (address) => {
+    const isOrder = String(address).includes('/charterBus/order/7')
+    if (isOrder) loads.push(Date.now() - NOON)
+    if (server.isDown) throw new TypeError('offline')
+    const data = isOrder ? { ...server.order } : String(address).includes('payTimeLimit') ? '30' : []
+    return { ok: true, status: 200, json: async () => ({ code: 200, data }) } as Response
+  })
+  const opened = inPage(() => {
+    const order = useBusOrder(7)
+    useBusPayment(7, order, () => {})
+    return order
+  })
+  close = opened.close
+  await pass(1000)
+  const report = vi.mocked(bankPlugin.onResult).mock.lastCall![0] as (report: BankReport) => void
+  return { ...opened.result, page: opened.page, server, loads, report }
+}
+
+it('counts far beyond a day, and loads a hire once more at its pick-up and not again', async () => {
+  const { countdown, loads } = await open({ status: 210, useTime: '2027-01-10 12:00:00' })
+  expect(countdown.value).toBe('119:59:59')
+  vi.setSystemTime(NOON + 120 * 3_600_000 - 2000)
+  await pass(60_000)
+  expect([countdown.value, loads.length]).toEqual(['00:00:00', 2])
+})
+
+it('asks after an overdue order until it is closed, but not from behind another page', async () => {
+  const { page, server, loads, details, countdown } = await open({ createTime: '2027-01-05 11:00:00' })
+  await pass(4000)
+  expect([countdown.value, loads]).toEqual(['00:00:00', [800, 2600, 4400]])
+  page.hide()
+  server.order.status = 235
+  await pass(60_000)
+  expect(loads).toHaveLength(3)
+  page.show()
+  await pass(60_000)
+  expect([details.value?.status, loads.length]).toEqual([235, 4])
+})
+
+it('waits for a launched payment at the return, through failed loads, until it is booked', async () => {
+  const { page, server, loads, details, awaitPayment } = await open({})
+  awaitPayment()
+  page.hide()
+  server.isDown = true
+  page.show()
+  await pass(3000)
+  server.isDown = false
+  await pass(2000)
+  server.order.status = 205
+  await pass(60_000)
+  expect(loads).toEqual([800, 1800, 3600, 5400, 7200])
+  expect(details.value?.status).toBe(205)
+})
+
+it.each([
+  ['orderDetails', PAID, [800, 3800]],
+  ['toBePaid', PAID, [800]],
+  ['orderDetails', { result: '{"resultCode":0}' }, [800]],
+  ['orderDetails', { result: -2 }, [800]],
+  ['orderDetails', { result: 'paid' }, [800]],
+])('under "%s" two reports %j lead to loads at %j', async (payer, result, times) => {
+  const { server, loads, report } = await open({})
+  setStorage('paytype', payer)
+  server.order.status = 205
+  report(result)
+  await pass(1500)
+  report(result)
+  await pass(30_000)
+  expect(loads).toEqual(times)
+})
