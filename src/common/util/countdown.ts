@@ -1,6 +1,8 @@
 /** A time that is left; `countdown` is its text, "01:05:09". Hours go on past 24. */
 export type Countdown = { countdown: string; hours: number; minutes: number; seconds: number; totalSeconds: number }
 
+export const twoDigits = (count: number) => String(count).padStart(2, '0')
+
 /** No time is left where the milliseconds are negative or unknown. */
 export function countdownOf(milliseconds: number): Countdown {
   const totalSeconds = Math.floor(Math.max(0, milliseconds || 0) / 1000)
@@ -9,6 +11,6 @@ export function countdownOf(milliseconds: number): Countdown {
     Math.floor(totalSeconds / 60) % 60,
     totalSeconds % 60,
   ]
-  const countdown = [hours, minutes, seconds].map((part) => String(part).padStart(2, '0')).join(':')
+  const countdown = [hours, minutes, seconds].map(twoDigits).join(':')
   return { countdown, hours, minutes, seconds, totalSeconds }
 }

@@ -1,12 +1,11 @@
 import { computed, ref } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { useCountdown } from '@/common/use/useCountdown'
+import { twoDigits } from '@/common/util/countdown'
 import { deadlineOf } from '@/common/util/date'
 import { useStore } from '@/store'
 
 export type CloseTimeKey = Extract<keyof AppConfig, `${string}CloseTime`>
-
-const twoDigits = (count: number) => String(count).padStart(2, '0')
 
 /** The time for which an order stays payable. */
 export function useClosing() {

@@ -1,4 +1,4 @@
-const twoDigits = (count: number) => String(count).padStart(2, '0')
+import { twoDigits } from '@/common/util/countdown'
 
 /** Minutes go on beyond the hour: "75:03". */
 export const clockText = (seconds: number) => `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(seconds % 60)}`

@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { ZorbOrderConfirmReceipt, getZorbOrderCancel, getZorbOrderDetail } from '@/common/api/zorb'
 import { useSending } from '@/common/use/useSending'
+import { twoDigits } from '@/common/util/countdown'
 import { alert } from '@/common/util/toast'
 import { useOrderDetail } from '@/features/order/useOrderDetail'
 import { t } from '@/locale'
@@ -8,7 +9,6 @@ import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 
 const MINUTE = 60_000
-const twoDigits = (count: number) => String(count).padStart(2, '0')
 
 export function useGoodsOrder() {
   const { orderId = '' } = usePage().query
