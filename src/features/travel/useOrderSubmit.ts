@@ -4,13 +4,17 @@ import { addCustomerLog } from '@/common/api/log'
 import { type LiveryOrderRequest, type NewLiveryOrder, reservationSubmit } from '@/common/api/taxi'
 import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
 import { useOnward } from '@/common/use/useOnward'
+import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { alert, showLoading, success } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
+import { RIDE_PAGE } from '@/features/ride/link'
 import { t } from '@/locale'
 import { getStorage, setStorage } from '@/platform/storage'
 import { pageUrl } from '@/shell/address'
+import { showDialog } from '@/shell/dialog'
 import { onLoad, onUnload, usePage } from '@/shell/lifecycle'
+import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { type OrderChoices, buildOrder } from './order'
 import type { Refusal } from './orderChecks'
@@ -18,6 +22,9 @@ import type { NoticeType } from './records'
 import { tipToast } from './tipToast'
 
 const BEFORE_HAND_OVER = 1000
+
+/** One for all pages: an order is still on its way when the passenger has gone back and begun again. */
+let isOrderOut = false
 
 type ShowNotice = (text: string, type: NoticeType) => unknown
 type Needs = {
@@ -36,14 +43,38 @@ export function tellRefusal({ tell, tip, notice }: Refusal, showNoticeModal: Sho
   if (notice !== undefined) showNoticeModal(notice, 'withdrawal')
 }
 
+async function place(request: LiveryOrderRequest) {
+  isOrderOut = true
+  try {
+    const answer = await reservationSubmit(request)
+    if (answer.code !== 200) return answer
+    setStorage('updateOrderReload', request)
+    await wait(BEFORE_HAND_OVER)
+    return answer
+  } finally {
+    isOrderOut = false
+  }
+}
+
+/** Who has gone back may think that nothing was ordered, and a toast is easily missed. */
+async function offerRide(address: string) {
+  const { confirm } = await showDialog({
+    content: t('travel.common.hasBeenSubmitted'),
+    confirmText: t('booking.order.view'),
+    cancelText: t('shell.close'),
+  })
+  if (confirm) await navigateTo(address)
+}
+
 /**
  * The call button of a page that orders a taxi: one press, one taxi. It also logs the page's view and its order.
- * The page's root takes `:inert="isSending"`, since any failing request takes the loading indicator down.
+ * All of the page but its way back takes `:inert="isSending"`, since any failing request takes the loading indicator down.
  */
 export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeModal }: Needs) {
   const store = useStore()
   const page = usePage()
   const onward = useOnward()
+  const isSecondTap = useSecondTap()
 
   function log(name: string) {
     addCustomerLog((LOG_PAGE as Record<string, string>)[name], LOG_OPERATOR.VIEW)?.catch(() => {})
@@ -51,25 +82,24 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
 
   /** A page that lies under another one, opened by a push message, stays locked and gives way when it is back. */
   async function handOver(order: NewLiveryOrder) {
-    if (!page.isClosed && !onward.isHere()) await new Promise((resolve) => watch(page.visible, resolve, { once: true }))
-    await onward.redirectTo(pageUrl('/pages/order/call/callDetails', { info: JSON.stringify(order), pType: 'create' }))
+    const address = pageUrl(RIDE_PAGE, { info: order, pType: 'create' })
+    if (page.isClosed) return offerRide(address)
+    success(t('travel.common.hasBeenSubmitted'))
+    if (!onward.isHere()) await new Promise((resolve) => watch(page.visible, resolve, { once: true }))
+    await onward.redirectTo(address)
   }
 
   async function submitAppointment(request: LiveryOrderRequest) {
     showLoading(t('common.tip.submiting'))
     log(`${pageFrom}_CONFIRM_${tabIndex}`)
-    const { code, data } = await reservationSubmit(request)
-    if (code !== 200) return
-    setStorage('updateOrderReload', request)
-    await wait(BEFORE_HAND_OVER)
-    // Also who has gone back must hear that a taxi is called.
-    success(t('travel.common.hasBeenSubmitted'))
-    await handOver(data)
+    const { code, data } = await place(request)
+    if (code === 200) await handOver(data)
   }
 
-  const { isSending, send: handleSubOrder } = useSending(async () => {
+  const { isSending, send } = useSending(async () => {
     // Without its way back the sign-in would end on the home tab, and the choices with it.
     if (!store.isLogin) return onward.navigateTo(pageUrl('/pages/login/index', { url: page.path }))
+    if (isOrderOut) return tipToast(t('booking.order.stillOut'))
     const refusal = await check()
     if (page.isClosed) return
     if (refusal) return tellRefusal(refusal, showNoticeModal)
@@ -79,5 +109,5 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
   onLoad(() => log(`${pageFrom}_${tabIndex}`))
   onUnload(() => store.updateVicariouCall(null))
 
-  return { isSending, handleSubOrder }
+  return { isSending, handleSubOrder: () => isSecondTap() || send() }
 }

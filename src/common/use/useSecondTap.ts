@@ -1,0 +1,35 @@
+import { useEventListener } from '@vueuse/core'
+import { onShow } from '@/shell/lifecycle'
+
+/** Nobody finds and means another button within so many milliseconds. */
+const DOUBLE_TAP = 400
+
+/**
+ * The first half of a double tap closes a sheet or changes the page, and the second lands on what lay under it.
+ * A button that orders or pays asks whether the tap at hand is such a one.
+ *
+ *     const isSecondTap = useSecondTap()
+ *     const press = () => isSecondTap() || send()
+ */
+export function useSecondTap() {
+  let before = 0
+  /** Of a finger. Browsers count a mouse's clicks, but not all of them count a finger's. */
+  let isQuick: boolean | undefined
+  let isSecond = false
+
+  function down({ pointerType }: PointerEvent) {
+    isQuick = pointerType === 'touch' ? performance.now() - before < DOUBLE_TAP : undefined
+  }
+
+  /** A key's click has no count. */
+  function click({ detail: count }: MouseEvent) {
+    isSecond = count > 0 && (isQuick ?? count > 1)
+    before = performance.now()
+  }
+
+  useEventListener(document, 'pointerdown', down, { capture: true })
+  useEventListener(document, 'click', click, { capture: true })
+  // The tap that opened the page came before anybody listened.
+  onShow(() => void (before = performance.now()))
+  return () => isSecond
+}
