@@ -1,12 +1,12 @@
 import { shallowReactive } from 'vue'
-import { type AddressType, type CustomerAddress, addressList } from '@/common/api/customer'
-import { type TrafficHub, queryTrafficHubt } from '@/common/api/dispatch'
+import { type AddressType, addressList } from '@/common/api/customer'
+import { queryTrafficHubt } from '@/common/api/dispatch'
 import { useNewest } from '@/common/use/useNewest'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import type { SiteResult } from '@/features/travel/records'
 import { remembering } from '@/features/travel/remembering'
-import { ROAD } from '@/features/travel/road'
+import { ROAD, isSite } from '@/features/travel/road'
 import { showActionSheet } from '@/shell/actionSheet'
 import { onLoad, onShow } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
@@ -15,23 +15,23 @@ import { siteOfHub, siteOfSaved } from './sites'
 
 export const [HOME, WORK] = [1, 2] as const
 
-/** Places that need no typing: home, work and the city's hubs. */
+/** Places that need no typing: home, work and the city's hubs. One without a name or a position isn't offered. */
 export function useShortcuts(select: (site: SiteResult) => unknown) {
   const store = useStore()
   const onward = useOnward()
-  const saved = shallowReactive<Partial<Record<AddressType, CustomerAddress>>>({})
+  const saved = shallowReactive<Partial<Record<AddressType, SiteResult>>>({})
   const newest = { [HOME]: useNewest(), [WORK]: useNewest() }
-  const askHubs = remembering(async (): Promise<TrafficHub[]> => (await queryTrafficHubt()).data ?? [])
+  const askHubs = remembering(async () => ((await queryTrafficHubt()).data ?? []).map(siteOfHub).filter(isSite))
 
   async function readSaved(type: AddressType) {
     const answer = await newest[type](store.isLogin ? addressList({ type }) : Promise.resolve(null)).catch(() => null)
-    if (answer?.code === 200 || !store.isLogin) saved[type] = answer?.data?.[0]
+    if (answer?.code === 200 || !store.isLogin) saved[type] = answer?.data?.map(siteOfSaved).find(isSite)
   }
 
   function hsIsGO(type: AddressType) {
     if (!store.isLogin) return onward.navigateTo(pageUrl('/pages/login/index', { url: ROAD.search }))
-    const address = saved[type]
-    if (address) return select(siteOfSaved(address))
+    const site = saved[type]
+    if (site) return select(site)
     return onward.navigateTo(pageUrl('/pages/personal/addAddress/addAddress', { type }))
   }
 
@@ -39,8 +39,8 @@ export function useShortcuts(select: (site: SiteResult) => unknown) {
   const { send: chooseHub } = useSending(async () => {
     const hubs = await askHubs()
     if (!onward.isHere()) return
-    const hub = hubs[await showActionSheet({ items: hubs.map(({ name }) => name) })]
-    if (hub) select(siteOfHub(hub))
+    const hub = hubs[await showActionSheet({ items: hubs.map(({ title }) => title) })]
+    if (hub) select(hub)
   })
 
   onLoad(() => void askHubs().catch(() => {}))

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { mapInputtips } from '@/common/api/map'
 import { useNewest } from '@/common/use/useNewest'
+import { hideLoading } from '@/common/util/toast'
 import type { SiteResult } from '@/features/travel/records'
 import { MACAU, pioChange } from './sites'
 
@@ -22,7 +23,8 @@ export function useSuggestions() {
   }
 
   watch(searchKey, (keywords) => {
-    if (!isSearching.value) return
+    // Who gives up on a slow search wants the history, which the indicator's mask covers.
+    if (!isSearching.value) return hideLoading()
     clearTimeout(timer)
     timer = setTimeout(search, PAUSE, keywords)
   })
