@@ -33,9 +33,11 @@ function lackingIn(request: Partial<LiveryOrderRequest>): string | undefined {
   )
 }
 
-function objectionTo({ orderType, lat, lon, toLat, toLon, useTime = '' }: LiveryOrderRequest): string | undefined {
+function objectionTo(request: LiveryOrderRequest): string | undefined {
+  const { orderType, lat, lon, adCode, toLat, toLon, useTime = '' } = request
   if (![1, 2, 3].includes(orderType)) return '訂單類型有誤'
   if (![lat, lon, toLat, toLon].every(Number)) return '位置有誤'
+  if (!String(adCode).startsWith('82')) return '出發地不在服務範圍內'
   if (orderType !== 1 && Number.isNaN(momentOf(useTime))) return '預約時間有誤'
   if (orderType === 2 && momentOf(useTime) < now()) return '預約時間已過，請重新選擇'
 }

@@ -41,7 +41,9 @@ export function answerSearch(search: Page, chosen: ChosenPlace) {
 export async function openPoints(from: Page, point: NearbyPoint, booking: Booking) {
   if (!from.visible.value) return
   writePickupPointInfo({ ...point, guideContent: Boolean(point.guideContent), ...booking, pRoute: from.path })
-  await navigateTo(pageUrl(ROAD.point, { adCode: booking.addressDetails.result.adCode, aimType: 'start' }))
+  // The confirmation's own search writes the record anew: after a reload only the address knows the way back.
+  const { adCode } = booking.addressDetails.result
+  await navigateTo(pageUrl(ROAD.point, { adCode, aimType: 'start', pRoute: from.path }))
 }
 
 export function answerPoint({ aim, site }: ChosenPlace, pRoute: string) {

@@ -303,7 +303,7 @@ describe('areas and taxis', () => {
     await vi.advanceTimersByTimeAsync(1000)
     expect(names()).toBe(1)
     await world.travel.goSelectSite('start')
-    expect(opened).toEqual(['/pagesPublic/pages/travel/commitPoint?adCode=820006&aimType=start'])
+    expect(opened).toEqual([expect.stringMatching(/commitPoint\?adCode=820006&aimType=start&pRoute=%2Fpages/)])
     const { id, guideContent, areaData, tabIndex, pageFrom, kestoNoCarJumpFlag, pRoute, addressDetails } =
       getStorage<Record<string, never>>('pickupPointInfo')!
     expect({ id, guideContent, tabIndex, pageFrom, kestoNoCarJumpFlag }).toEqual({

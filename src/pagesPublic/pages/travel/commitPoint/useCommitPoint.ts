@@ -20,7 +20,7 @@ export function useCommitPoint() {
   const onward = useOnward()
 
   const aim: Aim = page.query.aimType === 'end' ? 'end' : 'start'
-  const pRoute = page.query.pRoute || (info?.gcjLongitude && info.pRoute) || ROAD.home
+  const pRoute = page.query.pRoute || ROAD.home
   travel.aimType.value = aim
   tabIndex.value = info?.tabIndex === 1 ? 1 : 0
   travel.kestoNoCarJumpFlag.value = noCarFlag(info?.kestoNoCarJumpFlag)

@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
 import type { ChosenPlace } from '@/features/travel/handOver'
 import type { Refusal } from '@/features/travel/orderChecks'
 import type { Booking } from '@/features/travel/records'
@@ -7,16 +7,19 @@ import { usePlaceChoice } from '@/features/travel/usePlaceChoice'
 import type { Travel } from '@/features/travel/useTravel'
 import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
+import { pageUrl, readdress } from '@/shell/navigation'
 
 /** The two ends of the ride. The passenger changes them on other pages; the area check may move the pick-up. */
 export function usePlaces(travel: Travel, booking: Booking) {
-  const { addressDetails, pickup, isShowForbiddenArea, messageForbiddenArea } = travel
+  const { addressDetails, pickup, isShowForbiddenArea, messageForbiddenArea, page } = travel
   const dropOff = computed(() => dropOffOf(addressDetails.value))
+  /** Missing after a check that has failed. */
   let areaCheck: Promise<unknown> | undefined
   addressDetails.value = booking.addressDetails
 
   function checkAreas() {
-    if (isSite(pickup.value)) areaCheck = travel.queryAreaCar()
+    if (!isSite(pickup.value)) return
+    areaCheck = travel.queryAreaCar().then((isRead) => isRead || (areaCheck = undefined))
   }
 
   function onChosen({ aim, site }: ChosenPlace) {
@@ -37,12 +40,15 @@ export function usePlaces(travel: Travel, booking: Booking) {
     const seen = pickup.value
     if (!isSite(seen)) return { tell: 'travel.travel.tip.fromAddress' }
     if (!isSite(dropOff.value)) return { tell: 'travel.travel.tip.toAddressEmpty' }
+    if (!areaCheck) checkAreas()
     await areaCheck
     if (isShowForbiddenArea.value) return { tell: messageForbiddenArea.value || 'travel.travel.carNumTop' }
     if (pickup.value !== seen) return { tip: t('booking.plan.pickupMoved', { place: pickup.value.title }) }
   }
 
   onLoad(checkAreas)
+  // A reload must not bring back a place that the passenger has changed.
+  watch(addressDetails, (now) => readdress(page, pageUrl(page.path, { ...page.query, addressDetails: now })))
   return { pickup, dropOff, goSelectPoint, check }
 }
 

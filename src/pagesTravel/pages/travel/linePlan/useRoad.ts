@@ -46,7 +46,8 @@ export function useRoad({ pickup, dropOff }: Pick<Places, 'pickup' | 'dropOff'>,
       endLongitude: end.lng,
     })
     const answer = await newestFare(question).catch(() => null)
-    estimateData.value = answer?.data ?? null
+    const { minAmount, maxAmount } = answer?.data ?? {}
+    estimateData.value = minAmount && maxAmount ? { minAmount, maxAmount } : null
   }
 
   watch([planData, isEstimated], getOrderEstimatAmount, { flush: 'sync' })
