@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone } from './phone'
-import { addFault, clearFaults, expect, pressButton, setSwitch, test } from './sandbox'
+import { addFault, clearFaults, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
 
 const HILL = '/#/pages/travel/macao?lat=22.1957&lng=113.5482&kestoNoCarJumpFlag=1'
 /** Inside the area with fixed pick-up points. */
@@ -142,6 +142,23 @@ test.describe('the search', () => {
     expect([queryOf(page).appointment, placesOf(page).toAddress]).toEqual(['1', '澳門國際機場'])
   })
 
+  test('offers no place without a position, and frees the page from a search that is given up', async ({ page }) => {
+    await signIn(page)
+    const hubs = [
+      { name: '無處', longitude: null },
+      { name: '關閘', longitude: '113.5544', latitude: '22.2123' },
+    ]
+    await addFault(page, { path: 'trafficHubListSearch', kind: 'reply', reply: { code: 200, data: hubs } })
+    await openMap(page)
+    await pinName(page).click()
+    await holdCalls(page, 'inputtips')
+    await page.getByRole('searchbox').fill('官也')
+    await expect(page.getByText('加載中')).toBeVisible()
+    await page.getByRole('searchbox').clear()
+    await button(page, '主要樞紐').click()
+    await expect(page.getByRole('dialog').getByRole('button')).toHaveText(['關閘', '取消'])
+  })
+
   test('still answers after a reload', async ({ page }) => {
     await signIn(page)
     await setSwitch(page, 'config.dropOff', 'not required')
@@ -171,12 +188,13 @@ test.describe('the confirmation', () => {
     await pointAtPhone(page)
     await stackIs(page, 'macao siteSelect commitPoint linePlan siteSelect commitPoint')
     await mapIsFree(page)
-    await addFault(page, { path: 'regeo', kind: 'slow', delay: 1000, times: 1 })
+    const name = await holdCalls(page, 'regeo')
     await drag(page, -120, -200)
     await button(page, '確認下車點').click()
     await expect(page.getByText('目的地不可為空')).toBeVisible()
+    name()
+    await expect(pinName(page)).not.toHaveText(/議事亭前地旁|加載中/)
     const dropOff = await pinName(page).innerText()
-    expect(dropOff).not.toBe('議事亭前地旁')
     await button(page, '確認下車點').click()
     await stackIs(page, 'macao siteSelect commitPoint linePlan')
     await expect(top(page).getByText(dropOff, { exact: true })).toBeVisible()
@@ -207,8 +225,10 @@ test.describe('the confirmation', () => {
 
   test('answers the route plan also when the phone hasn’t been located yet', async ({ page }) => {
     await openPlan(page)
-    await steerPhone(page, { positionDelay: 2500 })
+    await steerPhone(page, { positionDelay: 60_000 })
     await top(page).getByText('官也街').click()
+    await expect(top(page).getByRole('searchbox')).toBeFocused()
+    await steerPhone(page, { positionDelay: 0 })
     await pointAtPhone(page)
     expect(queryOf(page).fromLocat).toBe('')
     await button(page, '確認下車點').click()

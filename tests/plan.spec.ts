@@ -1,7 +1,7 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, expect, listed, setConfig, setSwitch, test } from './sandbox'
+import { addFault, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
 
 type Spot = [title: string, lat: number, lng: number]
 const SQUARE: Spot = ['議事亭前地', 22.19057, 113.54481]
@@ -39,6 +39,18 @@ async function ordered(page: Page) {
 async function fingerOnCall(page: Page) {
   const { x, y, width, height } = (await page.locator('.plan-call button').boundingBox())!
   return () => page.mouse.click(x + width / 2, y + height / 2)
+}
+
+/** The clock stands still meanwhile, so that the two taps are as quick on a busy machine. */
+async function doubleTap(page: Page, target: Locator) {
+  await target.hover()
+  const { x, y, width, height } = (await target.boundingBox())!
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 5000)
+  await page.touchscreen.tap(x + width / 2, y + height / 2)
+  await button(page, '確認呼叫').hover()
+  await page.touchscreen.tap(x + width / 2, y + height / 2)
+  await expect(page.locator('.plan-call button')).toBeFocused()
+  await page.clock.resume()
 }
 
 async function searchFor(page: Page, callout: RegExp, place: string) {
@@ -87,7 +99,7 @@ test.describe('signed in', () => {
   })
 
   test('presses during a slow answer, after another app and before the hand-over order one taxi', async ({ page }) => {
-    await addFault(page, { path: SUBMIT, kind: 'late', delay: 2500 })
+    const answer = await holdCalls(page, SUBMIT)
     await page.goto(planOf())
     await expect(fare(page)).toContainText('MOP')
     const press = await fingerOnCall(page)
@@ -97,6 +109,7 @@ test.describe('signed in', () => {
     await tellPhone(page, { background: true })
     await tellPhone(page, { foreground: true })
     await press()
+    answer()
     await answered
     await expect(toast(page)).not.toContainText('加載中')
     await press()
@@ -104,22 +117,73 @@ test.describe('signed in', () => {
     expect(await orders(page)).toHaveLength(1)
   })
 
-  test('who goes back after the press has a taxi, and keeps the page', async ({ page }) => {
-    await addFault(page, { path: SUBMIT, kind: 'late', delay: 1500 })
+  test('who goes back after the press and begins again has one taxi, and is shown the way to it', async ({ page }) => {
+    const answer = await holdCalls(page, SUBMIT)
     await page.goto(planOf())
     const order = await ordered(page)
-    await tellPhone(page, { back: true })
-    await expect(toast(page)).toContainText('訂單提交成功')
+    await button(page, '返回').click()
     await expect(page).toHaveURL(/pages\/travel\/index/)
+    await page.goto(planOf())
+    await call(page)
+    await expect(toast(page)).toContainText('仍在提交中')
+    answer()
+    await expect(page.getByText('訂單提交成功')).toBeVisible()
+    await expect(page).toHaveURL(/linePlan/)
     expect(await stored(page)).toEqual(order)
+    await button(page, '查看訂單').click()
+    await expect(page).toHaveURL(RIDE)
     expect(await orders(page)).toHaveLength(1)
   })
 
+  test('a double tap on a sheet or a page over the call button orders nothing', async ({ page }) => {
+    await page.clock.install()
+    await page.goto(planOf(CULTURAL_CENTRE))
+    await button(page, '車型偏好').click()
+    await doubleTap(page, page.getByRole('button', { name: '大型車' }))
+    await button(page, '更改上車地點：文化中心正門').locator('.marker-callout').click()
+    await page.locator('.point-list').getByRole('button', { name: '文化中心海旁' }).click()
+    await doubleTap(page, button(page, '確認上車點'))
+    await page.clock.fastForward(1000)
+    await button(page, '確認呼叫').tap()
+    await expect(page).toHaveURL(RIDE)
+    expect(await orders(page)).toEqual([expect.stringMatching(/文化中心海旁.*carKindId 12/)])
+  })
+
+  test('reloads bring back the places as they were changed, and the way to the plan', async ({ page }) => {
+    await page.goto('/#/pages/travel/index')
+    await expect(page.locator('.ride-panel')).toBeVisible()
+    await page.goto(planOf(CULTURAL_CENTRE))
+    await searchFor(page, /^更改目的地/, '官也街')
+    await button(page, '更改上車地點：文化中心正門').locator('.marker-callout').click()
+    await page.getByRole('button', { name: '請輸入起點' }).click()
+    await expect(page).toHaveURL(/siteSelect/)
+    await page.reload()
+    await page.getByRole('button', { name: '三盞燈' }).click()
+    await expect(page.locator('.point-name')).toHaveText('三盞燈')
+    await button(page, '確認上車點').click()
+    await expect(page).toHaveURL(new RegExp(`linePlan.*${encodeURIComponent('三盞燈')}`))
+    await page.reload()
+    expect(await ordered(page)).toMatchObject({ address: '三盞燈', toAddress: '官也街' })
+  })
+
+  test('areas that couldn’t be read are asked for again at the press; a fare needs its amounts', async ({ page }) => {
+    await addFault(page, { path: 'Forbid_Area', kind: 'reply', times: 1 })
+    await addFault(page, { path: 'getEstimatedAmount', kind: 'reply', reply: { code: 200, data: { minAmount: null } } })
+    const estimated = page.waitForEvent('requestfinished', (sent) => sent.url().includes('getEstimatedAmount'))
+    await page.goto(planOf(ROADWORKS))
+    await expect(toast(page)).toContainText('系統繁忙')
+    await estimated
+    await call(page)
+    await expect(toast(page)).toContainText('的士不能停車')
+    await expect(fare(page)).toHaveText('咪錶計價')
+  })
+
   test('a plan that was covered after the press gives way to the ride when it is back', async ({ page }) => {
-    await addFault(page, { path: SUBMIT, kind: 'late', delay: 1500 })
+    const answer = await holdCalls(page, SUBMIT)
     await page.goto(planOf())
     await ordered(page)
     await page.goto('/#/pages/login/selectAreaCode')
+    answer()
     await expect(toast(page)).toContainText('訂單提交成功')
     await expect(page).toHaveURL(/selectAreaCode/)
     await tellPhone(page, { back: true })
@@ -185,9 +249,7 @@ test.describe('signed in', () => {
   })
 
   test('in a limit area the passenger sees the point that is ordered, and can take another', async ({ page }) => {
-    let release = () => {}
-    const held = new Promise<void>((resolve) => (release = resolve))
-    await page.route('**/sysRecommend/list*', (route) => held.then(() => route.continue()))
+    const release = await holdCalls(page, '/sysRecommend/list')
     await page.goto(planOf(CULTURAL_CENTRE))
     await call(page)
     release()

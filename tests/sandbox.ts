@@ -47,3 +47,14 @@ export const setConfig = (page: Page, changes: object) => steer(page, 'PUT', 'ap
 export const setClock = (page: Page, change: { speed?: number; jump?: number }) => steer(page, 'PUT', 'clock', change)
 export const addFault = (page: Page, fault: Fault) => steer(page, 'POST', 'faults', fault)
 export const clearFaults = (page: Page) => steer(page, 'DELETE', 'faults')
+
+/** Keeps the calls whose address contains `path` on their way until the function that it gives is called. */
+export async function holdCalls(page: Page, path: string): Promise<() => void> {
+  let release = () => {}
+  const held = new Promise<void>((resolve) => (release = resolve))
+  await page.route(
+    ({ href }) => href.includes(path),
+    (route) => held.then(() => route.continue()),
+  )
+  return release
+}

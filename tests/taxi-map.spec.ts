@@ -115,7 +115,7 @@ test('in an area with fixed pick-up points the pin goes to the nearest one, and 
   await onTop(page, '/pages/webview/webview')
   await page.goBack()
   await name(page).click()
-  await expect(page).toHaveURL(/commitPoint\?adCode=820003&aimType=start$/)
+  await expect(page).toHaveURL(/commitPoint\?adCode=820003&aimType=start&pRoute=.*macao$/)
 })
 
 test('no taxi is called where none may stop', async ({ page }) => {
