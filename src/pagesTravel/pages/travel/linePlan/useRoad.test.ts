@@ -23,7 +23,7 @@ function answerRoad(index: number, distance: string) {
 }
 
 function answerFare(index: number, minAmount: number) {
-  fares[index]!.answer({ data: { minAmount } } as never)
+  fares[index]!.answer({ data: { minAmount, maxAmount: minAmount + 9 } } as never)
   return settled()
 }
 
