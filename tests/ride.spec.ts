@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
-import { answerPhone, steerPhone, tellPhone } from './phone'
+import { answerPhone, tellPhone } from './phone'
 import { addFault, clearFaults, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -19,13 +19,6 @@ test.beforeEach(async ({ page }) => {
 
 async function openRide(page: Page, name: string, sample?: object) {
   await page.goto(`/#${await pressButton(page, `ride.${name}`, sample)}`)
-}
-
-/** The home tab learns that there are ordinary taxis. */
-async function startAtHome(page: Page) {
-  await steerPhone(page, { permissions: { notification: 'authorized' } })
-  await page.goto('/#/pages/travel/index')
-  await expect(page.getByRole('button', { name: '普通的士' })).toBeVisible()
 }
 
 test('a ride goes from the search to its fare, on a network that loses and delays answers', async ({ page }) => {
@@ -133,7 +126,6 @@ test('an ordinary taxi that is called as well takes the ride, and its page takes
   await setConfig(page, { isOpenOnceCall: 1, searchDuration: 3 })
   // However long the page takes to open, the call was made just now.
   await setClock(page, { speed: 0 })
-  await startAtHome(page)
   await openRide(page, 'searching', { story: 'ordinaryTaxi' })
   await page.getByRole('button', { name: /同時呼叫\s*普通的士\s*6座/ }).click()
   await expect(page.getByRole('dialog')).toHaveCount(0)

@@ -91,6 +91,7 @@ export const queryUnfinishOrderList = get<(query: { searchType: 1 }) => Page<Unf
 export const orderTabConfig = get<(query: BusinessQuery) => AppBusinessConfig[]>('/app/sysAppBusinessConfig/list', {
   notShowErr: true,
 })
+export const isKestoLine = ({ businessCode }: AppBusinessConfig) => ['KESTO', 'Kesto'].includes(businessCode)
 export const orderList = get<(query: OrderQuery) => Page<TaxiOrderListItem | ExpressOrderListItem>>('/app/order/list', {
   loading: 'firstPage',
 })

@@ -5,6 +5,7 @@ import { throwFault } from '@/common/util/fault'
 import { hideLoading, showLoading, success } from '@/common/util/toast'
 import { t } from '@/locale'
 import { getStorage } from '@/platform/storage'
+import { usePage } from '@/shell/lifecycle'
 import { CANCEL_REASON } from './noCar'
 import { requestAgain } from './resubmission'
 import type { NoCar } from './useNoCar'
@@ -18,6 +19,7 @@ const DONE = 200
 
 /** The ways out of a search for a car: giving up, calling an ordinary taxi instead, and ordering the same ride anew. */
 export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
+  const page = usePage()
   const reload = () => order.reload({ withIndicator: true })
 
   /** One at a time, and no popup rises in the middle of one. */
@@ -63,10 +65,12 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
 
   async function waitAgain() {
     const request = requestAgain(order.record.value!, getStorage<LiveryOrderRequest>('updateOrderReload'))
-    if (!request) return
+    if (!request || (await findsCar())) return
     if (!(await cancel(CANCEL_REASON.expired))) return reload()
     const answer = await reservationSubmit(request).catch(throwFault)
-    if (answer?.code !== DONE || !answer.data) return reload()
+    if (answer?.code !== DONE || !answer.data) return order.reloadAfterSubmission()
+    // Also who has gone back must hear that a taxi is called.
+    if (page.isClosed) success(t('travel.common.hasBeenSubmitted'))
     const { liveryId, orderId, telecallOrderNo } = answer.data
     return order.follow({ liveryId, orderId, telecallOrderNo }, { withIndicator: true })
   }

@@ -1,19 +1,24 @@
 import { type Ref, computed, readonly, ref, watch } from 'vue'
+import type { Id } from '@/common/api/call'
 import type { AppConfig } from '@/common/api/config'
 import { ORDER_STATUS } from '@/common/const/order'
 import { strToDate } from '@/common/util/date'
+import { getStorage, setStorage } from '@/platform/storage'
 import { onHide, onShow, usePage } from '@/shell/lifecycle'
 import { LAST_NOTICE, type NoCarType, noCarDue } from './noCar'
 import { phaseOf } from './states'
 import type { Order } from './useOrder'
 import { useStopwatch } from './useStopwatch'
 
+const ALSO_CALLED_KEY = 'alsoCalledRide'
+
 /** The search clock of a ride for now, and the popup that it raises when no car is found. */
 export function useNoCar({ record }: Order, appConfig: Readonly<Ref<AppConfig>>) {
   const page = usePage()
   const type = ref<NoCarType>(0)
-  /** An ordinary taxi was called alongside. */
-  const isAlsoCalled = ref(false)
+  /** The order beside which an ordinary taxi was called. It outlives the page, or a second one would be offered. */
+  const alsoCalledId = ref(getStorage(ALSO_CALLED_KEY))
+  const isAlsoCalled = computed(() => !!record.value && alsoCalledId.value === String(record.value.id))
   /** No popup rises while the search is as good as over. */
   const hush = { isCarFound: false, isCancelling: false }
   /** The passenger left the page while it searched, and has not seen the search since. */
@@ -38,9 +43,13 @@ export function useNoCar({ record }: Order, appConfig: Readonly<Ref<AppConfig>>)
     wasAway.value = !page.visible.value
   }
 
+  function noteAlsoCalled(id: Id) {
+    alsoCalledId.value = String(id)
+    setStorage(ALSO_CALLED_KEY, alsoCalledId.value)
+  }
+
   watch(record, (order, earlier) => {
     const isAnother = order!.id !== earlier?.id
-    if (isAnother) isAlsoCalled.value = false
     if (isAnother || !isFinding.value) close()
     // On a phone whose clock is behind, the call would lie ahead: the count then begins now, and never goes back.
     const times = [strToDate(order!.createTime).getTime(), isAnother ? NaN : calledAt.value!, Date.now()]
@@ -55,7 +64,7 @@ export function useNoCar({ record }: Order, appConfig: Readonly<Ref<AppConfig>>)
     wasAway.value &&= type.value === LAST_NOTICE
   })
 
-  return { seconds, type: readonly(type), isAlsoCalled, hush, holdsSearch, close }
+  return { seconds, type: readonly(type), isAlsoCalled, noteAlsoCalled, hush, holdsSearch, close }
 }
 
 export type NoCar = ReturnType<typeof useNoCar>

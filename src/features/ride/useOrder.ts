@@ -9,10 +9,11 @@ import { onHide, usePage } from '@/shell/lifecycle'
 import { pageUrl, readdress } from '@/shell/navigation'
 import { successorOf } from './dispatch'
 import { type CallDetailsInfo, RIDE_PAGE } from './link'
-import { type RideInfo, phaseOf, shownOrder } from './states'
+import { findResubmitted } from './resubmission'
+import { type RideInfo, isOnTheRoad, phaseOf, shownOrder } from './states'
 
-/** The dispatch's search tells of a car only; of an order that the office has ended, or moved on, it says nothing. */
-const WHILE_SEARCHING = 30_000
+/** The dispatch says nothing of an order that the office ends during the search, and tells each news of a car only once. */
+const WITHOUT_NEWS = 30_000
 const NEXT_TRY = 2000
 const LATEST_TRY = 15_000
 const SHORT_PATIENCE = 3000
@@ -24,12 +25,14 @@ export function useOrder(link: CallDetailsInfo) {
   const shareInfo = shallowRef(link)
   const record = shallowRef<RideInfo>()
   const failures = ref(0)
+  let askedAt = 0
   let isLoading = false
+  let mayBeResubmitted = false
   let waiting: ((order?: RideInfo) => void)[] = []
   let showsIndicator = false
 
   const loads = usePolling(load, {
-    interval: () => (failures.value ? Math.min(LATEST_TRY, failures.value * NEXT_TRY) : WHILE_SEARCHING),
+    interval: () => (failures.value ? Math.min(LATEST_TRY, failures.value * NEXT_TRY) : WITHOUT_NEWS),
     whileHidden: true,
     onFailure() {
       failures.value++
@@ -60,22 +63,25 @@ export function useOrder(link: CallDetailsInfo) {
 
   async function load(ask: Ask): Promise<boolean> {
     const id = shareInfo.value.liveryId!
+    const begin = Date.now()
     const answer = await ask(() => liveryOrder({ id, historyOrder: Number(link.historyOrder) }))
     if (!answer.data) throw answer
     const order = shownOrder(answer.data, Boolean(link.isShare))
-    const next = await successor(order, ask)
+    const next = await (mayBeResubmitted ? findResubmitted(order, ask) : successor(order, ask))
+    mayBeResubmitted = false
     if (next) {
       void follow(next)
       return true
     }
 
-    const { orderId, telecallOrderNo } = order
-    shareInfo.value = { ...shareInfo.value, orderId, telecallOrderNo }
+    const telecallOrderNo = order.telecallOrderNo || shareInfo.value.telecallOrderNo
+    shareInfo.value = { ...shareInfo.value, orderId: order.orderId, telecallOrderNo }
+    askedAt = begin
     record.value = order
     failures.value = 0
     isLoading = false
     settle(order)
-    return ['finding', 'booked'].includes(phaseOf(order))
+    return ['finding', 'booked'].includes(phaseOf(order)) || isOnTheRoad(order.status)
   }
 
   /** Resolves with the order, or with nothing when the first try fails. The indicator is for loads that the passenger causes. */
@@ -103,7 +109,14 @@ export function useOrder(link: CallDetailsInfo) {
     record: shallowReadonly(record),
     telecallOrderNo: computed(() => shareInfo.value.telecallOrderNo ?? ''),
     hasFailed: computed(() => failures.value > 0 || !shareInfo.value.liveryId),
+    /** Milliseconds in which anything may have happened to the order that is shown. */
+    age: () => Date.now() - askedAt,
     reload,
+    /** A submission that has failed may have lost only its answer: the ride then goes on as the new order. */
+    reloadAfterSubmission() {
+      mayBeResubmitted = true
+      return reload({ withIndicator: true })
+    },
     /** For what hears the same news again and again: a load that is on its way is left to end. */
     refresh: () => void (isLoading || reload()),
     follow,

@@ -1,20 +1,43 @@
+import { type Ref, computed, ref, watch } from 'vue'
 import type { Id } from '@/common/api/call'
-import { createGoOrder } from '@/common/api/order'
+import { createGoOrder, isKestoLine, orderTabConfig } from '@/common/api/order'
 import { getBaseUrl } from '@/common/env'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
+import { keepAsking } from '@/common/util/keepAsking'
 import { goWebview } from '@/common/util/openPages'
 import { alert, hideLoading, showLoading } from '@/common/util/toast'
 import { getDrivingRoute, pointAt } from '@/features/travel/drivingRoute'
 import { t } from '@/locale'
+import { systemInfo } from '@/platform/system'
 import { pageUrl } from '@/shell/address'
-import { onShow } from '@/shell/lifecycle'
+import { onShow, usePage } from '@/shell/lifecycle'
+import { useStore } from '@/store'
 import { LAST_NOTICE } from './noCar'
+import type { Phase } from './states'
 import type { NoCar } from './useNoCar'
 import type { Order } from './useOrder'
 
+type Parts = { order: Order; phase: Readonly<Ref<Phase | undefined>>; noCar: NoCar }
+
+/** The home tab tells whether the service is open; a ride that was opened by a push message or a reload asks itself. */
+function useIsOpen(phase: Parts['phase']) {
+  const [store, page] = [useStore(), usePage()]
+  const isListed = ref(false)
+  const isUnknown = () => phase.value === 'finding' && !store.isKestoTaxi && !page.isClosed
+
+  async function ask() {
+    const query = { appVersion: `V${systemInfo().appVersion}`, indexShow: 1 } as const
+    const answer = await keepAsking(() => orderTabConfig(query), isUnknown)
+    if (answer) isListed.value = (answer.data ?? []).some(isKestoLine)
+  }
+  watch(phase, ask)
+  return computed(() => store.isKestoTaxi || isListed.value)
+}
+
 /** The ordinary-taxi service, whose web pages take the ride page's place. */
-export function useOrdinaryTaxi({ record }: Order, noCar: NoCar) {
+export function useOrdinaryTaxi({ order: { record }, phase, noCar }: Parts) {
+  const isOpen = useIsOpen(phase)
   const { isHere } = useOnward()
   /** While another page lies on top, the way there waits for the passenger's return. */
   let due = ''
@@ -34,7 +57,7 @@ export function useOrdinaryTaxi({ record }: Order, noCar: NoCar) {
       // The radio call may have found its car, or ended, in the meantime.
       if (!noCar.type.value) return
       await createGoOrder({ tripDistance: road.distanceNum, tripDuration: road.durationNum, liveryId: id })
-      noCar.isAlsoCalled.value = true
+      noCar.noteAlsoCalled(id)
       if (noCar.type.value !== LAST_NOTICE) noCar.close()
     } finally {
       hideLoading()
@@ -43,10 +66,14 @@ export function useOrdinaryTaxi({ record }: Order, noCar: NoCar) {
 
   const host = getBaseUrl('kesto_url') ?? ''
   return {
+    isOffered: computed(() => isOpen.value && !noCar.isAlsoCalled.value),
     /** The radio call goes on searching. */
     alsoCall,
     open: () => leaveFor(pageUrl(host, { quvanoNoCarJumpFlag: 1 })),
-    followRide: (orderNo?: Id) => leaveFor(pageUrl(`${host}/pagesTravel/pages/itinerary/Index`, { orderNo })),
+    followRide(orderNo?: Id) {
+      noCar.noteAlsoCalled('')
+      leaveFor(pageUrl(`${host}/pagesTravel/pages/itinerary/Index`, { orderNo }))
+    },
   }
 }
 

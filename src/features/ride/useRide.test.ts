@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { LiveryOrder } from '@/common/api/taxi'
 import { wait } from '@/common/util/wait'
-import { setStorage } from '@/platform/storage'
+import { removeStorage, setStorage } from '@/platform/storage'
 import { loading } from '@/shell/loading'
 import { useStore } from '@/store'
 import { inPage } from '../../../tests/in-page'
@@ -73,6 +73,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   useStore().updateConfig({ isOpenOnceCall: 1, searchDuration: 60, firstNotifyTime: 120, lastNotifyTime: 180 })
   setStorage('updateOrderReload', { ...sampleOrder(), adCode: '820000' })
+  removeStorage('alsoCalledRide')
   orders = {}
   Object.assign(world, { asked: [], opened: [] })
   world.answers = {
@@ -193,12 +194,34 @@ describe('waiting again', () => {
   test.each([
     ["another ride's request is stored", () => setStorage('updateOrderReload', { orderType: 2 }), 0, 0, 'finding'],
     ['there is nothing to cancel', () => (world.answers[CANCEL] = () => ({ code: 1002 })), 1, 0, 'finding'],
+    [
+      'a car has come in the meantime',
+      () => ((orders[1] = driven(130)), (world.answers[SEARCH] = () => CAR)),
+      0,
+      0,
+      'orderReceived',
+    ],
     ['the submission is refused', () => (world.answers[SUBMIT] = () => ({ code: 500 })), 1, 1, 'orderCancel'],
   ])('where %s', async (_, arrange, cancelled, submitted, shown) => {
     const { cancelling, panel } = await open()
     arrange()
     await cancelling.preOrderSubmit()
+    await pass(0)
     expect([asked(CANCEL).length, asked(SUBMIT).length, panel.value]).toEqual([cancelled, submitted, shown])
+  })
+
+  test.each([
+    ['the new order', { createTime: '2026-03-05 09:03:00' }, 2, 'finding'],
+    ['no ride to another place', { createTime: '2026-03-05 09:03:00', toLat: '22.15' }, 1, 'orderCancel'],
+    ['no earlier ride', { createTime: '2026-03-05 08:58:00' }, 1, 'orderCancel'],
+  ])("after a submission's answer is lost the page follows %s", async (_, unfinished, id, shown) => {
+    const { cancelling, info, panel } = await open()
+    orders[2] = unfinished
+    world.answers[SUBMIT] = lost
+    world.answers.queryUnfinish = inTurn(lost, () => ({ rows: [{ orderType: 1, status: 100, detail: { id: 2 } }] }))
+    await cancelling.preOrderSubmit()
+    await pass(5)
+    expect([info.value?.id, panel.value, asked(SUBMIT).length, loading.value]).toEqual([id, shown, 1, null])
   })
 })
 
@@ -226,6 +249,31 @@ describe('an ordinary taxi', () => {
     await pass(1)
     await ordinaryTaxi.alsoCall()
     expect(noCar.type.value).toBe(3)
+  })
+
+  test.each([
+    ['KESTO', true],
+    ['FERRY', false],
+  ])('without the home tab, and with the business %s, is offered: %s', async (businessCode, isOffered) => {
+    world.answers.BusinessConfig = inTurn(lost, () => ({ data: [{ businessCode }] }))
+    const { ordinaryTaxi } = await open()
+    await pass(60)
+    expect(ordinaryTaxi.isOffered.value).toBe(isOffered)
+  })
+
+  test('that was called before the page was closed is not offered again, and is followed when it has taken the ride', async () => {
+    useStore().isKestoTaxi = true
+    const { ordinaryTaxi } = await open()
+    await pass(61)
+    await ordinaryTaxi.alsoCall()
+    close()
+    const again = await open()
+    await pass(60)
+    expect([again.noCar.type.value, again.ordinaryTaxi.isOffered.value]).toEqual([0, false])
+    close()
+    world.answers[SEARCH] = () => ({ data: { ...CAR.data, orderType: 'KESTO', id: 'K7' } })
+    await open({ status: 155 })
+    expect(world.opened).toEqual([expect.stringContaining('orderNo=K7')])
   })
 
   test('that takes the ride while another page lies on top is shown at the return', async () => {
@@ -289,6 +337,18 @@ describe('with a car', () => {
     const { panel } = await open(driven(145))
     await pass(40)
     expect([panel.value, loading.value]).toEqual(['orderUnpaid', null])
+  })
+
+  test.each([
+    ['the first load is slow', [says(9)], [() => wait(5000).then(() => ({ data: sampleOrder(driven(135)) }))], 6],
+    ['the order lags behind the news', [says(8), says(9)], [orderAt, () => ({ data: sampleOrder(driven(135)) })], 36],
+  ])('the boarding shows though %s', async (_, answers: Answer[], loads: Answer[], seconds) => {
+    world.answers[STATUS] = inTurn(...answers)
+    world.answers[LOAD] = inTurn(...loads, orderAt)
+    const { panel } = await open(driven(135))
+    orders[1] = driven(140)
+    await pass(seconds)
+    expect(panel.value).toBe('orderOnward')
   })
 
   test('a late answer does not put the page back', async () => {

@@ -27,7 +27,7 @@ function createRide(link: CallDetailsInfo) {
   const phase = computed(() => info.value && phaseOf(info.value))
   const panel = computed(() => info.value && panelOf(info.value))
 
-  const ordinaryTaxi = useOrdinaryTaxi(order, noCar)
+  const ordinaryTaxi = useOrdinaryTaxi({ order, phase, noCar })
   const search = useSearch({ order, phase, noCar, ordinaryTaxi })
   const cancelling = useCancelling({ order, search, noCar, ordinaryTaxi })
   const tracking = useTracking(order, appConfig)

@@ -43,8 +43,8 @@ export function useSearch({ order, phase, noCar, ordinaryTaxi }: Parts) {
 
   watch([phase, order.telecallOrderNo], ([now, number], [before, earlierNumber]) => {
     if (number !== earlierNumber) booking.value = undefined
-    // An order that ends after an ordinary taxi was called may have gone to that one: one more question tells.
-    const mayBeTakenOver = before === 'finding' && now === 'final' && noCar.isAlsoCalled.value
+    // An order that has ended may have gone to an ordinary taxi: one more question tells.
+    const mayBeTakenOver = now === 'final' && (before === 'finding' || noCar.isAlsoCalled.value)
     if (now === 'finding' || mayBeTakenOver) forNow.start()
     else forNow.stop()
     if (now === 'booked') forLater.start()

@@ -10,7 +10,7 @@ import { DISPATCH_ENDED, otherTripOf, statusInterval, successorOf } from './disp
 import { isOnTheRoad, isPickingUp, phaseOf } from './states'
 import type { Order } from './useOrder'
 
-/** Milliseconds. */
+/** Milliseconds after the order was asked for, from which the dispatch's first answer counts as news. */
 const LATE = 2000
 
 /** Follows the car that has taken the order, and has the order loaded whenever the dispatch has news of it. */
@@ -20,17 +20,13 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
   /** What the dispatch said last of the order that the page shows. */
   const answer = shallowRef<DispatchOrderStatus>()
   let lastStatus: number | undefined
-  /** Between the order's load and a first answer that comes late, anything may have happened. */
-  let isLate = false
 
   async function askForCar(ask: Ask): Promise<boolean> {
-    const askedAt = Date.now()
     const { data } = await ask(() => tolvikOrderStatus({ orderId: telecallOrderNo.value }))
-    isLate ||= !data || Date.now() - askedAt > LATE
     if (!data) return true
     const newStatus = Number(data.newStatus)
     const hasEnded = newStatus === DISPATCH_ENDED
-    const isNews = lastStatus === undefined ? hasEnded || isLate : newStatus !== lastStatus
+    const isNews = lastStatus === undefined ? hasEnded || order.age() > LATE : newStatus !== lastStatus
     lastStatus = newStatus
 
     const next = successorOf(data)
@@ -49,7 +45,6 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
   const poll = usePolling(askForCar, {
     interval: () => statusInterval(status.value, appConfig.value),
     whileHidden: true,
-    onFailure: () => (isLate = true),
   })
 
   function askNow() {

@@ -1,4 +1,4 @@
-import type { AppBusinessConfig } from '@/common/api/order'
+import { type AppBusinessConfig, isKestoLine } from '@/common/api/order'
 import type { Place } from '@/features/travel/records'
 import type { LocaleCode } from '@/locale'
 import { pageUrl } from '@/shell/address'
@@ -51,7 +51,7 @@ export function orderPages(services: readonly Service[]): Record<string, string>
 }
 
 export function kestoOf(services: readonly Service[]): { isOpen: boolean; url: string; detailUrl: string } {
-  const kesto = services.find(({ businessCode }) => ['KESTO', 'Kesto'].includes(businessCode))
+  const kesto = services.find(isKestoLine)
   if (!kesto) return { isOpen: false, url: '', detailUrl: '' }
   const base = kesto.indexLink.endsWith('/') ? kesto.indexLink : `${kesto.indexLink}/`
   return { isOpen: true, url: kesto.indexLink, detailUrl: kesto.orderDetailUrl || base + KESTO_ORDERS }
