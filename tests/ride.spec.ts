@@ -123,10 +123,11 @@ test('who comes back late finds the last notice, waits again, and keeps the new 
 })
 
 test('an ordinary taxi that is called as well takes the ride, and its page takes over', async ({ page }) => {
-  await setConfig(page, { isOpenOnceCall: 1, searchDuration: 3 })
-  // However long the page takes to open, the call was made just now.
-  await setClock(page, { speed: 0 })
+  await setConfig(page, { isOpenOnceCall: 1, searchDuration: 40, firstNotifyTime: 120, lastNotifyTime: 180 })
+  await page.clock.install()
   await openRide(page, 'searching', { story: 'ordinaryTaxi' })
+  await expect(page.getByRole('timer')).toBeVisible()
+  await page.clock.runFor(42_000)
   await page.getByRole('button', { name: /同時呼叫\s*普通的士\s*6座/ }).click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(heading(page, FINDING)).toBeVisible()

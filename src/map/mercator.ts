@@ -24,7 +24,7 @@ export function unproject({ x, y }: Pixel, scale: number): Point {
 }
 
 /** Something stays visible, however wide the edges are. */
-const LEAST_ROOM = 80
+export const LEAST_ROOM = 80
 
 /** The middle and the largest scale at which a map of some size shows all the points within its padding. */
 export function fitting(points: Point[], size: { width: number; height: number }, padding: Padding, closest: number) {

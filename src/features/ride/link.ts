@@ -25,7 +25,8 @@ export function readLink({ info = '', dataType }: Query): CallDetailsInfo {
   const record =
     readRecord<CallDetailsInfo>(info) ?? (dataType === 'change' ? readRecord<CallDetailsInfo>(decode(info)) : undefined)
   const namesOrder = ['string', 'number'].includes(typeof record?.liveryId) && /^[\w-]+$/.test(String(record?.liveryId))
-  return namesOrder ? record! : {}
+  const isPlain = [record?.historyOrder, record?.useTime].every((value) => !value || typeof value !== 'object')
+  return namesOrder && isPlain ? record! : {}
 }
 
 /** A link is of no use from the same time on the day after its ride. */

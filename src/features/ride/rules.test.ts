@@ -72,10 +72,15 @@ test.each([
 )
 
 describe('a link', () => {
-  test.each(['', '{"liveryId":', 'null', '[1]', '{"liveryId":{}}', '{"liveryId":".."}'])(
-    'with the record %s names no order',
-    (info) => expect(readLink({ info })).toEqual({}),
-  )
+  test.each([
+    '',
+    '{"liveryId":',
+    'null',
+    '[1]',
+    '{"liveryId":{}}',
+    '{"liveryId":".."}',
+    '{"liveryId":1,"useTime":{"toString":1}}',
+  ])('with the record %s names no order', (info) => expect(readLink({ info })).toEqual({}))
 
   test('is decoded once more when it says so', () =>
     expect(readLink({ info: encodeURIComponent('{"liveryId":7}'), dataType: 'change' })).toEqual({ liveryId: 7 }))

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { sampleOrder } from '../../../../../tests/sample-ride'
-import { sceneOf } from './scene'
+import { edgesOf, sceneOf } from './scene'
 
 const car = { latitude: 22.19, longitude: 113.55 }
 
@@ -26,4 +26,14 @@ test.each([
   [140, 22.177, 'dropOff'],
 ])('in state %i with the car at latitude %f the callout that hangs is that of %s', (status, latitude, hanging) =>
   expect(sceneOf(sampleOrder({ status }), { car: { latitude, longitude: 113.544 } }).hanging).toBe(hanging),
+)
+
+test.each([
+  ['car', 400, 110, 110],
+  ['car', 240, 50, 110],
+  [undefined, 240, 110, 50],
+  ['car', 120, 26, 26],
+] as const)(
+  'with the callout of %s hanging, a map of %i px keeps %i above and %i below',
+  (hanging, height, top, bottom) => expect(edgesOf({ hanging }, height)).toEqual({ top, bottom }),
 )

@@ -2,6 +2,7 @@ import type { LiveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/order'
 import { hasDropOff, isOnTheRoad, isPickingUp } from '@/features/ride/states'
 import { type Road, pointAt } from '@/features/travel/drivingRoute'
+import { LEAST_ROOM } from '@/map/mercator'
 import type { Point } from '@/map/types'
 
 /** What stands on the map, and what of it the passenger needs to see now. */
@@ -58,4 +59,16 @@ export function sceneOf(order: LiveryOrder, { car, hasArrived, roads = [] }: New
         (dropOff && hangingOf(shownCar, dropOff, 'dropOff', false))),
     focus: focusOf(),
   }
+}
+
+/** Px that a callout needs beside its place, and a bare marker. */
+export const CALLOUT_ROOM = 110
+const MARKER_ROOM = 26
+
+/** The px to leave above and below what is fitted. Under a high panel the place's callout gives way before the car's. */
+export function edgesOf({ hanging }: Pick<Scene, 'hanging'>, freeHeight: number) {
+  const within = (room: number) => Math.max(MARKER_ROOM, Math.min(CALLOUT_ROOM, room))
+  const ofCar = within(freeHeight - LEAST_ROOM - MARKER_ROOM)
+  const ofPlace = within(freeHeight - LEAST_ROOM - ofCar)
+  return hanging === 'car' ? { top: ofPlace, bottom: ofCar } : { top: ofCar, bottom: ofPlace }
 }

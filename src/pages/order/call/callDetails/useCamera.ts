@@ -5,14 +5,12 @@ import { t } from '@/locale'
 import { fitting, project, unproject } from '@/map/mercator'
 import type { MapHandle, RegionChange } from '@/map/types'
 import { systemInfo } from '@/platform/system'
-import type { Scene } from './scene'
+import { CALLOUT_ROOM, type Scene, edgesOf } from './scene'
 
 export const USUAL_SCALE = 16
 const CLOSEST_SCALE = 17
 /** So many px of the map lie under the panel. */
 export const UNDER_PANEL = 150
-/** Px that the callouts need around what is fitted. */
-const EDGES = { top: 110, right: 110, bottom: UNDER_PANEL + 100, left: 110 }
 /** The map stays while it is this near, in px and in scale, to where it should be: so the car is seen to drive. */
 const [NEAR, NEAR_SCALE] = [50, 0.6]
 /** For so many ms the map stays where the passenger has put it. */
@@ -23,8 +21,14 @@ export function useCamera(map: Readonly<Ref<MapHandle | null>>, scene: Readonly<
   const safeTop = systemInfo().safeAreaInsets.top
   let movedAt = -Infinity
 
-  function viewOf({ focus }: Scene, { size }: MapHandle, scale: number) {
-    if (focus.length > 1) return fitting(focus, size, { ...EDGES, top: EDGES.top + safeTop }, CLOSEST_SCALE)
+  function paddingOf(shown: Scene, height: number) {
+    const { top, bottom } = edgesOf(shown, height - safeTop - UNDER_PANEL)
+    return { top: top + safeTop, right: CALLOUT_ROOM, bottom: bottom + UNDER_PANEL, left: CALLOUT_ROOM }
+  }
+
+  function viewOf(shown: Scene, { size }: MapHandle, scale: number) {
+    const { focus } = shown
+    if (focus.length > 1) return fitting(focus, size, paddingOf(shown, size.height), CLOSEST_SCALE)
     // The middle of what the panel leaves free, with some room for the callout.
     const { x, y } = project(focus[0]!, scale)
     return { middle: unproject({ x, y: y + (UNDER_PANEL - safeTop) / 2 - 20 }, scale), scale }
