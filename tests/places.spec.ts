@@ -236,7 +236,9 @@ test.describe('the confirmation', () => {
     await expect(top(page).getByText('議事亭前地旁')).toBeVisible()
   })
 
-  test('lists an area’s points, and keeps the tapped one through a refresh', async ({ page }) => {
+  test('lists an area’s points, and keeps the tapped one through a refresh, and the map has it at once', async ({
+    page,
+  }) => {
     await signIn(page)
     await page.clock.install()
     await openMap(page, MUSEUM)
@@ -254,6 +256,7 @@ test.describe('the confirmation', () => {
     page.on('response', (answer) => answer.url().includes('queryEmptyVehicleList?lat=22.184659') && refreshes++)
     await expect.poll(() => page.clock.fastForward(10_000).then(() => refreshes)).toBeGreaterThan(1)
     await expect(chosen).toHaveText('文化中心海旁')
+    await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 5000)
     await button(page, '確認上車點').click()
     await stackIs(page, 'macao')
     await expect(pinName(page)).toHaveText('文化中心海旁')

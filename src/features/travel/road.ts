@@ -23,6 +23,9 @@ export const isMapPage = (route: string) => names(route, ROAD.home) || names(rou
 /** The search hands a drop-off on to the next page, instead of answering, when it was opened for one of these. */
 export const searchHandsOn = (pRoute: string) => isMapPage(pRoute) || names(pRoute, ROAD.search)
 
+/** These serve a ride with both its places, whatever the configuration says by now. */
+export const hasBothPlaces = (route: string) => names(route, ROAD.plan) || names(route, ROAD.bookAhead)
+
 /** Where a ride goes once it has its drop-off. */
 export const pageAfterDropOff = (tabIndex: number) => (tabIndex === 1 ? ROAD.bookAhead : ROAD.plan)
 

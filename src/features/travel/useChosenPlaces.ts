@@ -85,7 +85,11 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
     const wasOpen = isOpenGetOffAddress.value && takePointBack()
     if (!wasOpen) toAddressDetail.value = noSite()
     const chosen = takeCommitPoint()
-    if (chosen?.aim === 'start') void delay(TO_GO_ON).then(() => adoptPickup(chosen.site))
+    if (chosen?.aim === 'start') {
+      // The map follows in a moment; a tap that comes sooner must not book from the old place.
+      addressDetails.value = { ...addressDetails.value, result: chosen.site }
+      void delay(TO_GO_ON).then(() => adoptPickup(chosen.site))
+    }
     if (chosen?.aim === 'end') toAddressDetail.value = chosen.site
     return wasChosen || wasOpen || chosen !== undefined
   }

@@ -1,6 +1,6 @@
 import { scopeTip } from '@/features/travel/call'
 import type { Aim, SiteResult } from '@/features/travel/records'
-import { isMapPage } from '@/features/travel/road'
+import { hasBothPlaces, isMapPage } from '@/features/travel/road'
 
 export type Confirmation = {
   aim: Aim
@@ -32,6 +32,7 @@ export function outcomeOf({
   // Until then the place at hand is the one where the pin stood before.
   if (!isNamed) return { tell: aim === 'end' ? 'travel.travel.tip.toAddressEmpty' : 'travel.travel.tip.fromAddress' }
   if (!site.scope) return { tell: scopeTip(aim) }
-  if (!needsDropOff) return { go: 'call' }
+  // The call takes the point for its pick-up, which a drop-off must never become.
+  if (aim === 'start' && !needsDropOff && !hasBothPlaces(pRoute)) return { go: 'call' }
   return { go: aim === 'end' && hasPickup && isMapPage(pRoute) ? 'onward' : 'answer' }
 }
