@@ -11,7 +11,10 @@ import { texts } from './build/texts.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
-export default defineConfig(({ mode }) => ({
+/** The store's library as built for production: its usual file leaves a part of its developer tools in the app. */
+const leanPinia = { pinia: here('./node_modules/pinia/dist/pinia.esm-browser.prod.js') }
+
+export default defineConfig(({ command, mode }) => ({
   plugins: [
     rpx(),
     texts(here('./src/locale')),
@@ -22,7 +25,7 @@ export default defineConfig(({ mode }) => ({
     compressed(),
     sandbox(),
   ],
-  resolve: { alias: { '@': here('./src') } },
+  resolve: { alias: { '@': here('./src'), ...(command === 'build' && leanPinia) } },
   // A test must not lose its page because a file was saved.
   server: { port: 5173, host: 'localhost', ...(mode === 'walk' && { hmr: false, watch: null }) },
   preview: { port: 5174, host: 'localhost' },

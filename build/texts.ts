@@ -25,6 +25,8 @@ const ORDER = [
 ]
 /** Milliseconds after which a file of texts counts as lost. */
 const PATIENCE = 15_000
+const LIST = /\/src\/screens\/\w+\.ts$/
+const isTitle = (key: string) => key.startsWith('navigationBarTitleText.')
 const SCREEN = /\/src(\/pages\w*\/.+)\.vue$/
 
 type Tree = { [name: string]: Tree | string }
@@ -65,27 +67,33 @@ export function keysIn(code: string, keys: string[]): string[] {
   return keys.filter((key) => beginnings.some((beginning) => key.startsWith(beginning)))
 }
 
-/** The first screen's texts under "start", and each other screen's further ones under its route. */
+/** The first screen's texts under "start", the pages' titles under "titles", and each other screen's further ones under its route. */
 function partsOf(bundle: Rolldown.OutputBundle, keys: string[]): Map<string, string[]> {
   const chunks = new Map(
     Object.values(bundle).flatMap((file) => (file.type === 'chunk' ? [[file.fileName, file] as const] : [])),
   )
-  const spelt = new Map([...chunks.values()].map((chunk) => [chunk, keysIn(chunk.code, keys)]))
-  const list = [...chunks.values()].find((chunk) => chunk.facadeModuleId?.endsWith('/src/screens.ts'))
-  const screens = (list?.dynamicImports ?? []).map((name) => chunks.get(name)!)
+  // The route table, which comes with the program, spells every title.
+  const keysOf = (chunk: Rolldown.OutputChunk) =>
+    keysIn(chunk.code, keys).filter((key) => !(chunk.isEntry && isTitle(key)))
+  const spelt = new Map([...chunks.values()].map((chunk) => [chunk, keysOf(chunk)]))
+  const lists = [...chunks.values()].filter((chunk) => LIST.test(chunk.facadeModuleId ?? ''))
+  const screens = lists.flatMap((list) => list.dynamicImports).map((name) => chunks.get(name)!)
   const entries = [...chunks.values()].filter((chunk) => chunk.isEntry)
 
   function reach(first: Rolldown.OutputChunk[]): string[] {
     const reached = new Set(first)
     for (const chunk of reached) {
-      const names = chunk === list ? [] : [...chunk.imports, ...chunk.dynamicImports]
+      const names = lists.includes(chunk) ? [] : [...chunk.imports, ...chunk.dynamicImports]
       for (const name of names) if (chunks.has(name)) reached.add(chunks.get(name)!)
     }
     return [...new Set([...reached].flatMap((chunk) => spelt.get(chunk)!))]
   }
 
   const start = reach(entries)
-  const parts = new Map([['start', start]])
+  const parts = new Map([
+    ['start', start],
+    ['titles', keys.filter(isTitle)],
+  ])
   for (const screen of screens) {
     const route = SCREEN.exec(screen.facadeModuleId ?? '')?.[1]
     if (route)

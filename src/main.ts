@@ -10,6 +10,7 @@ import AppFrame from '@/shell/AppFrame.vue'
 import { keepTrying, tryAgain } from '@/shell/late'
 import { startNavigation } from '@/shell/navigation'
 import { startApp } from './app'
+import { screensWith } from './screens'
 
 async function start() {
   await startPhone()
@@ -18,11 +19,7 @@ async function start() {
   document.documentElement.classList.toggle('installed', isInstalled)
   const app = createApp(AppFrame).use(createPinia())
   startApp()
-  startNavigation({
-    entry: LaunchScreen,
-    screens: async () => (await import('./screens')).screens,
-    besideScreen: loadTexts,
-  })
+  startNavigation({ entry: LaunchScreen, screens: screensWith, besideScreen: loadTexts })
   app.mount('#app')
 }
 

@@ -4,7 +4,10 @@ import { appLocale, storedLocale } from '@/platform/language'
 
 export type LocaleCode = 'zh-Hant' | 'zh-Hans' | 'en'
 export type LocaleMessages = Record<string, string>
-/** "start" is what the first screen and the app around the pages can show; every other screen's part is its path. */
+/**
+ * "start" is what the first screen and the app around the pages can show, "titles" what the route table names;
+ * every other screen's part is its path.
+ */
 type TextPart = string
 
 /** The person's choice: a code of LocaleCode or "system"; absent until one is made. */

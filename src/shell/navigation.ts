@@ -15,8 +15,8 @@ type ScreenFile = () => Promise<unknown>
 type Start = {
   /** The component of the entry page, which is there from the start. */
   entry?: Component
-  /** The files of all other pages and popup windows by their place in the source. */
-  screens: () => Promise<Record<string, ScreenFile>>
+  /** Files of pages and popup windows by their place in the source, among them that of a path. */
+  screens: (path: string) => Promise<Record<string, ScreenFile>>
   /** What a page or popup window needs beside its file, by its path. */
   besideScreen: (path: string) => Promise<unknown>
 }
@@ -48,11 +48,14 @@ export async function loadScreen(path: string): Promise<Component | undefined> {
   const beside = app.besideScreen(path)
   // Its failure counts only for a screen that is there.
   beside.catch(() => {})
-  const file = (await app.screens())[`.${path}.vue`]
+  const file = (await app.screens(path))[`.${path}.vue`]
   if (!file) return
   const [module] = await Promise.all([file(), beside])
   return (module as { default: Component }).default
 }
+
+/** Fetches the files of a page that is likely to be next; if they don't come, it asks for them itself. */
+export const prepareScreen = (path: string): void => void loadScreen(path).catch(() => {})
 
 function stand(page: Page, component: Component) {
   page.component.value = component

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { accAdd, accDiv, accMul, accSub, getByteLength } from './number'
+import { accAdd, accDiv, accMul, accSub, getByteLength, showSaleNumber } from './number'
 
 describe('exact decimals', () => {
   it.each([
@@ -27,3 +27,15 @@ it.each([
   ['的士A', undefined, 5.2],
   ['的士A', 0.1, 5.4],
 ])('"%s" is drawn %s wider: %d', (text, extra, width) => expect(getByteLength(text, extra)).toBeCloseTo(width))
+
+it.each([
+  [99, 99],
+  [undefined, undefined],
+  [100, '100+'],
+  ['950', '900+'],
+  [9999, '9000+'],
+  [10_000, '1.0万+'],
+  [12_500, '1.3万+'],
+  [99_999, '10.0万+'],
+  [109_999, '10万+'],
+])('%s sold is shown as %s', (count, expected) => expect(showSaleNumber(count)).toBe(expected))

@@ -52,3 +52,12 @@ export function getByteLength(text: string, extra = 0): number {
   const ideographs = text.match(/[\u4e00-\u9fa5]/g)?.length ?? 0
   return ideographs * (2 + extra) + (text.length - ideographs) * 1.2
 }
+
+export function showSaleNumber<Count extends number | string | null | undefined>(count: Count): string | Count {
+  const sold = Number(count)
+  if (!(sold >= 100)) return count
+  const whole = (unit: number) => Math.floor(sold / unit)
+  if (sold < 1000) return `${whole(100) * 100}+`
+  if (sold < 10_000) return `${whole(1000) * 1000}+`
+  return sold < 100_000 ? `${accDiv(sold, 10_000, 1).toFixed(1)}万+` : `${whole(10_000)}万+`
+}

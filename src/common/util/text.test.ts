@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { setLocale } from '@/locale'
-import { createNum, getArrayText, getLanguageText, hideCrad, hidePhone, isNotEmpty, showSaleNumber } from './text'
+import { createNum, getArrayText, getLanguageText, hideCrad, hidePhone, isNotEmpty } from './text'
 
 it('knows what is empty', () => {
   expect([0, 'a', [0], { a: undefined }].map(isNotEmpty)).toEqual([true, true, true, true])
@@ -54,15 +54,3 @@ it.each([
   ['1'.repeat(21), ''],
   [null, ''],
 ])('hides the card number %s', (card, expected) => expect(hideCrad(card)).toBe(expected))
-
-it.each([
-  [99, 99],
-  [undefined, undefined],
-  [100, '100+'],
-  ['950', '900+'],
-  [9999, '9000+'],
-  [10_000, '1.0万+'],
-  [12_500, '1.3万+'],
-  [99_999, '10.0万+'],
-  [109_999, '10万+'],
-])('%s sold is shown as %s', (count, expected) => expect(showSaleNumber(count)).toBe(expected))

@@ -1,5 +1,4 @@
 import { locale } from '@/locale'
-import { accDiv } from './number'
 
 const isPlainRecord = (value: unknown): value is Record<string, unknown> =>
   Object.prototype.toString.call(value) === '[object Object]'
@@ -64,13 +63,4 @@ export function hidePhone<Phone extends string | null | undefined>(phone: Phone,
 export function hideCrad(cardNo: string | null | undefined): string {
   if (!cardNo || cardNo.length < 8 || cardNo.length > 20) return ''
   return cardNo.slice(0, 2) + '*'.repeat(cardNo.length - 4) + cardNo.slice(-2)
-}
-
-export function showSaleNumber<Count extends number | string | null | undefined>(count: Count): string | Count {
-  const sold = Number(count)
-  if (!(sold >= 100)) return count
-  const whole = (unit: number) => Math.floor(sold / unit)
-  if (sold < 1000) return `${whole(100) * 100}+`
-  if (sold < 10_000) return `${whole(1000) * 1000}+`
-  return sold < 100_000 ? `${accDiv(sold, 10_000, 1).toFixed(1)}万+` : `${whole(10_000)}万+`
 }

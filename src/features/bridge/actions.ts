@@ -1,6 +1,6 @@
 import { getAppLocation } from '@/common/util/device'
 import { alert } from '@/common/util/toast'
-import * as shell from '@/shell/navigation'
+import { navigateTo, reLaunch, redirectTo, switchTab } from '@/shell/navigation'
 import { findRoute } from '@/shell/routes'
 import { storedUser } from './context'
 import type { H5BridgeRequest } from './protocol'
@@ -17,14 +17,16 @@ export function requiredProps({ params }: H5BridgeRequest, name: string, type: '
   return false
 }
 
+const ways = { switchTab, reLaunch, redirectTo, navigateTo }
+
 /** Opens pages of the route table, and nothing else. */
 const opener =
-  (open: 'switchTab' | 'reLaunch' | 'redirectTo' | 'navigateTo'): Action =>
+  (open: keyof typeof ways): Action =>
   ({ request: { url }, awaitAnswer }) => {
     const route = typeof url === 'string' ? findRoute(url) : undefined
     if (!route || (open === 'switchTab' && !route.meta?.isTabBar)) return
     if (open === 'navigateTo' && !route.meta?.isTabBar) awaitAnswer(url as string)
-    return shell[open](url as string)
+    return ways[open](url as string)
   }
 
 const isSame = (one: unknown, other: unknown) => String(one) === String(other)

@@ -4,6 +4,8 @@ import { usePolling } from '@/common/use/usePolling'
 import { getAppLocation, judgeAppLocation } from '@/common/util/location'
 import { getStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
+import { prepareScreen } from '@/shell/navigation'
+import { ROAD } from './road'
 import { STREET_SCALE, type TravelState, WAITING } from './state'
 import type { Pin } from './usePin'
 
@@ -60,6 +62,7 @@ export function useLocating({ airport, isAtAirport, mapView, waiting }: TravelSt
   /** The map and the pin's first name go before all else that a page loads, but not for ever. */
   async function settle(start: Promise<void>) {
     await Promise.race([Promise.allSettled([start, mapStands]), delay(PATIENCE)])
+    prepareScreen(ROAD.search)
   }
 
   return { settle, isShowAuto, locationSetting, goOrigin, clickOrigin, beginLocating }

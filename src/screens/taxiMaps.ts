@@ -1,0 +1,1 @@
+export const screens = import.meta.glob(['./pages/travel/index.vue', './pages/travel/macao.vue'], { base: '../' })
