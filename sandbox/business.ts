@@ -9,6 +9,8 @@ export type Calls = (api: Hono) => void
 /** What a folder's `index.ts` gives as its default; it is found by itself, and the steering page draws what it declares. */
 export type Business = {
   title: string
+  /** Its board's place on the steering page, along a passenger's road; boards without one follow by their titles. */
+  place?: number
   calls?: Calls | Calls[]
   /** Plain answers for calls that have no life yet. Whoever gives a call one takes its plain answer away. */
   fixed?: Answers

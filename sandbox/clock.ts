@@ -9,21 +9,30 @@ export const DAY = 24 * HOUR
 /** When the clock was last set, what it read then, and how fast it has run since. */
 const clock = slice('clock', () => ({ setAt: 0, read: 0, speed: 1 }))
 
+function readingAt(time: number): number {
+  const { setAt, read, speed } = clock()
+  return read + (time - setAt) * speed
+}
+
+/** Milliseconds by which the world's clock is ahead of the phone's. */
+const ahead = (time = Date.now()) => readingAt(time) - time
+
 /** The world's time in milliseconds. All that happens by itself goes by it. */
 export function now(): number {
-  const { setAt, read, speed } = clock()
-  return read + (Date.now() - setAt) * speed
+  return readingAt(Date.now())
 }
 
 export function setClock({ speed = clock().speed, jump = 0 }: { speed?: number; jump?: number }) {
   Object.assign(clock(), { read: now() + jump, setAt: Date.now(), speed })
 }
 
+export const clockState = () => ({ speed: clock().speed, ahead: ahead() })
+
 /** A moment of the world on the phone's clock, which never jumps: as long ago, or as far ahead, as it is here. */
-export const phoneTime = (moment = now()) => moment + Date.now() - now()
+export const phoneTime = (moment = now()) => moment - ahead()
 
 /** The server's form of a moment: "2025-06-01 09:00:00". */
 export const timeText = (moment = now(), form = 'YYYY-MM-DD HH:mm:ss') => dayjs(phoneTime(moment)).format(form)
 
 /** The moment of the world that a time of the phone means. */
-export const momentOf = (time: string) => dayjs(time).valueOf() - Date.now() + now()
+export const momentOf = (time: string) => dayjs(time).valueOf() + ahead()

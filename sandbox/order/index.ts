@@ -27,6 +27,7 @@ const buttons: Button[] = [
 
 export default {
   title: 'Orders',
+  place: 4,
   calls: [listCalls, webListCalls],
   tick: closeOverdue,
   switches: [badges],

@@ -36,6 +36,7 @@ const lists: List[] = [
 
 export default {
   title: 'Payment',
+  place: 3,
   calls: [channelCalls, couponCalls, requestCalls, bankCalls],
   fixed,
   tick: bookDue,

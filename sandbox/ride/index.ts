@@ -8,6 +8,7 @@ import { buttons, lists, switches } from './steering'
 
 export default {
   title: 'Taxi rides',
+  place: 2,
   calls: [orderCalls, dispatchCalls, afterwardsCalls],
   fixed,
   tick: moveRides,

@@ -5,6 +5,10 @@ import { bodyOf, ok, refuse } from '../reply'
 const named = <Thing extends { name: string }>(things: Thing[], name: string) =>
   things.find((thing) => thing.name === name)
 
+const LAST = 1000
+const inOrder = (one: Business, other: Business) =>
+  (one.place ?? LAST) - (other.place ?? LAST) || one.title.localeCompare(other.title)
+
 function boardOf({ title, switches = [], buttons = [], lists = [] }: Business) {
   return {
     title,
@@ -22,9 +26,9 @@ export const boards =
     const buttons = businesses.flatMap((business) => business.buttons ?? [])
     const lists = businesses.flatMap((business) => business.lists ?? [])
 
-    api.get('/sandbox/boards', (context) =>
-      ok(context, businesses.filter((one) => one.switches || one.buttons || one.lists).map(boardOf)),
-    )
+    const shown = businesses.filter((one) => one.switches || one.buttons || one.lists).sort(inOrder)
+
+    api.get('/sandbox/boards', (context) => ok(context, shown.map(boardOf)))
     api.put('/sandbox/switches/:name', async (context) => {
       const found = named(switches, context.req.param('name'))
       const { label = '' } = await bodyOf<{ label: string }>(context)

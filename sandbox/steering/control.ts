@@ -1,5 +1,5 @@
 import type { Calls } from '../business'
-import { setClock } from '../clock'
+import { clockState, setClock } from '../clock'
 import { type Fault, faultList } from '../faults'
 import { ok } from '../reply'
 import { resetWorld } from '../world'
@@ -10,6 +10,7 @@ export const control: Calls = (api) => {
     resetWorld()
     return ok(context)
   })
+  api.get('/sandbox/clock', (context) => ok(context, clockState()))
   /** `speed`: how many times faster the world's clock runs; `jump`: milliseconds that pass at once. */
   api.put('/sandbox/clock', async (context) => {
     setClock(await context.req.json())

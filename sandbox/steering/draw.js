@@ -16,11 +16,21 @@ function drawSwitch({ name, title, labels, label }) {
   return element('label', {}, title, select)
 }
 
+let silence
+
+/** Tells for a moment what has come of a button. */
+function say(text) {
+  const line = document.querySelector('#said')
+  line.textContent = text
+  clearTimeout(silence)
+  silence = setTimeout(() => (line.textContent = ''), 4000)
+}
+
 function drawButton({ name, title }) {
   async function onclick() {
     const { code, msg, data } = await ask(`buttons/${name}`, 'POST', {})
-    if (code !== 200) alert(msg)
-    else if (data) window.open(`/#${data}`, 'quvano')
+    say(code === 200 ? `Done: ${title}` : msg)
+    if (code === 200 && data) window.open(`/#${data}`, 'quvano')
   }
   return element('button', { onclick }, title)
 }
@@ -31,24 +41,38 @@ function drawList({ title, lines }) {
   return lines.length ? [element('h3', {}, title), element('ul', {}, ...lines.map(drawLine))] : []
 }
 
-function drawBoard({ title, switches, buttons, lists }) {
-  const row = buttons.length ? [element('p', { className: 'row' }, ...buttons.map(drawButton))] : []
-  return element(
-    'section',
-    {},
-    element('h2', {}, title),
-    ...switches.map(drawSwitch),
-    ...row,
-    ...lists.flatMap(drawList),
-  )
+/** A part of a board that is drawn anew only when it has changed: an open choice would close, a list lose its place. */
+function part(className, draw) {
+  const place = element('div', { className })
+  let drawn = ''
+  function update(things) {
+    if (JSON.stringify(things) === drawn) return
+    drawn = JSON.stringify(things)
+    place.replaceChildren(...things.flatMap(draw))
+  }
+  return { place, update }
 }
 
-let drawn = ''
+const boards = new Map()
 
-/** Draws what the businesses declare, unless nothing has changed: a list that is open would close. */
-export async function drawBoards(place) {
-  const { data } = await ask('boards')
-  if (JSON.stringify(data) === drawn) return
-  drawn = JSON.stringify(data)
-  place.replaceChildren(...data.map(drawBoard))
+function addBoard(title) {
+  const id = `board-${boards.size}`
+  const parts = {
+    switches: part('switches', drawSwitch),
+    buttons: part('row', drawButton),
+    lists: part('lists', drawList),
+  }
+  const places = Object.values(parts).map(({ place }) => place)
+  document.querySelector('#boards').append(element('section', { id }, element('h2', {}, title), ...places))
+  document.querySelector('nav').append(element('a', { href: `#${id}` }, title))
+  boards.set(title, parts)
+  return parts
+}
+
+/** Draws what the businesses declare. */
+export async function drawBoards() {
+  for (const board of (await ask('boards')).data) {
+    const parts = boards.get(board.title) ?? addBoard(board.title)
+    for (const [name, { update }] of Object.entries(parts)) update(board[name])
+  }
 }

@@ -156,8 +156,19 @@ find('#install').onclick = () => {
   startApp()
 }
 
-find('#speed').onchange = ({ target }) => call('clock', 'PUT', { speed: Number(target.value) })
-onButton('#jumps', (minutes) => call('clock', 'PUT', { jump: minutes * 60_000 }))
+const setClock = (change) => call('clock', 'PUT', change).then(look)
+find('#speed').onchange = ({ target }) => setClock({ speed: Number(target.value) })
+onButton('#jumps', (minutes) => setClock({ jump: minutes * 60_000 }))
+
+function showClock({ speed, ahead }) {
+  const choice = find('#speed')
+  if (![...choice.options].some(({ value }) => Number(value) === speed))
+    choice.append(new Option(`${speed} times as fast`, speed))
+  if (Number(choice.value) !== speed) choice.value = speed
+  const minutes = Math.round(Math.abs(ahead) / 60_000)
+  const span = `${Math.floor(minutes / 60)} h ${minutes % 60} min`
+  find('#ahead').textContent = minutes ? `It is ${span} ${ahead > 0 ? 'ahead of' : 'behind'} yours.` : ''
+}
 
 const faultNames = { slow: 'Slow answer', late: 'Late answer', silent: 'No answer', lost: 'Answer lost' }
 
@@ -167,7 +178,8 @@ function nameOf({ kind, status, path, times, share }) {
 }
 
 async function look() {
-  const [faults, messages] = await Promise.all([call('faults'), call('sms'), drawBoards(find('#boards'))])
+  const [faults, messages, clock] = await Promise.all([call('faults'), call('sms'), call('clock'), drawBoards()])
+  showClock(clock)
   find('#active').replaceChildren(
     ...faults.map((fault) => Object.assign(document.createElement('li'), { textContent: nameOf(fault) })),
   )
