@@ -1,5 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { MINUTE, momentOf, now, setClock, timeText } from './clock'
+import { DAY, MINUTE, momentOf, now, setClock, timeText } from './clock'
+import { heldCoupons } from './coupons/coupons'
+import { news, setNews } from './home/news'
+import { customerByPhone } from './passengers'
 import { sandbox } from './index'
 import { resetWorld } from './world'
 
@@ -50,4 +53,16 @@ it('runs faster and jumps, and tells the phone how long ago a moment was', () =>
 it("keeps a passenger's matters from a call without a token", async () => {
   expect((await read('/prod-api/app/feedback/list')).code).toBe(401)
   expect((await read('/prod-api/app/express/getStations')).code).toBe(200)
+})
+
+it('lets coupons expire and stops pass by its own clock, and tells how that runs', async () => {
+  vi.useFakeTimers({ now: new Date('2026-06-15T10:00:00') })
+  const passenger = customerByPhone({ phone: '66123456', phoneAreaCode: '00853' })
+  expect(heldCoupons(passenger)).not.toEqual([])
+  const stop = { withdrawalBeginTime: '2026-07-16 09:00:00', withdrawalEndTime: '', promptType: '', promptContent: '' }
+  setNews({ platform: stop })
+  setClock({ speed: 3, jump: 31 * DAY })
+  expect(heldCoupons(passenger)).toEqual([])
+  expect(news().platform).toEqual({ ...stop, withdrawalBeginTime: '2026-06-15 09:00:00' })
+  expect((await read('/sandbox/clock')).data).toEqual({ speed: 3, ahead: 31 * DAY })
 })

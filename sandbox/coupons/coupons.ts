@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { DAY, now, timeText } from '../clock'
 import type { Customer } from '../passengers'
 import { slice } from '../world'
 
@@ -32,8 +33,8 @@ type Held = {
   customerId: number
   couponId: number
   status: 1 | 4
-  begin: string
-  end: string
+  begin: number
+  end: number
   couponNumber?: number
 }
 
@@ -66,7 +67,7 @@ export const offers: readonly Offer[] = [
   { id: 43, couponName: '大豐銀行請你搭的士', couponType: 1, discountValue: 49.95, fullAmount: 50, applicableScope: 4, applicableValue: 'TAIFUNG_ONLNE', limitFlag: 1, limitBusiness: 'CALL', comesWith: 'promotion' },
 ]
 
-const coupons = slice('coupons', () => ({
+const coupons = slice('heldCoupons', () => ({
   lastId: 5000,
   held: [] as Held[],
   left: {} as Record<number, number>,
@@ -74,9 +75,9 @@ const coupons = slice('coupons', () => ({
   signedIn: {} as Record<number, string>,
 }))
 
-const time = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD HH:mm:ss')
+const inDays = (days: number) => now() + days * DAY
 const offerOf = (id: number) => offers.find((offer) => offer.id === id)
-const isExpired = ({ end }: Held) => end < time(0)
+const isExpired = ({ end }: Held) => end < now()
 
 function hold(customer: Customer, couponId: number, fields: Partial<Held> = {}): Held {
   const held: Held = {
@@ -84,8 +85,8 @@ function hold(customer: Customer, couponId: number, fields: Partial<Held> = {}):
     customerId: customer.id,
     couponId,
     status: 1,
-    begin: time(0),
-    end: time(30),
+    begin: now(),
+    end: inDays(30),
     ...fields,
   }
   coupons().held.push(held)
@@ -100,7 +101,7 @@ function welcome(customer: Customer) {
   hold(customer, 3, { couponNumber: 3 })
   hold(customer, 6)
   hold(customer, 1, { status: 4 })
-  hold(customer, 2, { begin: time(-40), end: time(-10) })
+  hold(customer, 2, { begin: inDays(-40), end: inDays(-10) })
 }
 
 const RULES = '每張訂單限用一張。\\n不可兌換現金，不設找贖。\\n訂單取消後，未過期的優惠券會退回。'
@@ -114,8 +115,8 @@ function shown(held: Held) {
     id: held.id,
     couponId: held.couponId,
     couponNumber: held.couponNumber ?? 1,
-    validBeginTime: held.begin,
-    validEndTime: held.end,
+    validBeginTime: timeText(held.begin),
+    validEndTime: timeText(held.end),
     ruleContent: RULES,
     ...(isStore && { ticketNo: code, ticketQrCode: code }),
   }
@@ -147,7 +148,7 @@ export function receiveStatus(offer: Offer, customer: Customer | null): 1 | 2 | 
 /** An offer with its rules, as a package or the chooser opens it. */
 export function offerDetail(id: number) {
   const offer = offerOf(id)
-  return offer && { ...offer, couponId: id, ruleContent: RULES, validEndTime: time(30) }
+  return offer && { ...offer, couponId: id, ruleContent: RULES, validEndTime: timeText(inDays(30)) }
 }
 
 /** Tells why not, when the passenger can't have it. */
@@ -165,7 +166,7 @@ export function claim(customer: Customer, couponId: number): string | null {
 /** What an order of a business, or the first sign-in of a day, brings. */
 export function grant(customer: Customer, reason: NonNullable<Offer['comesWith']>): ShownCoupon[] {
   const { signedIn } = coupons()
-  const today = time(0).slice(0, 10)
+  const today = dayjs(now()).format('YYYY-MM-DD')
   if (reason === 'signIn' && signedIn[customer.id] === today) return []
   if (reason === 'signIn') signedIn[customer.id] = today
   return offers.filter(({ comesWith }) => comesWith === reason).map(({ id }) => shown(hold(customer, id)))

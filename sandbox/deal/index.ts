@@ -1,17 +1,14 @@
-import dayjs from 'dayjs'
 import type { Context } from 'hono'
 import type { SaleListItem } from '../../src/common/api/deals'
 import type { Business, Calls } from '../business'
+import { MINUTE, now, phoneTime, timeText } from '../clock'
 import { pageOf, rows } from '../reply'
 import { fixedDeals } from './fixedDeals'
 import { fixedOrders } from './fixedOrders'
 import { orderCalls } from './orders'
 
-const MINUTE = 60_000
-const timeText = (time: number) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')
 /** The next moment that comes every ten minutes, so many minutes after the full ten. */
-const nextTime = (shift: number) =>
-  Math.ceil((Date.now() - shift * MINUTE) / (10 * MINUTE)) * 10 * MINUTE + shift * MINUTE
+const nextTime = (shift: number) => Math.ceil((now() - shift * MINUTE) / (10 * MINUTE)) * 10 * MINUTE + shift * MINUTE
 
 type Store = { storeRegion: string; storeAddress: string; latitude: number; longitude: number }
 const stores: Store[] = [
@@ -60,13 +57,13 @@ function specials(index: number): Partial<SaleListItem> {
     return {
       isPreheat: 1,
       preheatPriceFlag: 0,
-      preheatTime: timeText(Date.now() - 60 * MINUTE),
+      preheatTime: timeText(now() - 60 * MINUTE),
       saleBeginTime: timeText(nextTime(0)),
     }
   if (index === 2)
     return {
       isRemindClose: 1,
-      remindTime: timeText(Date.now() - 60 * MINUTE),
+      remindTime: timeText(now() - 60 * MINUTE),
       saleEndTime: timeText(nextTime(5)),
       isBeginPrice: 1,
     }
@@ -89,7 +86,7 @@ const deals = (): Deal[] =>
       showSaleNumber,
       storeRegion: store.storeRegion,
       storeAddress: store.storeAddress,
-      timestamp: Date.now(),
+      timestamp: phoneTime(),
       isPreheat: 0,
       isRemindClose: 0,
       store,

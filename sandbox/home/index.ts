@@ -1,6 +1,6 @@
 import type { Context } from 'hono'
 import type { Business, Calls } from '../business'
-import { news, switches } from './news'
+import { news, setNews, switches } from './news'
 import { businesses } from './businesses'
 import { orderTabsOf } from '../order/tabs'
 import { passengerOf } from '../passengers'
@@ -31,7 +31,7 @@ const calls: Calls = (api) => {
 
   /** Records of a test's own. */
   api.put('/sandbox/home', async (context) => {
-    Object.assign(news(), await context.req.json())
+    setNews(await context.req.json())
     return ok(context)
   })
 }

@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import type { AppNotice, AppVersionUpdate, PlatformWithdrawal } from '../../src/common/api/notice'
 import { defineSwitch } from '../business'
+import { MINUTE, momentOf, now, timeText } from '../clock'
 import { slice } from '../world'
 
 /** What the home tab tells its passengers at the start. */
@@ -15,7 +15,7 @@ export type HomeNews = {
   notices: AppNotice[]
 }
 
-const time = (minutes: number) => dayjs().add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss')
+const time = (minutes: number) => timeText(now() + minutes * MINUTE)
 
 const release = (isMustUpdate: 0 | 1): AppVersionUpdate => ({
   appUrl: 'http://operator.localhost/app/quvano.apk',
@@ -56,7 +56,8 @@ const notices: AppNotice[] = [
   },
 ]
 
-export const news = slice<HomeNews>('homeNews', () => ({
+/** The times in it are moments of the world, so that a stop begins and ends by the world's clock. */
+const kept = slice<Record<keyof HomeNews, unknown>>('news', () => ({
   update: null,
   platform: null,
   calls: null,
@@ -65,11 +66,17 @@ export const news = slice<HomeNews>('homeNews', () => ({
   notices: [],
 }))
 
+const withTimes = <Result>(records: object, change: (time: never) => unknown): Result =>
+  JSON.parse(JSON.stringify(records), (key, value) => (key.endsWith('Time') && value ? change(value as never) : value))
+
+export const news = () => withTimes<HomeNews>(kept(), timeText)
+export const setNews = (changes: Partial<HomeNews>) => void Object.assign(kept(), withTimes(changes, momentOf))
+
 const choice = <Name extends keyof HomeNews>(
   name: Name,
   title: string,
   options: Record<string, () => HomeNews[Name]>,
-) => defineSwitch(`home.${name}`, title, options, (make) => (news()[name] = make()))
+) => defineSwitch(`home.${name}`, title, options, (make) => setNews({ [name]: make() }))
 
 export const switches = [
   choice('update', 'New version', { none: () => null, optional: () => release(0), mandatory: () => release(1) }),

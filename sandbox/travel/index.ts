@@ -10,6 +10,7 @@ import type { Business, Calls } from '../business'
 import { ok } from '../reply'
 import { nearestRoad } from '../city/streets'
 import { stopSwitches } from './stops'
+import { now } from '../clock'
 import { taxisAround } from './taxis'
 
 /** All areas lie in this part of the city; places that were searched for carry the code of all Macau. */
@@ -32,7 +33,7 @@ function emptyTaxis(point: LngLat): EmptyVehicleResult {
   const scope = isInMacau(places[0]!)
   const better = scope ? betterPlace(point, places) : undefined
   const [lon, lat] = better?.point ?? point
-  const taxis = scope ? taxisAround([lon, lat]) : []
+  const taxis = scope ? taxisAround([lon, lat], now()) : []
   return {
     scope,
     reseatGps: better !== undefined,
@@ -88,6 +89,7 @@ const calls: Calls = (api) => {
 
 export default {
   title: 'Taxi map and booking',
+  place: 1,
   calls: [calls, hubCalls, bookingCalls],
   switches: [...stopSwitches, groupAccount],
 } satisfies Business

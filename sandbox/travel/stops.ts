@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { PlatformWithdrawal } from '../../src/common/api/notice'
 import { defineSwitch } from '../business'
 import { MINUTE, now, timeText } from '../clock'
-import { news } from '../home/news'
+import { setNews } from '../home/news'
 
 type Stop = Partial<PlatformWithdrawal>
 
@@ -43,7 +43,7 @@ const TOLD = {
 
 function stopSwitch(name: 'calls' | 'bookings', title: string, record: Stop, options: Record<string, () => Stop>) {
   return defineSwitch<(() => Stop) | null>(`travel.${name}`, title, { no: null, ...TOLD, ...options }, (make) => {
-    news()[name] = make && { ...idle(), ...record, ...make() }
+    setNews({ [name]: make && { ...idle(), ...record, ...make() } })
   })
 }
 

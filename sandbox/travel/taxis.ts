@@ -74,7 +74,7 @@ function taxiAt(driver: Driver, time: number): Taxi {
 }
 
 /** The five to nine empty taxis nearest to a point, the nearest first, as they drive at a time. */
-export function taxisAround(point: LngLat, time = Date.now()): Taxi[] {
+export function taxisAround(point: LngLat, time: number): Taxi[] {
   const middle = toSpot(point)
   const wanted = 5 + Math.floor(chance(Math.round(middle.x / 500), Math.round(middle.y / 500)) * 5)
   const away = new Map(allDrivers().map((driver) => [driver, distance(driver.home.ends[0].spot, middle)]))
