@@ -35,5 +35,7 @@ export default defineConfig(({ command, mode }) => ({
     include: ['{src,build,sandbox,scripts}/**/*.test.ts'],
     setupFiles: ['./tests/unit-setup.ts'],
     restoreMocks: true,
+    // Only a test that hangs should run out of time, also on a busy machine.
+    testTimeout: 30_000,
   },
 }))

@@ -190,13 +190,14 @@ test('an order under way is told of first, holds up a further call, and opens', 
 })
 
 test('immediate calls stop for a while, and the closed airport leads to a booking', async ({ page }) => {
-  const time = (seconds: number) => new Date(Date.now() + seconds * 1000).toLocaleString('sv-SE')
+  const TEN_MINUTES = 600_000
+  await page.clock.install()
   const calls = stop({
     businessType: 'CALL_IMMEDIATELY',
     promptType: '',
     bizWithdrawalFlag: 1,
     bizWithdrawalBeginTime: PAST,
-    bizWithdrawalEndTime: time(6),
+    bizWithdrawalEndTime: new Date(Date.now() + TEN_MINUTES).toLocaleString('sv-SE'),
   })
   await setSwitch(page, 'config.dropOff', 'not required')
   await news(page, { calls })
@@ -205,7 +206,8 @@ test('immediate calls stop for a while, and the closed airport leads to a bookin
   await page.locator('.banner-modal').getByRole('button', { name: '關閉' }).click()
   const call = page.locator('.ride-panel .qv-main-button')
   await expect(call).toBeDisabled()
-  await expect(call).toBeEnabled({ timeout: 10_000 })
+  await page.clock.fastForward(TEN_MINUTES + 1000)
+  await expect(call).toBeEnabled()
 
   await page.getByRole('tab', { name: '接機用車' }).click()
   await page.getByRole('dialog', { name: '溫馨提示' }).getByRole('button', { name: '我已了解' }).click()

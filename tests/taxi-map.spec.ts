@@ -154,6 +154,7 @@ test('the taxis stand still while another app is in front, and a move brings the
 })
 
 test('a stop of immediate calls ends by itself; its notice shows in a window and a bar', async ({ page }) => {
+  await page.clock.install()
   const notice = {
     withdrawalBeginTime: time(-60),
     withdrawalEndTime: time(600),
@@ -161,7 +162,7 @@ test('a stop of immediate calls ends by itself; its notice shows in a window and
     promptContent: '<b>八號風球</b>',
     rollPromptPosition: '2',
   }
-  const calls = { ...notice, bizWithdrawalFlag: 1, bizWithdrawalBeginTime: time(-60), bizWithdrawalEndTime: time(6) }
+  const calls = { ...notice, bizWithdrawalFlag: 1, bizWithdrawalBeginTime: time(-60), bizWithdrawalEndTime: time(300) }
   await page.request.put('/sandbox/home', { data: { taxis: notice, calls } })
   await page.goto(PIER)
   const call = page.getByRole('button', { name: '立即用車', exact: true }).last()
@@ -171,7 +172,8 @@ test('a stop of immediate calls ends by itself; its notice shows in a window and
   await page.getByRole('tab', { name: '網上預約' }).click()
   await expect(page.getByRole('button', { name: '網上預約' })).toBeEnabled()
   await page.getByRole('tab', { name: '立即用車' }).click()
-  await expect(call).toBeEnabled({ timeout: 10_000 })
+  await page.clock.fastForward(301_000)
+  await expect(call).toBeEnabled()
 })
 
 test('an order on its way is announced, and stands before a new call', async ({ page }) => {
