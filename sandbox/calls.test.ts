@@ -4,7 +4,10 @@ import { requestWithCallbacks } from '@/common/api/callback'
 import { apiNeeds } from '@/common/api/needs'
 import { sandbox } from './index'
 
-vi.mock('@/common/request', () => ({ request: vi.fn(async () => ({})) }))
+vi.mock('@/common/request', () => ({
+  request: vi.fn(async () => ({})),
+  inBackground: (_: unknown, begin: () => unknown) => begin(),
+}))
 
 const families = import.meta.glob<Record<string, unknown>>(
   ['../src/common/api/*.ts', '!**/*.test.ts', '!**/{call,index,md5,needs,registry}.ts'],

@@ -89,6 +89,32 @@ test.describe('files that load late', () => {
     await expect(page.getByRole('button', { name: '下一步' })).toBeVisible()
   })
 
+  test('trying a hanging file again breaks off no request that a passenger waits for', async ({ page }) => {
+    await page.clock.install()
+    const file = await lose(page, /wxPhoneLogin.*\.js/, () => {})
+    const held = new Promise<Route>((resolve) => void page.route(/getImgSwipe/, resolve))
+    await page.goto('/#/pages/login/index')
+    await page.getByPlaceholder('請輸入手機號碼').fill('66123456')
+    await page.getByLabel('我已閱讀並同意').check()
+    await page.clock.pauseAt(Date.now() + 60_000)
+    await page.getByRole('button', { name: '下一步' }).click()
+    const puzzle = await held
+    await open(page, '/pages/login/wxPhoneLogin')
+    await file.asked
+    await page.clock.runFor(12_000)
+    file.mend()
+    await retry(page).press('Enter')
+    await puzzle.continue()
+    expect((await puzzle.request().response())?.status()).toBe(200)
+    await expect(page.locator('[data-path$=wxPhoneLogin]').getByRole('button', { name: '下一步' })).toBeVisible()
+  })
+
+  test('a page has its title while its file is on its way', async ({ page }) => {
+    await lose(page, /selectAreaCode.*\.js$/, () => {})
+    await page.goto(`/#${AREA_CODES}`, { waitUntil: 'commit' })
+    await expect(page.getByRole('heading', { name: '選擇國家和地區' })).toBeVisible()
+  })
+
   test('a first action sheet needs no file', async ({ page }) => {
     await signIn(page)
     await page.goto(`/#/pages/webview/webview?url=${encodeURIComponent('http://operator.localhost/')}`)
@@ -121,7 +147,7 @@ test.describe('answers that never come', () => {
     await expect(page.locator('.toast-layer.masks')).toHaveCount(0)
   })
 
-  test('configuration and regions come when the network returns', async ({ page }) => {
+  test('configuration, regions and the pin’s name come when the network returns', async ({ page }) => {
     await setConfig(page, { isEnableAirportCall: '1' })
     await steerPhone(page, { online: false })
     await page.goto(`/#${HOME}`)
@@ -130,6 +156,7 @@ test.describe('answers that never come', () => {
     await expect(airport).toBeHidden()
     await steerPhone(page, { online: true })
     await expect(airport).toBeVisible()
+    await expect(page.locator('.pickup-bubble')).toContainText('議事亭前地')
     await expect.poll(() => page.evaluate(() => localStorage.getItem('quvano:quvano_adminList'))).toContain('8200')
   })
 

@@ -2,6 +2,7 @@ import { t } from '@/locale'
 import { phoneFetch } from '@/platform/network'
 import { getStorage, setStorage } from '@/platform/storage'
 import { type QueryValue, pageUrl } from '@/shell/address'
+import { unbroken } from '@/shell/late'
 import { currentPage, reLaunch } from '@/shell/navigation'
 import { shellConfig } from '@/shell/routes'
 import type { MapKeyKind, MapKeyRecord } from './api/needs'
@@ -173,8 +174,11 @@ export function report(failure: unknown) {
 
 let background: AbortSignal | undefined
 
-/** The calls that `begin` makes at once end with the signal, show no toast and leave others' loading indicator alone. */
-export function inBackground<Result>(signal: AbortSignal, begin: () => Result): Result {
+/**
+ * The calls that `begin` makes at once end with the signal, show no toast and leave others' loading indicator alone.
+ * Without a signal they are calls like any other.
+ */
+export function inBackground<Result>(signal: AbortSignal | undefined, begin: () => Result): Result {
   background = signal
   try {
     return begin()
@@ -193,7 +197,8 @@ export async function request<T = unknown, Reply = ApiResponse<T>>(options: Requ
   if (custom.loading) showLoading()
   let answer: Answer
   try {
-    answer = await exchange({ signal: background, ...options }, custom)
+    const exchanging = exchange({ signal: background, ...options }, custom)
+    answer = await (isQuiet ? exchanging : unbroken(exchanging))
   } catch (failure) {
     if (isQuiet) throw failure
     hideLoading()

@@ -15,17 +15,37 @@ export function tryAgain(): void {
   chance = awaitChance()
 }
 
+const rest = (pause: number, until: Promise<void>) =>
+  Promise.race([until, new Promise((resolve) => setTimeout(resolve, pause))])
+
+const unbreakable = new Set<Promise<unknown>>()
+
+/** A request that somebody waits for: it may order or pay, so `breakOffFiles` lets it end. */
+export function unbroken<Answer>(request: Promise<Answer>): Promise<Answer> {
+  unbreakable.add(request)
+  return request.finally(() => unbreakable.delete(request))
+}
+
+/** A browser asks for no file anew while it still waits for it, and it can only break off all that it loads at once. */
+export async function breakOffFiles(isStillNeeded: () => boolean): Promise<void> {
+  while (unbreakable.size > 0) await Promise.allSettled(unbreakable)
+  if (isStillNeeded()) window.stop()
+}
+
 type Trying = {
   /** Nothing is tried once it says no; the promise then resolves with nothing. */
   isWanted?: () => boolean
   /** A try has failed, and the next one has to wait. */
   onPause?: () => void
+  /** The caller has just tried in vain, so a pause comes first. */
+  hasFailed?: boolean
 }
 
 /** Tries until it has what it needs. Never fails. */
 export function keepTrying<Result>(load: () => Promise<Result>): Promise<Result>
 export function keepTrying<Result>(load: () => Promise<Result>, trying: Trying): Promise<Result | undefined>
-export async function keepTrying<Result>(load: () => Promise<Result>, { isWanted, onPause }: Trying = {}) {
+export async function keepTrying<Result>(load: () => Promise<Result>, { isWanted, onPause, hasFailed }: Trying = {}) {
+  if (hasFailed) await rest(FIRST_PAUSE, chance)
   for (let pause = FIRST_PAUSE; isWanted?.() ?? true; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
     // A chance that comes during a try counts too.
     const next = chance
@@ -35,7 +55,7 @@ export async function keepTrying<Result>(load: () => Promise<Result>, { isWanted
       if (import.meta.env.DEV && failure instanceof Error) console.error(failure)
       if (next === chance) onPause?.()
     }
-    await Promise.race([next, new Promise((resolve) => setTimeout(resolve, pause))])
+    await rest(pause, next)
   }
 }
 

@@ -3,7 +3,7 @@ import { shallowReactive } from 'vue'
 import { onAppHide, onAppShow, onBackKey, quitApp } from '@/platform/app'
 import { closeTopLayer } from './back'
 import { type Visit, historyChanged, historyGrew, startHistory } from './history'
-import { keepTrying, tryAgain } from './late'
+import { breakOffFiles, keepTrying, tryAgain } from './late'
 import { hideLoading } from './loading'
 import { Page, type PageState } from './page'
 import { entryPath, findRoute, homePath } from './routes'
@@ -89,10 +89,10 @@ async function loadPage(page: Page): Promise<void> {
 }
 
 /** The user wants a page's file to be tried again. */
-export function retryPage(page: Page): void {
-  // A browser asks for no file anew while it still waits for it.
-  if (page.isFetching) window.stop()
+export async function retryPage(page: Page): Promise<void> {
   beginWaiting(page, 'slow')
+  const hangs = () => page.isFetching && !page.isClosed
+  if (hangs()) await breakOffFiles(hangs)
   tryAgain()
 }
 

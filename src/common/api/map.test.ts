@@ -4,7 +4,10 @@ import { mapDriver, mapGeocode, mapInputtips } from './map'
 import { apiNeeds } from './needs'
 
 const language = vi.hoisted(() => ({ value: 'zh-Hant' }))
-vi.mock('@/common/request', () => ({ request: vi.fn(async () => ({ info: 'OK' })) }))
+vi.mock('@/common/request', () => ({
+  request: vi.fn(async () => ({ info: 'OK' })),
+  inBackground: (_: unknown, begin: () => unknown) => begin(),
+}))
 vi.mock('@/locale', () => ({ locale: language }))
 
 beforeEach(() => {

@@ -1,4 +1,4 @@
-import { type Custom, request } from '@/common/request'
+import { type Custom, inBackground, request } from '@/common/request'
 import { locale } from '@/locale'
 import type { Value } from './call'
 import { md5 } from './md5'
@@ -87,9 +87,9 @@ const hengqinTips = () => ({
 
 export const mapGetLocale = () => ({ language: locale.value === 'en' ? 'en' : 'zh_ch', locale: locale.value })
 
-/** The place names around a point. */
-export async function mapGeocode(longitude: Value, latitude: Value): Promise<MapAddress> {
-  const { keyValue: key } = await keyOf('mapLBSkey')
+/** The place names around a point; with a signal they are asked for in the background. */
+export async function mapGeocode(longitude: Value, latitude: Value, signal?: AbortSignal): Promise<MapAddress> {
+  const { keyValue: key } = await inBackground(signal, () => keyOf('mapLBSkey'))
   const query = queryOf({
     key,
     location: `${longitude},${latitude}`,
@@ -98,7 +98,7 @@ export async function mapGeocode(longitude: Value, latitude: Value): Promise<Map
     radius: 200,
     language: mapGetLocale().language,
   })
-  return ask(`/v3/geocode/regeo?${query}`, 'amap_url', 'mapLBSkey', key)
+  return inBackground(signal, () => ask(`/v3/geocode/regeo?${query}`, 'amap_url', 'mapLBSkey', key))
 }
 
 /** The service signs the plain text; only the address that is sent is encoded. */

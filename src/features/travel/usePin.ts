@@ -1,8 +1,9 @@
 import { watch } from 'vue'
-import { mapGeocode as askMap } from '@/common/api/map'
+import { type MapAddress, mapGeocode as askMap } from '@/common/api/map'
 import { useDelay } from '@/common/use/useDelay'
 import type { Point, RegionChange } from '@/map/types'
 import { systemInfo } from '@/platform/system'
+import { keepTrying } from '@/shell/late'
 import { isSamePoint, nearestPlace } from './naming'
 import type { Place, SiteResult } from './records'
 import { type TravelState, WAITING } from './state'
@@ -13,16 +14,19 @@ const DOUBLE_TAP = 300
 /** An answer that takes longer is lost: phones change from one network to the next. */
 const PATIENCE = 15_000
 
-/** A spent key gives way to the next one, but each start begins with the first: so a refused name is asked for once more. */
-function askTwice({ lng, lat }: Place) {
-  return askMap(lng, lat)
-    .catch((failure) => (failure.infocode ? askMap(lng, lat) : null))
-    .catch(() => null)
+/**
+ * A spent key gives way to the next one, but each start begins with the first: so a refused name is asked for once more.
+ * A refusal is an answer too; without any there is null.
+ */
+function askTwice({ lng, lat }: Place, signal?: AbortSignal): Promise<MapAddress | null> {
+  return askMap(lng, lat, signal)
+    .catch((failure) => (failure.infocode ? askMap(lng, lat, signal) : null))
+    .catch((failure) => (failure.infocode ? failure : null))
 }
 
 /** The pin in the middle of the map: every way in which it moves, and how the place under it becomes the pick-up. */
 export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scope'>) => void) {
-  const { addressDetails, hasAddress, isAtAirport, map, mapView, waiting } = state
+  const { addressDetails, hasAddress, isAtAirport, map, mapView, page, waiting } = state
   const delay = useDelay()
   /** The last place with a name; a few metres change nothing about it. */
   let lastLocation: Place = { lat: 0, lng: 0 }
@@ -52,11 +56,25 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     if (!isAtAirport.value) mapView.value?.moveTo({ latitude: map.lat, longitude: map.lng }, scale)
   }
 
+  /** Resolves after the first try. An answer that the network has lost is asked for again, quietly, while the pin stays. */
   async function askName(place: Place) {
     if (asked && isSamePoint(asked, place)) return
     asked = place
     waiting.value = WAITING.locating
     const answer = await Promise.race([askTwice(place), delay(PATIENCE)])
+    takeName(place, answer)
+    if (!answer) void askAgain(place)
+  }
+
+  async function askAgain(place: Place) {
+    const isWanted = () => asked === place && !page.isClosed
+    const ask = async () =>
+      (page.visible.value && (await askTwice(place, AbortSignal.timeout(PATIENCE)))) || Promise.reject()
+    const answer = await keepTrying(ask, { isWanted, hasFailed: true })
+    if (isWanted()) takeName(place, answer)
+  }
+
+  function takeName(place: Place, answer: MapAddress | null | void) {
     if (asked !== place) return
     const found = answer?.info === 'OK' && nearestPlace(answer.regeocode)
     // The pin stays lifted, and the next move tries again.

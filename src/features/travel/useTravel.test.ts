@@ -19,6 +19,7 @@ const net = vi.hoisted(() => ({
 }))
 vi.mock('@/common/request', () => ({
   requestNeeds: {},
+  inBackground: (_: unknown, begin: () => unknown) => begin(),
   request: vi.fn(async (options: RequestOptions) => {
     net.asked.push(options.url)
     const found = Object.entries(net.answers).find(([part]) => options.url.includes(part))
@@ -237,6 +238,24 @@ test('a failed first name frees the map', async () => {
   net.answers = { regeo: () => named('第一') }
   await world.drag(SPOT)
   expect(title()).toBe('第一')
+})
+
+test('a name that the network has lost comes by itself, but not to a covered page; a place without one is left alone', async () => {
+  net.answers = { regeo: () => new Error() }
+  await world.drag(at(1))
+  world.page.hide()
+  net.answers = { regeo: () => named('第二') }
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(world.travel.hasAddress.value).toBe(false)
+  world.page.show()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect([title(), world.travel.hasAddress.value]).toEqual(['第二', true])
+
+  net.answers = { regeo: () => ({ info: 'OK', regeocode: { pois: [] } }) }
+  await world.drag(at(2))
+  const asked = names()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(names()).toBe(asked)
 })
 
 const corner = (longitude: number, latitude: number) => ({ longitude, latitude })
