@@ -1,7 +1,6 @@
 import type { Business } from '../business'
 import { afterwardsButtons, afterwardsCalls, afterwardsLists } from './afterwards'
 import { dispatchCalls } from './dispatch'
-import { fixed } from './fixed'
 import { moveRides } from './life'
 import { orderCalls } from './orders'
 import { buttons, lists, switches } from './steering'
@@ -10,7 +9,6 @@ export default {
   title: 'Taxi rides',
   place: 2,
   calls: [orderCalls, dispatchCalls, afterwardsCalls],
-  fixed,
   tick: moveRides,
   switches,
   buttons: [...buttons, ...afterwardsButtons],

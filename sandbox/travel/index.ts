@@ -3,7 +3,9 @@ import type { EmptyVehicleResult } from '../../src/common/api/taxi'
 import { type Address, addressesAround, isInMacau } from '../city/addresses'
 import { REGIONS } from '../city/places'
 import type { LngLat } from '../city/plane'
+import { aheadCalls, aheadSwitches } from './ahead'
 import { bookingCalls, groupAccount } from './booking'
+import { flightCalls } from './flights'
 import { hubCalls } from './hubs'
 import { addressLabels, forbiddenAreas, limitAreas, pickupPoints } from './pickup'
 import type { Business, Calls } from '../business'
@@ -90,6 +92,6 @@ const calls: Calls = (api) => {
 export default {
   title: 'Taxi map and booking',
   place: 1,
-  calls: [calls, hubCalls, bookingCalls],
-  switches: [...stopSwitches, groupAccount],
+  calls: [calls, hubCalls, bookingCalls, aheadCalls, flightCalls],
+  switches: [...stopSwitches, groupAccount, ...aheadSwitches],
 } satisfies Business

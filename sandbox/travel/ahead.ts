@@ -1,0 +1,82 @@
+import type { Context } from 'hono'
+import type { BarrierFreeCarConfig } from '../../src/common/api/notice'
+import type { AlternateTimes, FullyBookedTimes } from '../../src/common/api/taxi'
+import { type Calls, defineSwitch } from '../business'
+import { DAY, HOUR, momentOf, timeText } from '../clock'
+import { appConfig, configSwitch } from '../config/settings'
+import { ok, refuse } from '../reply'
+
+/** Each kind of car has a busy hour with some full minutes, and later one that is full altogether, on every day. */
+const RUSH: Record<string, [busy: string, full: string]> = {
+  11: ['11', '18'],
+  12: ['12', '19'],
+  13: ['13', '20'],
+  15: ['14', '21'],
+}
+const FULL_MINUTES = ['05', '10', '15']
+const MOST_DAYS = 60
+
+/** "2026061511": that hour of each day, where it lies inside the window. The window's first hour stays free. */
+function daily(hour: string): string[] {
+  const { earliestBookingTime, latestBookingTime } = appConfig()
+  const [first, last] = [momentOf(earliestBookingTime), momentOf(latestBookingTime)]
+  return Array.from({ length: MOST_DAYS }, (_, day) => timeText(first + day * DAY, `YYYY-MM-DD ${hour}:00:00`))
+    .filter((time) => first + HOUR <= momentOf(time) && momentOf(time) < last)
+    .map((time) => time.replace(/\D/g, '').slice(0, 10))
+}
+
+const fullyBooked = (busy: string, full: string): FullyBookedTimes => ({
+  hours: { hour: daily(full) },
+  minutes: { minute: daily(busy).flatMap((hour) => FULL_MINUTES.map((minute) => hour + minute)) },
+})
+
+/** One full minute has places on its waiting list, one has none left, one has no list; the full hour has one at half past. */
+function alternates(busy: string, full: string): AlternateTimes {
+  const places = (hour: string, minute: string, num: number) =>
+    daily(hour).map((key) => ({ timeKey: key + minute, num }))
+  return { minutes: { minute: [...places(busy, '05', 3), ...places(busy, '10', 0), ...places(full, '30', 3)] } }
+}
+
+const forKind = (answer: (busy: string, full: string) => object) => (context: Context) => {
+  const rush = RUSH[context.req.query('searchType') ?? '']
+  return rush ? ok(context, answer(...rush)) : refuse(context, '車型不存在')
+}
+
+const richText = (...paragraphs: string[]) => encodeURIComponent(paragraphs.map((text) => `<p>${text}</p>`).join(''))
+
+const reminds = defineSwitch('travel.accessible', 'Who books an accessible car', { 'is reminded': 1, 'is not': 0 })
+
+const accessibleCar = (): BarrierFreeCarConfig => ({
+  zhHantContent: richText(
+    '無障礙的士數量有限，供<b>行動不便的乘客</b>優先使用。',
+    '如需上落輪椅，請提早五分鐘到達上車點。',
+  ),
+  zhHansContent: richText(
+    '无障碍的士数量有限，供<b>行动不便的乘客</b>优先使用。',
+    '如需上下轮椅，请提早五分钟到达上车点。',
+  ),
+  enContent: richText(
+    'Accessible taxis are few, and are for <b>passengers with reduced mobility</b> first.',
+    'With a wheelchair, please be at the pick-up five minutes early.',
+  ),
+  remindFlag: reminds.value(),
+})
+
+/** What a passenger who books ahead is told. */
+export const aheadCalls: Calls = (api) => {
+  api.get('/prod-api/app/livery/queryFullyBooked', forKind(fullyBooked))
+  api.get('/prod-api/app/livery/queryAlternate', forKind(alternates))
+  api.get('/prod-api/app/sysBarrierFreeCarConfig/getInfo', (context) => ok(context, accessibleCar()))
+}
+
+export const aheadSwitches = [
+  reminds,
+  configSwitch('travel.alternates', 'Full booking times have', {
+    'a waiting list': { isEnableAlternate: '1' },
+    none: { isEnableAlternate: '0' },
+  }),
+  configSwitch('travel.blue', 'Blue taxis are', {
+    offered: { 'orvexa.blue.close': '0' },
+    closed: { 'orvexa.blue.close': '1' },
+  }),
+]
