@@ -1,3 +1,4 @@
+import type { FlightInfo } from '@/common/api/taxi'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import type { Page } from '@/shell/lifecycle'
 import { navigateBack, navigateTo, pageUrl, pages } from '@/shell/navigation'
@@ -14,6 +15,7 @@ import { ROAD, isSite, stepsBackTo } from './road'
  * isPointBack      search and confirmation, at unload  the map pages              its reader
  * addressUpdate    the search, before its back         its opener                 (a message)
  * vicariousChange  the rider form, before its back     its opener                 (a message)
+ * flightUpdate     the flight lookup, before its back  its opener                 (a message)
  */
 
 export type ChosenPlace = { aim: Aim; site: SiteResult }
@@ -78,4 +80,9 @@ export async function openRiderForm(from: Page, onChange: (change: RiderChange) 
   if (!from.visible.value) return
   const { channel } = await navigateTo(ROAD.rider)
   channel.on('vicariousChange', onChange)
+}
+
+export async function openFlightLookup(onFlight: (flight: FlightInfo) => void) {
+  const { channel } = await navigateTo(ROAD.flight)
+  channel.on<{ flight?: FlightInfo }>('flightUpdate', ({ flight }) => flight && onFlight(flight))
 }

@@ -24,7 +24,18 @@ export type AddressDetails = {
   /** The drop-off lies inside the service area. */
   scope?: boolean
   /** The time of a booked ride. */
-  timePicker?: { useTimeName?: string; useTime?: string; selectIndex?: number[] }
+  timePicker?: Partial<TimePicker>
+}
+
+/** A chosen booking time; all three texts are empty while there is none. */
+export type TimePicker = {
+  /** Date and time, and the same with the weekday. */
+  useTimeName: string
+  useDayTimeName: string
+  /** As the order carries it. */
+  useTime: string
+  /** Where the wheels of day, hour and minute stood. */
+  selectIndex: number[]
 }
 
 /** Which place is being chosen: the pick-up or the drop-off. */

@@ -12,6 +12,7 @@ export const ROAD = {
   confirmCar: '/pages/travel/confirmCar/momentCar',
   rider: '/pages/travel/confirmCar/vicariousCall',
   phonebook: '/pages/travel/confirmCar/phonebook',
+  flight: '/pages/travel/pickUp/flightInfo',
 } as const
 
 /** A route may come with or without its leading slash. */

@@ -1,9 +1,8 @@
 import { computed } from 'vue'
-import type { FlightInfo } from '@/common/api/taxi'
 import { useDelay } from '@/common/use/useDelay'
 import { getLanguageText } from '@/common/util/text'
-import { navigateTo } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
+import { openFlightLookup } from './handOver'
 import type { NoticeType } from './records'
 import { AIRPORT_TAB, type TravelState } from './state'
 import type { Pin } from './usePin'
@@ -40,14 +39,11 @@ export function useRideTabs(state: TravelState, { pin, taxis, showNoticeModal }:
     if (hasAddress.value) taxis.checkBeforeQueryEmpty()
   }
 
-  async function flight() {
-    const { channel } = await navigateTo('/pages/travel/pickUp/flightInfo')
-    channel.on<{ flight?: FlightInfo }>('flightUpdate', ({ flight: chosen }) => {
-      if (!chosen) return
+  const flight = () =>
+    openFlightLookup((chosen) => {
       tabIndex.value = AIRPORT_TAB
       fightParam.value = chosen
     })
-  }
 
   return { config, tabbarChange, flight }
 }

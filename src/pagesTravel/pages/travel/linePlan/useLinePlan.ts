@@ -11,11 +11,11 @@ import {
 } from '@/features/travel/orderChecks'
 import { readBooking } from '@/features/travel/road'
 import { useBookingStop } from '@/features/travel/useBookingStop'
+import { useCarAndTime } from '@/features/travel/useCarAndTime'
 import { useGroupAccount } from '@/features/travel/useGroupAccount'
 import { useOrderSubmit } from '@/features/travel/useOrderSubmit'
 import { useTravel } from '@/features/travel/useTravel'
 import { onLoad, usePage } from '@/shell/lifecycle'
-import { useChoices } from './useChoices'
 import { usePlaces } from './usePlaces'
 import { useRoad } from './useRoad'
 
@@ -38,12 +38,15 @@ function createLinePlan() {
 
   const places = usePlaces(travel, booking)
   const road = useRoad(places, () => Number(config.value.isOpenEstimatePrice) === 1)
-  const choices = useChoices(booking, query.carKindId)
+  const choices = useCarAndTime(appointment, {
+    carKindId: query.carKindId,
+    timePicker: booking.addressDetails.timePicker,
+  })
   const { group, loadGroup } = useGroupAccount()
   const stop = useBookingStop(showNoticeModal)
 
   function checkTime(): Refusal | undefined {
-    const { useTime } = choices.timePicker
+    const { useTime } = choices.timePicker.value
     if (appointment === 1) return checkTimeChosen(useTime) ?? checkStopWindow(useTime, stop.stopCallData.value)
   }
 
@@ -65,7 +68,7 @@ function createLinePlan() {
       groupId: TAXI_GROUP.red,
       carKind: choices.carKind.value,
       rider: store.vicariouCall,
-      useTime: choices.timePicker.useTime,
+      useTime: choices.timePicker.value.useTime,
     }
   }
 

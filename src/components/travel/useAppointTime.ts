@@ -1,0 +1,62 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { useDelay } from '@/common/use/useDelay'
+import { useNewest } from '@/common/use/useNewest'
+import { throwFault } from '@/common/util/fault'
+import { wheelsOf } from '@/components/qv-picker/choice'
+import { type BookingWindow, type Slots, offeredDays } from '@/features/travel/bookingTimes'
+import type { CarKind } from '@/features/travel/carKinds'
+import { dayName, noTime, timePickerOf } from '@/features/travel/timeNames'
+import { acceptedTime, getPickerTime, timeRows } from '@/features/travel/timeWheels'
+import { useStore } from '@/store'
+
+export type AppointTimeProps = { show: boolean; carKind: CarKind; selectIndex: number[] }
+
+/** Milliseconds in which wheels that were built before come to rest on their new rows. */
+const TO_REST = 500
+
+/** The window is read at each opening; what is full is asked once for each kind of car. */
+export function useAppointTime(props: AppointTimeProps) {
+  const store = useStore()
+  const [newest, delay] = [useNewest(), useDelay()]
+  const known = shallowRef<{ carKindId: number; limits: BookingWindow; slots: Slots }>()
+  const loading = ref(false)
+  const indexes = ref<number[]>([])
+  /** The last choice that has passed the check. */
+  const timePicker = shallowRef(noTime())
+
+  const rows = computed(() =>
+    known.value ? timeRows(offeredDays(known.value.limits, known.value.slots), dayName) : [],
+  )
+
+  /** Checks where the wheels stand, and tells whether that time can be booked. */
+  function timeConfirm(): boolean {
+    const wheels = wheelsOf([rows.value], indexes.value, 'rows')
+    const chosen = wheels.map(({ rows, index }) => rows[index]!)
+    const useTime = known.value && acceptedTime(chosen, known.value.limits)
+    if (useTime) timePicker.value = timePickerOf({ useTime, selectIndex: wheels.map(({ index }) => index) })
+    return Boolean(useTime)
+  }
+
+  async function openHandler() {
+    const { carKindId } = props.carKind
+    if (known.value?.carKindId !== carKindId) known.value = undefined
+    const kept = known.value?.slots
+    indexes.value = props.selectIndex
+    timePicker.value = noTime()
+    loading.value = true
+    const answers = await newest(Promise.all([store.getConfig(true), kept ?? getPickerTime(carKindId)])).catch(
+      throwFault,
+    )
+    if (answers) known.value = { carKindId, limits: answers[0] ?? {}, slots: answers[1] }
+    timeConfirm()
+    if (kept) await newest(delay(TO_REST))
+    loading.value = false
+  }
+
+  watch(
+    () => props.show,
+    (isShown) => (isShown ? openHandler() : newest.drop()),
+    { immediate: true },
+  )
+  return { rows, indexes, loading, hasFailed: computed(() => !known.value), timePicker, timeConfirm, openHandler }
+}

@@ -1,0 +1,40 @@
+import { queryAlternate, queryFullyBooked } from '@/common/api/taxi'
+import { alert } from '@/common/util/toast'
+import { t } from '@/locale'
+import { type BookingWindow, type Day, type Minute, type Slots, checkTime } from './bookingTimes'
+
+// What the two pickers of a booking time have in common.
+
+/** A row of the linked wheels. A day's and an hour's have the next wheel's `rows`, a minute's has its `time`. */
+export type TimeRow = { text: string; rows?: TimeRow[]; time?: Minute }
+
+/** Fails when either question does. */
+export async function getPickerTime(searchType: number): Promise<Slots> {
+  const [full, alternates] = await Promise.all([queryFullyBooked({ searchType }), queryAlternate({ searchType })])
+  return { full: full.code === 200 ? full.data : null, alternates: alternates.code === 200 ? alternates.data : null }
+}
+
+function marked(digits: string, { isFull, alternates }: Pick<Minute, 'isFull' | 'alternates'>): string {
+  if (!isFull) return digits
+  const waitingList = alternates === undefined ? '' : `(${t('travel.confirmCar_reservation.alternate')}${alternates})`
+  return digits + t('travel.confirmCar_flight.full') + waitingList
+}
+
+export function timeRows(days: Day[], dayText: (dates: string) => string): TimeRow[] {
+  return days.map(({ dates, hours }) => ({
+    text: dayText(dates),
+    rows: hours.map((hour) => ({
+      text: marked(hour.hour, hour),
+      rows: hour.minutes.map((time) => ({ text: marked(time.minute, time), time })),
+    })),
+  }))
+}
+
+/** The time on which the wheels stand, if it can be booked; else the passenger is told why not. */
+export function acceptedTime(chosen: TimeRow[], limits: BookingWindow): string | undefined {
+  const time = chosen.at(-1)?.time
+  const refusal = time && checkTime(time, limits)
+  if (!refusal) return time?.useTime
+  const reason = t(`travel.confirmCar_momentCar.tip.${refusal.reason}`)
+  alert(refusal.limit ? `${reason}:${refusal.limit}` : reason)
+}

@@ -1,0 +1,25 @@
+import { computed, ref, shallowRef } from 'vue'
+import { type BarrierFreeCarConfig, sysBarrierFreeCarConfig } from '@/common/api/notice'
+import { getLanguageText } from '@/common/util/text'
+import { decode } from '@/shell/address'
+import { onLoad } from '@/shell/lifecycle'
+import { ACCESSIBLE_KIND } from './carKinds'
+
+/** What the operator tells whoever books an accessible car ahead. Without an answer nothing is told. */
+export function useAccessibleNotice(appointment: number) {
+  const record = shallowRef<BarrierFreeCarConfig | null>(null)
+  const isShown = ref(false)
+  const content = computed(() =>
+    decode(getLanguageText(record.value, 'zhHantContent', 'zhHansContent', 'enContent') || ''),
+  )
+
+  /** Tells whether it has opened. */
+  function showFor(carKindId: number): boolean {
+    return (isShown.value = carKindId === ACCESSIBLE_KIND && Number(record.value?.remindFlag) === 1)
+  }
+
+  onLoad(async () => {
+    if (appointment === 1) record.value = (await sysBarrierFreeCarConfig().catch(() => null))?.data ?? null
+  })
+  return { isShown, content, showFor }
+}

@@ -1,0 +1,85 @@
+import type { PlatformWithdrawal } from '@/common/api/notice'
+import type { FlightInfo, FlightParam } from '@/common/api/taxi'
+import { type CarKind, carKindsOf } from '@/features/travel/carKinds'
+import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order'
+import {
+  type GroupAccount,
+  type Refusal,
+  checkGroup,
+  checkStopWindow,
+  checkTimeChosen,
+} from '@/features/travel/orderChecks'
+import type { Booking } from '@/features/travel/records'
+import { isSite } from '@/features/travel/road'
+import { readRecord } from '@/shell/address'
+import type { VicariousPassenger } from '@/store'
+
+/** All that the page shows when its button is pressed. */
+export type Ride = Booking & {
+  /** The ticked taxi colours. */
+  colours: number[]
+  group: GroupAccount
+  carKind: CarKind
+  rider: VicariousPassenger | null
+  useTime: string
+  flight: FlightInfo | null
+  /** Minutes after the landing; 0 until they are chosen. */
+  afterArrTime: number
+}
+
+const LIFTING_SEAT_KIND = 15
+/** The back end wants a drop-off in every order. This one stands for "the passenger tells the driver". */
+const NO_DROP_OFF = { isOpenGetOffAddress: '0', toLat: '22.185423', toLon: '113.558233', toAddress: 'Orvexa的士' }
+
+/** Only red taxis have a lifting seat. */
+export const offeredKinds = (tabIndex: number, colours: number[]) =>
+  carKindsOf(tabIndex).filter(({ value }) => value !== LIFTING_SEAT_KIND || colours.includes(TAXI_GROUP.red))
+
+export function readFlight(text: string | undefined): FlightInfo | null {
+  const flight = readRecord<FlightInfo>(text)
+  return flight?.flightNo && flight.flightArrtimeReadyDate ? (flight as FlightInfo) : null
+}
+
+function checkLanding({ flight, afterArrTime }: Ride): Refusal | undefined {
+  if (!flight) return { tell: 'travel.pickUp_pickUp.enterFlightNumber' }
+  if (!afterArrTime) return { tell: 'travel.confirmCar_reservation.selectFlightTime' }
+}
+
+/** The first thing in the way decides. Only a booked ride minds the operator's stop. */
+export function checkRide(ride: Ride, stop: PlatformWithdrawal | null): Refusal | undefined {
+  if (!isSite(ride.addressDetails.result)) return { tell: 'travel.travel.tip.fromAddress' }
+  if (ride.colours.length === 0) return { tell: 'travel.confirmCar_flight.tip.noSelect' }
+  const refusal = checkGroup(ride.group)
+  if (refusal || ride.tabIndex === 0) return refusal
+  return ride.tabIndex === 2
+    ? checkLanding(ride)
+    : (checkTimeChosen(ride.useTime) ?? checkStopWindow(ride.useTime, stop))
+}
+
+const flightParamOf = (flight: FlightInfo, afterArrTime: number): FlightParam => ({
+  flightNo: flight.flightNo,
+  company: flight.flightCompany,
+  dep: flight.flightDep,
+  depAirport: flight.flightDepAirport,
+  planDate: flight.flightPlanDate,
+  arr: flight.flightArr,
+  arrAirport: flight.flightArrAirport,
+  arrTime: flight.flightArrtimeReadyDate,
+  afterArrTime,
+})
+
+export function orderChoicesOf(ride: Ride): OrderChoices {
+  const { tabIndex, colours, carKind, rider, useTime, flight } = ride
+  return {
+    tabIndex,
+    pickup: ride.addressDetails.result,
+    dropOff: NO_DROP_OFF,
+    isGroupOrder: ride.group.order,
+    groupId: colours.length === 1 ? colours[0]! : TAXI_GROUP.any,
+    carKind,
+    rider,
+    kestoNoCarJumpFlag: tabIndex === 2 ? 0 : ride.kestoNoCarJumpFlag,
+    useTime,
+    fightParam: flight ? flightParamOf(flight, ride.afterArrTime) : undefined,
+  }
+}

@@ -1,0 +1,58 @@
+import { computed, ref, shallowRef } from 'vue'
+import { useNewest } from '@/common/use/useNewest'
+import { dateFormat } from '@/common/util/date'
+import { throwFault } from '@/common/util/fault'
+import { alert } from '@/common/util/toast'
+import type { Choice } from '@/components/qv-picker/choice'
+import { type BookingWindow, offeredDays } from '@/features/travel/bookingTimes'
+import { type TimeRow, acceptedTime, getPickerTime, timeRows } from '@/features/travel/timeWheels'
+import { t } from '@/locale'
+
+const dayText = (dates: string) => dateFormat(dates, 'MM月DD日dddd')
+
+/** This page's picker opens when its wheels are built, keeps them until a kind of car is chosen, and checks only at the end. */
+export function useBookingTime(carKindId: () => number, getWindow: () => Promise<BookingWindow>) {
+  const newest = useNewest()
+  const isShown = ref(false)
+  const isLoading = ref(false)
+  const rows = shallowRef<TimeRow[]>([])
+  const indexes = shallowRef<number[]>([])
+  const useTime = ref('')
+  let limits: BookingWindow = {}
+
+  async function buildRows() {
+    isLoading.value = true
+    const answers = await newest(Promise.all([getWindow(), getPickerTime(carKindId())])).catch(throwFault)
+    isLoading.value = false
+    if (!answers) return
+    limits = answers[0]
+    rows.value = timeRows(offeredDays(...answers), dayText)
+    if (rows.value.length === 0) alert(t('booking.time.none'))
+  }
+
+  async function timePickerShow() {
+    if (isLoading.value) return
+    if (rows.value.length === 0) await buildRows()
+    isShown.value = rows.value.length > 0
+  }
+
+  function timeConfirm(choice: Choice<TimeRow>) {
+    const time = acceptedTime(choice.value, limits)
+    if (!time) return
+    useTime.value = time
+    indexes.value = choice.indexes
+    isShown.value = false
+  }
+
+  /** Each kind has free times of its own. */
+  function clear() {
+    newest.drop()
+    isShown.value = isLoading.value = false
+    rows.value = []
+    indexes.value = []
+    useTime.value = ''
+  }
+
+  const useTimeName = computed(() => useTime.value && dateFormat(useTime.value, 'MM月DD日 HH:mm'))
+  return { isShown, isLoading, rows, indexes, useTime, useTimeName, timePickerShow, timeConfirm, clear }
+}

@@ -1,0 +1,108 @@
+import { type InjectionKey, computed, inject, provide, ref, shallowRef } from 'vue'
+import type { AppConfig } from '@/common/api/config'
+import { carKindOf } from '@/features/travel/carKinds'
+import { openFlightLookup } from '@/features/travel/handOver'
+import type { Booking } from '@/features/travel/records'
+import { remembering } from '@/features/travel/remembering'
+import { readBooking } from '@/features/travel/road'
+import { useAccessibleNotice } from '@/features/travel/useAccessibleNotice'
+import { useBookingStop } from '@/features/travel/useBookingStop'
+import { useGroupAccount } from '@/features/travel/useGroupAccount'
+import { useNotices } from '@/features/travel/useNotices'
+import { useOrderSubmit } from '@/features/travel/useOrderSubmit'
+import { usePlaceChoice } from '@/features/travel/usePlaceChoice'
+import { t } from '@/locale'
+import { onLoad, onShow, usePage } from '@/shell/lifecycle'
+import { type VicariousPassenger, useStore } from '@/store'
+import { type Ride, checkRide, orderChoicesOf, readFlight } from './ride'
+import { useBookingTime } from './useBookingTime'
+import { useCar } from './useCar'
+
+const TITLES = ['travel.common.ImmediatelyUseVehicle', 'travel.common.bookingCar', 'travel.common.pickUpCar']
+
+type MomentCar = ReturnType<typeof createMomentCar>
+const momentCarKey: InjectionKey<MomentCar> = Symbol('momentCar')
+
+function createMomentCar() {
+  const page = usePage()
+  const store = useStore()
+  const opened = readBooking(page.query)
+  const { tabIndex } = opened
+  const pageFrom = opened.pageFrom || 'INDEX'
+  /** Read once; only a failure is asked for again. */
+  const getConfig = remembering(async (): Promise<AppConfig> => (await store.getConfig(true)) ?? {})
+
+  const pickup = shallowRef(opened.addressDetails.result)
+  const fightParam = shallowRef(tabIndex === 2 ? readFlight(page.query.fightParam) : null)
+  const afterArrTime = ref(0)
+  const rider = shallowRef<VicariousPassenger | null>(null)
+  const { group, loadGroup } = useGroupAccount()
+  const { notice, showNoticeModal } = useNotices()
+  const stop = useBookingStop(showNoticeModal)
+  const accessible = useAccessibleNotice(tabIndex)
+
+  const car = useCar(tabIndex, (carKindId) => {
+    time.clear()
+    accessible.showFor(carKindId)
+  })
+  const time = useBookingTime(() => car.kind.value.value, getConfig)
+
+  const booking = (): Booking => ({ ...opened, pageFrom, addressDetails: { result: pickup.value } })
+  const choosePlace = usePlaceChoice({
+    booking,
+    onChosen({ aim, site }) {
+      if (aim === 'start' && tabIndex !== 2) pickup.value = site
+    },
+  })
+
+  const ride = computed((): Ride => ({
+    ...booking(),
+    colours: car.colours.value,
+    group,
+    carKind: carKindOf(car.kind.value),
+    rider: rider.value,
+    useTime: time.useTime.value,
+    flight: fightParam.value,
+    afterArrTime: afterArrTime.value,
+  }))
+  const { isSending, handleSubOrder: checkAppointment } = useOrderSubmit({
+    pageFrom,
+    tabIndex,
+    check: () => checkRide(ride.value, stop.stopCallData.value),
+    choices: () => orderChoicesOf(ride.value),
+    showNoticeModal,
+  })
+
+  onLoad(() => getConfig().then(loadGroup, () => {}))
+  onShow(() => {
+    page.title.value = t(TITLES[tabIndex]!)
+    void stop.getStopService(tabIndex)
+  })
+
+  return {
+    tabIndex,
+    pickup,
+    fightParam,
+    afterArrTime,
+    rider,
+    group,
+    car,
+    time,
+    accessible,
+    stop,
+    notice,
+    isSending,
+    goSelectSite: () => choosePlace('start'),
+    flight: () => openFlightLookup((chosen) => (fightParam.value = chosen)),
+    checkAppointment,
+  }
+}
+
+/** A ride without a drop-off, from its pick-up to its order. The page's parts find it by `useMomentCarHere`. */
+export function useMomentCar(): MomentCar {
+  const momentCar = createMomentCar()
+  provide(momentCarKey, momentCar)
+  return momentCar
+}
+
+export const useMomentCarHere = (): MomentCar => inject(momentCarKey)!

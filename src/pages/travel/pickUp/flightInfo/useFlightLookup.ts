@@ -1,0 +1,77 @@
+import { ref, shallowRef } from 'vue'
+import { sysAppPlatformWithdrawal } from '@/common/api/notice'
+import { type FlightInfo, queryFlightInfo } from '@/common/api/taxi'
+import { STORE_HISTORY } from '@/common/const/common'
+import { useBack } from '@/common/use/useBack'
+import { useHistory } from '@/common/use/useHistory'
+import { useNewest } from '@/common/use/useNewest'
+import { alert } from '@/common/util/toast'
+import { t } from '@/locale'
+import { usePage } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+import { type FlightDay, flightDays } from './days'
+
+/** Finds the flight that a taxi is to meet, and hands it to the page that asked. */
+export function useFlightLookup() {
+  const { opener } = usePage()
+  const store = useStore()
+  const [newest, goBack] = [useNewest(), useBack()]
+  const history = useHistory<string>(STORE_HISTORY.FLIGHT_HISTORY)
+
+  const search = ref('')
+  const days = shallowRef<FlightDay[]>([])
+  const day = shallowRef<FlightDay>()
+  const isSearching = ref(false)
+  /** A list keeps the date for which it was found, also when the search for another day fails. */
+  const found = shallowRef<{ date?: string; flights: FlightInfo[] }>()
+
+  async function loadDays() {
+    const [stop, config] = await Promise.all([
+      sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' }).catch(() => null),
+      store.getConfig().catch(() => null),
+    ])
+    days.value = flightDays(config?.flightOrderTimeDelayMax, stop?.data)
+    day.value = days.value[0]
+  }
+  const daysAreKnown = loadDays()
+
+  function clear() {
+    newest.drop()
+    isSearching.value = false
+    found.value = undefined
+  }
+
+  async function query() {
+    const number = search.value
+    if (!number) {
+      clear()
+      return alert(t('travel.pickUp_flightInfo.tip.flightInformation'))
+    }
+    isSearching.value = true
+    await newest(daysAreKnown)
+    const { dates: searchDate = '', date } = day.value ?? {}
+    const answer = await newest(queryFlightInfo({ searchDate, search: number })).catch(() => null)
+    isSearching.value = false
+    if (answer?.code !== 200) return
+    found.value = answer.data?.length ? { date, flights: answer.data } : undefined
+    if (!found.value) alert(t('travel.pickUp_flightInfo.tip.noFlightInformation'))
+  }
+
+  function queryDay(chosen: FlightDay) {
+    day.value = chosen
+    return query()
+  }
+
+  function queryNumber(number: string) {
+    search.value = number
+    return query()
+  }
+
+  function choose(flight: FlightInfo) {
+    opener.emit('flightUpdate', { flight })
+    history.add(flight.flightNo)
+    return goBack()
+  }
+
+  return { search, days, day, isSearching, found, history, query, queryDay, queryNumber, clear, choose }
+}

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import type { PlatformWithdrawal } from '@/common/api/notice'
+import { noSite } from '@/features/travel/records'
+import { type RideAhead, checkRideAhead } from './checks'
+
+const site = { ...noSite(), title: 'Square' }
+const stop = {
+  promptContent: 'Race day',
+  bizWithdrawalFlag: '1',
+  bizWithdrawalBeginTime: '2026-06-16 08:00:00',
+  bizWithdrawalEndTime: '2026-06-16 18:00:00',
+} as PlatformWithdrawal
+
+test('what is wrong is told in its order, one thing at a time', () => {
+  let ride: RideAhead = {
+    useTime: '',
+    pickup: { ...noSite(), scope: false },
+    dropOff: noSite(),
+    forbidden: 'Roadworks',
+    stop,
+  }
+  const mends: Partial<RideAhead>[] = [
+    {},
+    { useTime: '2026-06-16 18:00:00' },
+    { pickup: { ...site, scope: false } },
+    { pickup: site },
+    { forbidden: undefined },
+    { dropOff: site },
+    { useTime: '2026-06-16 18:05:00' },
+  ]
+  expect(mends.map((mend) => checkRideAhead((ride = { ...ride, ...mend })))).toEqual([
+    { tell: 'travel.confirmCar_reservation.selectAppointmentTime' },
+    { tell: 'travel.travel.tip.fromAddress' },
+    { tell: 'travel.travel.tip.scope' },
+    { tell: 'Roadworks' },
+    { tell: 'travel.travel.tip.toAddressEmpty' },
+    { notice: 'Race day' },
+    undefined,
+  ])
+})

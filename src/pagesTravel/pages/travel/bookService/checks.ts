@@ -1,0 +1,27 @@
+import type { PlatformWithdrawal } from '@/common/api/notice'
+import { scopeTip } from '@/features/travel/call'
+import { type Refusal, checkStopWindow, checkTimeChosen } from '@/features/travel/orderChecks'
+import type { SiteResult } from '@/features/travel/records'
+
+export type RideAhead = {
+  useTime: string
+  pickup: SiteResult
+  dropOff: SiteResult
+  /** What is said about the forbidden area in which the pick-up lies. */
+  forbidden?: string
+  stop: PlatformWithdrawal | null
+}
+
+export function checkPickup({ title, scope }: SiteResult): Refusal | undefined {
+  if (!title) return { tell: 'travel.travel.tip.fromAddress' }
+  if (!scope) return { tell: scopeTip('start') }
+}
+
+/** The first thing in the way decides. */
+export function checkRideAhead({ useTime, pickup, dropOff, forbidden, stop }: RideAhead): Refusal | undefined {
+  const refusal = checkTimeChosen(useTime) ?? checkPickup(pickup)
+  if (refusal) return refusal
+  if (forbidden !== undefined) return { tell: forbidden || 'travel.travel.carNumTop' }
+  if (!dropOff.title) return { tell: 'travel.travel.tip.toAddressEmpty' }
+  return checkStopWindow(useTime, stop)
+}

@@ -1,0 +1,66 @@
+import { computed } from 'vue'
+import { useOnward } from '@/common/use/useOnward'
+import type { ChosenPlace } from '@/features/travel/handOver'
+import type { Aim, Booking } from '@/features/travel/records'
+import { ROAD, bookingUrl, dropOffOf, isSite, readBooking, withDropOff } from '@/features/travel/road'
+import { useBookingStop } from '@/features/travel/useBookingStop'
+import { useCarAndTime } from '@/features/travel/useCarAndTime'
+import { tellRefusal } from '@/features/travel/useOrderSubmit'
+import { usePlaceChoice } from '@/features/travel/usePlaceChoice'
+import { useTravel } from '@/features/travel/useTravel'
+import { onLoad, usePage } from '@/shell/lifecycle'
+import { checkPickup, checkRideAhead } from './checks'
+
+const BOOKED = 1
+
+/** A booked ride between the choice of its places and the route plan, which orders it. */
+export function useBookService() {
+  const opened = readBooking(usePage().query, BOOKED)
+  const onward = useOnward()
+  const travel = useTravel({ locates: false })
+  const { addressDetails, pickup, isShowForbiddenArea, messageForbiddenArea, showNoticeModal } = travel
+  addressDetails.value = opened.addressDetails
+
+  const dropOff = computed(() => dropOffOf(addressDetails.value))
+  const choices = useCarAndTime(opened.tabIndex === 0 ? 0 : BOOKED)
+  const stop = useBookingStop(showNoticeModal)
+
+  const booking = (): Booking => ({
+    ...opened,
+    tabIndex: BOOKED,
+    addressDetails: { ...addressDetails.value, timePicker: choices.timePicker.value },
+  })
+
+  function onChosen({ aim, site }: ChosenPlace) {
+    if (aim === 'start') void travel.adoptPickup(site)
+    else addressDetails.value = withDropOff(addressDetails.value, site)
+  }
+
+  const choosePlace = usePlaceChoice({ booking, point: () => travel.recommendPickUpPointData.value, onChosen })
+
+  function goSelectSite(aim: Aim) {
+    const refusal = aim === 'end' && checkPickup(pickup.value)
+    return refusal ? tellRefusal(refusal, showNoticeModal) : choosePlace(aim)
+  }
+
+  function handleSubmit() {
+    const refusal = checkRideAhead({
+      useTime: choices.timePicker.value.useTime,
+      pickup: pickup.value,
+      dropOff: dropOff.value,
+      forbidden: isShowForbiddenArea.value ? messageForbiddenArea.value : undefined,
+      stop: stop.stopCallData.value,
+    })
+    if (refusal) return tellRefusal(refusal, showNoticeModal)
+    const { peopleNum, carKindId } = choices.carKind.value
+    return onward.navigateTo(bookingUrl(ROAD.plan, booking(), { peopleNum, carKindId }))
+  }
+
+  onLoad(() => {
+    choices.isTimePickerShow.value = true
+    if (isSite(pickup.value)) void travel.queryAreaCar()
+    void stop.getStopService(choices.appointment, { tells: false })
+  })
+
+  return { pickup, dropOff, choices, goSelectSite, handleSubmit }
+}
