@@ -58,6 +58,9 @@ function slotQuestions(page: Page) {
   return kinds
 }
 
+// These walks cross up to seven pages.
+test.slow()
+
 test.beforeEach(async ({ page }) => {
   await steerPhone(page, { permissions: { location: 'authorized' } })
   await signIn(page)
