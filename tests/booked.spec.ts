@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, clearFaults, expect, listed, setConfig, setSwitch, test } from './sandbox'
+import { addFault, clearFaults, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
 
 const AHEAD = '/pagesTravel/pages/travel/bookService'
 const CONFIRM = '/pages/travel/confirmCar/momentCar'
@@ -93,6 +93,8 @@ test.describe('with a drop-off', () => {
     await expect(wheel(page, '分鐘')).toHaveAttribute('aria-valuetext', '05(滿)(後補3)')
     await turn(page, '日期', named(LAST_DAY))
     await confirm(page)
+    await expect(page).toHaveURL(new RegExp(LAST_DAY))
+    await page.reload()
     await expect(button(page, `${named(LAST_DAY)} 00:00`)).toBeVisible()
     expect(await ordered(page)).toMatchObject({
       orderType: 2,
@@ -179,6 +181,7 @@ test.describe('without a drop-off', () => {
 
     await button(page, /議事亭前地/).click()
     await searchFor(page, '大三巴')
+    await expect(page).toHaveURL(new RegExp(`momentCar.*${encodeURIComponent('大三巴')}`))
     for (const phone of ['66000000', '66123456']) {
       if (phone === '66123456') await button(page, /^清除/).click()
       await button(page, '幫人叫車').click()
@@ -304,13 +307,14 @@ test.describe('from the airport', () => {
     page,
   }) => {
     await page.goto('/#/pages/travel/pickUp/flightInfo')
-    await addFault(page, { path: 'queryFlightInfo', kind: 'late', delay: 1500 })
+    const release = await holdCalls(page, 'search=BR801')
     const [sent, late] = [page.waitForRequest(/search=BR801/), page.waitForResponse(/search=BR801/)]
     await lookUp(page, 'BR801')
     await sent
     await field(page).fill('NX619')
-    await clearFaults(page)
     await field(page).press('Enter')
+    await expect(cards(page)).toHaveCount(2)
+    release()
     await (await late).finished()
 
     await addFault(page, { path: 'queryFlightInfo', kind: 'lost' })

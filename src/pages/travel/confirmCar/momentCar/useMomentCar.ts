@@ -8,6 +8,7 @@ import { readBooking } from '@/features/travel/road'
 import { useAccessibleNotice } from '@/features/travel/useAccessibleNotice'
 import { useBookingStop } from '@/features/travel/useBookingStop'
 import { useGroupAccount } from '@/features/travel/useGroupAccount'
+import { useKeptInAddress } from '@/features/travel/useKeptInAddress'
 import { useNotices } from '@/features/travel/useNotices'
 import { useOrderSubmit } from '@/features/travel/useOrderSubmit'
 import { usePlaceChoice } from '@/features/travel/usePlaceChoice'
@@ -72,6 +73,8 @@ function createMomentCar() {
     choices: () => orderChoicesOf(ride.value),
     showNoticeModal,
   })
+
+  useKeptInAddress(() => ({ addressDetails: { result: pickup.value }, fightParam: fightParam.value }))
 
   onLoad(() => getConfig().then(loadGroup, () => {}))
   onShow(() => {

@@ -5,6 +5,7 @@ import type { Aim, Booking } from '@/features/travel/records'
 import { ROAD, bookingUrl, dropOffOf, isSite, readBooking, withDropOff } from '@/features/travel/road'
 import { useBookingStop } from '@/features/travel/useBookingStop'
 import { useCarAndTime } from '@/features/travel/useCarAndTime'
+import { useKeptInAddress } from '@/features/travel/useKeptInAddress'
 import { tellRefusal } from '@/features/travel/useOrderSubmit'
 import { usePlaceChoice } from '@/features/travel/usePlaceChoice'
 import { useTravel } from '@/features/travel/useTravel'
@@ -55,6 +56,8 @@ export function useBookService() {
     const { peopleNum, carKindId } = choices.carKind.value
     return onward.navigateTo(bookingUrl(ROAD.plan, booking(), { peopleNum, carKindId }))
   }
+
+  useKeptInAddress(() => ({ addressDetails: addressDetails.value }))
 
   onLoad(() => {
     choices.isTimePickerShow.value = true

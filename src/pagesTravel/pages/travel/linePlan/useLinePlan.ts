@@ -13,6 +13,7 @@ import { readBooking } from '@/features/travel/road'
 import { useBookingStop } from '@/features/travel/useBookingStop'
 import { useCarAndTime } from '@/features/travel/useCarAndTime'
 import { useGroupAccount } from '@/features/travel/useGroupAccount'
+import { useKeptInAddress } from '@/features/travel/useKeptInAddress'
 import { useOrderSubmit } from '@/features/travel/useOrderSubmit'
 import { useTravel } from '@/features/travel/useTravel'
 import { onLoad, usePage } from '@/shell/lifecycle'
@@ -73,6 +74,14 @@ function createLinePlan() {
   }
 
   const { isSending, handleSubOrder } = useOrderSubmit({ ...booking, check, choices: orderChoices, showNoticeModal })
+
+  useKeptInAddress(() => ({
+    addressDetails: {
+      ...travel.addressDetails.value,
+      timePicker: appointment === 1 ? choices.timePicker.value : undefined,
+    },
+    carKindId: choices.carKind.value.carKindId,
+  }))
 
   onLoad(async () => {
     void stop.getStopService(appointment)

@@ -1,4 +1,4 @@
-import { computed, watch } from 'vue'
+import { computed } from 'vue'
 import type { ChosenPlace } from '@/features/travel/handOver'
 import type { Refusal } from '@/features/travel/orderChecks'
 import type { Booking } from '@/features/travel/records'
@@ -7,11 +7,10 @@ import { usePlaceChoice } from '@/features/travel/usePlaceChoice'
 import type { Travel } from '@/features/travel/useTravel'
 import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
-import { pageUrl, readdress } from '@/shell/navigation'
 
 /** The two ends of the ride. The passenger changes them on other pages; the area check may move the pick-up. */
 export function usePlaces(travel: Travel, booking: Booking) {
-  const { addressDetails, pickup, isShowForbiddenArea, messageForbiddenArea, page } = travel
+  const { addressDetails, pickup, isShowForbiddenArea, messageForbiddenArea } = travel
   const dropOff = computed(() => dropOffOf(addressDetails.value))
   /** Missing after a check that has failed. */
   let areaCheck: Promise<unknown> | undefined
@@ -47,8 +46,6 @@ export function usePlaces(travel: Travel, booking: Booking) {
   }
 
   onLoad(checkAreas)
-  // A reload must not bring back a place that the passenger has changed.
-  watch(addressDetails, (now) => readdress(page, pageUrl(page.path, { ...page.query, addressDetails: now })))
   return { pickup, dropOff, goSelectPoint, check }
 }
 

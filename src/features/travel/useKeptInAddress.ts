@@ -1,0 +1,13 @@
+import { watch } from 'vue'
+import type { QueryValue } from '@/shell/address'
+import { usePage } from '@/shell/lifecycle'
+import { pageUrl, readdress } from '@/shell/navigation'
+
+/** A reload must not bring back a place, a time or a flight that the passenger has changed. */
+export function useKeptInAddress(query: () => Record<string, QueryValue>) {
+  const page = usePage()
+  watch(
+    () => pageUrl(page.path, { ...page.query, ...query() }),
+    (address) => readdress(page, address),
+  )
+}
