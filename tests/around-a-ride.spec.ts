@@ -17,8 +17,11 @@ test.beforeEach(async ({ page }) => {
   await setConfig(page, { goToPassengerTime: 1, goToDestTime: 1 })
 })
 
-const open = async (page: Page, name: string, sample?: object) =>
-  page.goto(`/#${await pressButton(page, `ride.${name}`, sample)}`)
+/** Waits until the page has its order or its rides: the app's start has no part in the time that a step may take. */
+async function open(page: Page, name: string, sample?: object) {
+  await page.goto(`/#${await pressButton(page, `ride.${name}`, sample)}`)
+  await page.locator('.ride-sheet, .drag-sheet, .itinerary-item').first().waitFor()
+}
 
 /** The addresses of the calls that are made from now on. */
 function callsTo(page: Page, path: RegExp): string[] {
@@ -254,6 +257,26 @@ test('a ride is cancelled in own words when the reasons fail, and a refusal keep
   await expect(page).toHaveURL(/pages\/travel\/index/)
 })
 
+test('a cancellation whose answer is lost still ends, and a reassignment does not pass for one', async ({ page }) => {
+  await pressButton(page, 'ride.coming')
+  await pressButton(page, 'ride.reassign')
+  await page.goto('/#/pages/order/call/cancellationOrder?id=3001')
+  await radio(page, '地址填錯了').click()
+  const order = page.waitForResponse(/livery\/order\/3001/)
+  await button(page, '提交').click()
+  await (await order).finished()
+  await radio(page, '其他').click()
+  await page.getByRole('textbox').fill('還在這裡')
+  await expect(page).toHaveURL(/cancellationOrder/)
+
+  await page.goto('about:blank')
+  await page.goto('/#/pages/order/call/cancellationOrder?id=3002')
+  await radio(page, '地址填錯了').click()
+  await addFault(page, { path: 'order/cancel', kind: 'lost', times: 1 })
+  await button(page, '提交').click()
+  await expect(page).toHaveURL(/pages\/travel\/index/)
+})
+
 test('a receipt keeps its ticks over a failed page, and its address over a refusal', async ({ page }) => {
   await open(page, 'receipts')
   const rides = page.locator('.itinerary-list').getByRole('checkbox')
@@ -267,6 +290,8 @@ test('a receipt keeps its ticks over a failed page, and its address over a refus
   await addFault(page, { path: 'order/list', ...refusal })
   await page.locator('.qv-load-more').scrollIntoViewIfNeeded()
   await expect(page.getByText('系統繁忙')).toBeVisible()
+  // A ride paid meanwhile pushes the twentieth into the second page.
+  await pressButton(page, 'ride.paid')
   await button(page, '加載更多').dispatchEvent('click')
   await expect(rides).toHaveCount(25)
   await expect(all).not.toBeChecked()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
-import { swipe, tellPhone } from './phone'
+import { answerPhone, swipe, tellPhone } from './phone'
 import { addFault, clearFaults, expect, pressButton, setSwitch, test } from './sandbox'
 
 test.use({ locale: 'en-US' })
@@ -262,6 +262,88 @@ test('rows open their pages, and cancelling asks first', async ({ page }) => {
     await page.goBack()
     await expect(page).toHaveURL(/order\/index$/)
   }
+})
+
+test('a row whose order was paid, rated or cancelled offers that no more, without a new list', async ({ page }) => {
+  test.slow()
+  await signIn(page)
+  await setSwitch(page, 'ride.pace', 'only step by step')
+  await pressButton(page, 'ride.unpaid')
+  await pressButton(page, 'ride.coming')
+  await page.goto(TAB)
+  await expect(cards(page)).toHaveCount(2)
+  const lists = asked(page, '/order/list', 'pageNum')
+  const [coming, unpaid] = [cards(page).nth(0), cards(page).nth(1)]
+
+  await unpaid.getByRole('button', { name: 'Pay Now' }).click()
+  await expect(top(page).getByText(/^-MOP/)).toBeVisible()
+  const due = await top(page).locator('.unpaid-amount').innerText()
+  await button(page, 'Pay').click()
+  await expect(top(page).getByRole('radio', { checked: true })).toBeVisible()
+  await top(page).locator('.cashier .qv-main-button').click()
+  await answerPhone(page, 'done')
+  await expect(page.getByRole('heading', { name: /success/i })).toBeVisible({ timeout: 15_000 })
+  await page.goBack()
+  await expect(button(page, 'General')).toBeVisible()
+  await page.goBack()
+  await expect(unpaid).toContainText(due)
+
+  await unpaid.getByRole('button', { name: 'Rate Now' }).click()
+  await button(page, 'General').click()
+  await addFault(page, { path: '/livery/order/', kind: 'silent', times: 1 })
+  await button(page, 'Anonymous Comment').click()
+  await expect(page.getByText('Evaluation submitted')).toBeVisible()
+  await page.goBack()
+  await expect(unpaid.getByRole('button')).toHaveText(['Orvexa'])
+  await clearFaults(page)
+
+  // The row follows its ride to another car: cancelling the first order would leave that car coming.
+  await pressButton(page, 'ride.reassign')
+  await coming.click()
+  await expect(top(page).locator('.driver-card-plate')).toBeVisible()
+  await page.goBack()
+  await coming.getByRole('button', { name: 'Cancel Trip' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
+  await top(page).getByRole('radio').nth(0).click()
+  await button(page, 'Submit').click()
+  await expect(coming).toContainText('Canceled')
+  await expect(coming.getByRole('button')).toHaveText(['Orvexa'])
+  expect(lists).toEqual([])
+})
+
+test('the rows of a coach trip and of goods follow their pages', async ({ page }) => {
+  await withOrders(page)
+  for (const [business, list] of [
+    ['HK coach', /order\/list.*searchType=3/],
+    ['Custom', /pageZorbOrder/],
+  ] as const) {
+    // As if the second order had been paid since the list came.
+    await page.route(list, async (route) => {
+      const json = await (await route.fetch()).json()
+      json.rows[1].status = json.rows[0].status
+      await route.fulfill({ json })
+    })
+    await tab(page, business).click()
+    const due = cards(page).filter({ hasText: 'Pending Payment' })
+    await expect(due).toHaveCount(2)
+    await due.last().click()
+    await expect(top(page).locator('.order-state')).toBeVisible()
+    await page.goBack()
+    await expect(due).toHaveCount(1)
+  }
+})
+
+test('records without ids or details break neither the tab nor the receipt page', async ({ page }) => {
+  const business = { businessCode: 'VIDIV_EROD', historyNameEn: 'Rides', historyLink: '/pages/order?type=VIDIV_EROD' }
+  const rows = [{ id: 1, orderType: '1', status: '150', amount: '30', detail: null }]
+  await addFault(page, { path: 'order/list', kind: 'reply', reply: { code: 200, rows, total: '1' } })
+  await addFault(page, { path: 'sysAppBusinessConfig', kind: 'reply', reply: { code: 200, data: [business] } })
+  await withOrders(page)
+  await expect(cards(page)).toHaveText([/MOP 30/])
+  await page.reload()
+  await expect(cards(page)).toHaveText([/MOP 30/])
+  await button(page, 'itinerary').click()
+  await expect(top(page).getByRole('checkbox', { name: 'MOP 30' })).toBeVisible()
 })
 
 test('the list page leads to the history, which ends at its first short page and begins anew at each return', async ({

@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { request } from '@/common/request'
-import { type OrderListItem, getOrderList, pageIn, rowsOf } from './lists'
+import { LIST, type OrderListItem, getOrderList, pageIn, rowsOf, withChange } from './lists'
+import type { RowChange } from './rowChanges'
 
 vi.mock('@/common/request', () => ({ request: vi.fn() }))
 
@@ -56,4 +57,25 @@ describe('the rows of a list', () => {
     const bare = { orderType: 4, detail: { expressInfoList: null } }
     expect(drawn('HK_MO_EXPRESS', [bare, bare])).toHaveLength(2)
   })
+})
+
+it.each([
+  ['a mall order', LIST.mall, { listType: 'shopping', id: '2' }, [0, 9, 0, 0]],
+  ['an order that isn’t listed', LIST.mall, { listType: 'shopping', id: 5 }, [0, 0, 0, 0]],
+  ['an unknown kind of list', LIST.mall, { listType: 'deals', id: 2 }, [0, 0, 0, 0]],
+  ['an id that another business’s row has too', LIST.goods, { listType: 'shopping', id: 2 }, [0, 0, 0, 0]],
+  ['a ride, whose row has an id of its own', LIST.taxi, { listType: 'taxi', id: 30 }, [0, 0, 9, 0]],
+  ['a ride with the id of another ride’s row', LIST.taxi, { listType: 'taxi', id: 3 }, [0, 0, 0, 0]],
+  ['a coach trip, which only its legs name', LIST.coach, { listType: 'coach', id: '40' }, [0, 0, 0, 9]],
+])('a detail page reports on %s', (_case, business, change, states) => {
+  const marks = [
+    { id: 1 },
+    { id: 2 },
+    { id: 3, detail: { id: 30 } },
+    { detail: { expressInfoList: [{ expressId: 40 }] } },
+  ]
+  const items = marks.map((mark) => ({ ...mark, status: 0 }) as OrderListItem)
+  expect(withChange(business, items, { ...change, status: 9 } as RowChange)).toMatchObject(
+    marks.map((mark, place) => ({ ...mark, status: states[place] })),
+  )
 })

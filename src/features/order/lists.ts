@@ -9,6 +9,7 @@ import { type ExpressOrderListItem, type TaxiOrderListItem, orderList } from '@/
 import { type PurchaseOrderListItem, groupPurchaseOrderList } from '@/common/api/purchase'
 import { type ZorbOrderListItem, getZorbOrderList } from '@/common/api/zorb'
 import { ORDER_SEARCH_STATUS } from '@/common/const'
+import type { RowChange } from './rowChanges'
 
 /** The businesses whose orders the app lists itself. */
 export const LIST = { taxi: 'VIDIV_EROD', coach: 'HK_MO_EXPRESS', deal: 'LIFE', goods: 'ZORB', mall: 'SHOP' } as const
@@ -71,6 +72,9 @@ type Marks = {
   detail?: { id?: Id; expressInfoList?: { expressId: Id }[] | null } | null
 }
 
+/** The id by which a row opens its order's page. */
+const orderIdOf = ({ id, detail }: Marks) => detail?.id ?? detail?.expressInfoList?.[0]?.expressId ?? id
+
 function kindOf(business: string, { orderType, saleName }: Marks): OrderRow['kind'] | undefined {
   if (business === LIST.taxi && [1, 2, 3].includes(Number(orderType)) && !saleName) return 'taxi'
   if (business === LIST.coach && [4, 5].includes(Number(orderType))) return 'coach'
@@ -85,8 +89,7 @@ function rowsBy(items: OrderListItem[], kindFor: (marks: Marks) => OrderRow['kin
   for (const [place, item] of items.entries()) {
     const kind = item && kindFor(item)
     if (!kind) continue
-    const { id, detail }: Marks = item
-    const key = `${kind} ${id ?? detail?.id ?? detail?.expressInfoList?.[0]?.expressId ?? `at ${place}`}`
+    const key = `${kind} ${(item as Marks).id ?? orderIdOf(item) ?? `at ${place}`}`
     rows.set(key, { key, kind, item } as OrderRow)
   }
   return [...rows.values()]
@@ -96,3 +99,9 @@ function rowsBy(items: OrderListItem[], kindFor: (marks: Marks) => OrderRow['kin
 export const rowsOf = (business: string, items: OrderListItem[]) => rowsBy(items, (marks) => kindOf(business, marks))
 
 export const historyRowsOf = (items: TaxiOrderListItem[]) => rowsBy(items, () => 'history')
+
+/** The records after an order's page has told of a change. Another business's order may have the same id. */
+export function withChange(business: string, items: OrderListItem[], { id, ...fields }: RowChange): OrderListItem[] {
+  if (LIST[fields.listType === 'shopping' ? 'mall' : fields.listType] !== business) return items
+  return items.map((item) => (item && String(orderIdOf(item)) === String(id) ? { ...item, ...fields } : item))
+}

@@ -6,7 +6,8 @@ import { storedUser } from '@/features/bridge/context'
 import { onReachBottom, onShow } from '@/shell/lifecycle'
 import { pageScrollTo } from '@/shell/scroll'
 import { useStore } from '@/store'
-import { ALL, LIST, type ListQuery, getOrderList, pageIn, rowsOf } from './lists'
+import { ALL, LIST, type ListQuery, getOrderList, pageIn, rowsOf, withChange } from './lists'
+import { onRowChange } from './rowChanges'
 
 /** The passengers whose earlier rides the dispatch system keeps. */
 const WITH_HISTORY = 2
@@ -35,6 +36,7 @@ export function useOrderList(mayAsk: () => boolean = () => true) {
   }
 
   onShow(() => void store.getUser().catch(throwFault))
+  onRowChange((change) => (pages.rows.value = withChange(form.value.searchType, pages.rows.value, change)))
   onReachBottom(() => void (pages.isLoaded.value && pages.loadMore()))
 
   return { form, pages, rows, hasHistory, open, chooseFilter, refresh }

@@ -19,8 +19,8 @@ export type CalloutStyle = {
 const USUAL_SIZE = '14px'
 const LEAST_MAX_WIDTH = 185
 
-const widthOf = ({ text = '', fontSize = USUAL_SIZE }: Partial<CalloutText>) =>
-  getByteLength(text) * Math.ceil(Number.parseFloat(fontSize) / 2)
+const widthOf = ({ text, fontSize = USUAL_SIZE }: Partial<CalloutText>) =>
+  getByteLength(text ?? '') * Math.ceil(Number.parseFloat(fontSize) / 2)
 
 /** An estimate of the widest line in px, known before anything is drawn. */
 export function calloutWidth(lines: readonly CalloutLine[]): number {

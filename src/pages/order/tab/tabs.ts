@@ -47,6 +47,12 @@ export const checkAppList = (link?: string | null) => !link || /^\/pages(Public|
 
 export const listTypeOf = (link?: string | null) => getUrlParams(link ?? '', 'type') ?? ''
 
+/** The tab that stands for `one` in a newer list; a business may have several. */
+export function sameTab(tabs: BusinessTab[], one: BusinessTab) {
+  const ofBusiness = tabs.filter((tab) => tab.businessCode === one.businessCode)
+  return ofBusiness.find((tab) => tab.id === one.id) ?? ofBusiness[0]
+}
+
 /** A tab that loads goes by the kind of order first, one that stood before by the business's code. */
 export function askedTab(tabs: BusinessTab[], { type = '', businessCode }: OpeningRequest, isFirstLoad: boolean) {
   const byKind = tabs.findLast((tab) => tab.businessCode === BUSINESS_OF_KIND.get(type))

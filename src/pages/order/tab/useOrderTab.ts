@@ -8,7 +8,7 @@ import { ALL } from '@/features/order/lists'
 import { useOrderList } from '@/features/order/useOrderList'
 import { onPullDownRefresh, onShow, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
-import { type BusinessTab, type OpeningRequest, askedTab, checkAppList, listTypeOf } from './tabs'
+import { type BusinessTab, type OpeningRequest, askedTab, checkAppList, listTypeOf, sameTab } from './tabs'
 import { useBusinessTabs } from './useBusinessTabs'
 import { useCharterDetail } from './useCharterDetail'
 
@@ -31,10 +31,7 @@ export function useOrderTab() {
 
   const isOpen = computed(() => opened.value !== undefined)
   const webLink = computed(() => (checkAppList(opened.value?.historyLink) ? '' : opened.value!.historyLink))
-  const sameAs = (one?: BusinessTab) =>
-    tabs.list.value.find((tab) => tab.id === one?.id && tab.businessCode === one.businessCode) ??
-    tabs.list.value.find((tab) => tab.businessCode === one?.businessCode)
-  const current = computed(() => sameAs(opened.value) ?? tabs.list.value[0])
+  const current = computed(() => (opened.value && sameTab(tabs.list.value, opened.value)) ?? tabs.list.value[0])
 
   function open(tab: BusinessTab, searchStatus: Value) {
     opened.value = tab

@@ -3,6 +3,7 @@ import { ZorbOrderConfirmReceipt, getZorbOrderCancel, getZorbOrderDetail } from 
 import { useSending } from '@/common/use/useSending'
 import { twoDigits } from '@/common/util/countdown'
 import { alert } from '@/common/util/toast'
+import { tellRow } from '@/features/order/rowChanges'
 import { useOrderDetail } from '@/features/order/useOrderDetail'
 import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
@@ -44,6 +45,7 @@ export function useGoodsOrder() {
   }
 
   watch(() => order.value?.status, closeQuestions)
+  watch(order, (now) => now && tellRow({ listType: 'goods', id: orderId, status: now.status, amount: now.amount }))
 
   return {
     order,

@@ -13,14 +13,16 @@ export function useReceipt() {
     pageSize: 20,
     followsPage: false,
   })
+  /** A ride paid between two pages pushes the last row of one into the next: it must not be billed twice. */
+  const rows = computed(() => [...new Map(list.rows.value.map((row) => [row.id, row])).values()])
   /** In the order in which they were ticked. */
   const checkList = ref<Id[]>([])
 
-  const ticked = computed(() => list.rows.value.filter(({ id }) => checkList.value.includes(id)))
+  const ticked = computed(() => rows.value.filter(({ id }) => checkList.value.includes(id)))
   const totalAmount = computed(() => ticked.value.reduce((sum, { amount }) => accAdd(sum, amount ?? 0), 0))
   const checkAll = computed({
-    get: () => ticked.value.length > 0 && ticked.value.length === list.rows.value.length,
-    set: (isOn) => (checkList.value = isOn ? list.rows.value.map(({ id }) => id) : []),
+    get: () => ticked.value.length > 0 && ticked.value.length === rows.value.length,
+    set: (isOn) => (checkList.value = isOn ? rows.value.map(({ id }) => id) : []),
   })
 
   function toggleItem(id: Id) {
@@ -33,5 +35,5 @@ export function useReceipt() {
     return list.refresh({ isOther: true })
   }
 
-  return { list, checkList, checkAll, totalAmount, toggleItem, refresh }
+  return { list, rows, checkList, checkAll, totalAmount, toggleItem, refresh }
 }

@@ -17,7 +17,7 @@ it.each([
   expect(headerOf(ride({ status, orderType: 3 }))).toBeUndefined()
   expect(bookingActions(ride({ status }))).toEqual(actions)
   expect(bookingActions(ride({ status, orderType: 3 }))).toEqual(actions)
-  expect(bookingActions(ride({ status, isShare: true }))).not.toContain('cancel_order')
+  expect(bookingActions(ride({ status, isShare: true }))).toEqual([])
 })
 
 it.each([

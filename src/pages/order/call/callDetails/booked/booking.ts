@@ -24,8 +24,8 @@ const ACTIONS: Record<number, RideAction[]> = {
 export const headerOf = ({ orderType, status }: RideInfo): BookingHeader | undefined =>
   orderType === 2 ? (HEADERS[status] ?? 'departure') : undefined
 
-export const bookingActions = ({ status, isShare }: RideInfo): RideAction[] =>
-  (ACTIONS[status] ?? []).filter((action) => !isShare || action !== 'cancel_order')
+/** A friend who follows the booking only watches. */
+export const bookingActions = ({ status, isShare }: RideInfo): RideAction[] => (isShare ? [] : (ACTIONS[status] ?? []))
 
 export const failureTip = ({ remark }: RideInfo) =>
   remark === HOLDS_A_BOOKING ? 'order.allState.appointmentFailTip2' : 'order.allState.appointmentFailTip'

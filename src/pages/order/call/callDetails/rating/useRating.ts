@@ -2,6 +2,7 @@ import { type Ref, computed, ref, watch } from 'vue'
 import { evaluationSubmit } from '@/common/api/order'
 import { ORDER_LABEL } from '@/common/const/order'
 import { useSending } from '@/common/use/useSending'
+import { tellRow } from '@/features/order/rowChanges'
 import { useLabels } from '@/features/order/useLabels'
 import { useRideHere } from '@/features/ride/useRide'
 import { t } from '@/locale'
@@ -40,12 +41,13 @@ export function useRating(showNum: Ref<Opening | undefined>) {
 
   const { send: handleEvaluation } = useSending(async () => {
     if (num.value === 'view') return
+    const { id, orderId } = info.value!
     const rating = { starLevel: num.value, evaluationLabel: descArray.value.join(','), desc: desc.value }
     // Also after a failure: the rating may be stored, and only its answer lost.
-    const { code } = await evaluationSubmit({ orderId: info.value!.orderId, ...rating }).finally(
-      () => void order.reload(),
-    )
+    const { code } = await evaluationSubmit({ orderId, ...rating }).finally(() => void order.reload())
     if (code !== 200) return
+    // The passenger may be back in the list before the order is loaded anew.
+    tellRow({ listType: 'taxi', id, orderEvaluation: rating })
     showToast({ title: t('order.call_callDetails.popup.evaluateSubmit'), icon: 'success', duration: 3000 })
     close()
   })

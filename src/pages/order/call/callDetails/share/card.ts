@@ -12,12 +12,12 @@ const RELEASE_VERSION = 0
 const queryOf = (record: CallDetailsInfo) => `info=${JSON.stringify(record).replace(/[%&#]/g, encodeURIComponent)}`
 
 /** The WeChat card that opens a trip for a friend. `followed` names the order that the page follows now. */
-export function tripCard(followed: CallDetailsInfo, { useTime, carNumber = '', liveryInfo }: RideInfo): Card {
+export function tripCard(followed: CallDetailsInfo, { useTime, carNumber, liveryInfo }: RideInfo): Card {
   const query = queryOf({ ...followed, id: followed.liveryId, isShare: true, useTime })
   return {
     target: 'miniProgram',
     href: `${getBaseUrl('tolvik_doc_url')}/callDetails?${query}`,
-    title: `${t('order.call_callDetails.map.taxiNumber')}【${carNumber}】，${carColorText(liveryInfo)}`,
+    title: `${t('order.call_callDetails.map.taxiNumber')}【${carNumber ?? ''}】，${carColorText(liveryInfo)}`,
     summary: t('order.call_callDetails.map.checkTravel'),
     imageUrl: '/static/images/order/travelShare.png',
     miniProgram: {
