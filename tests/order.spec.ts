@@ -304,7 +304,7 @@ test('a row whose order was paid, rated or cancelled offers that no more, withou
   await page.goBack()
   await coming.getByRole('button', { name: 'Cancel Trip' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
-  await top(page).getByRole('radio').nth(0).click()
+  await top(page).getByRole('radio', { name: 'My plans have changed' }).click()
   await button(page, 'Submit').click()
   await expect(coming).toContainText('Canceled')
   await expect(coming.getByRole('button')).toHaveText(['Orvexa'])
