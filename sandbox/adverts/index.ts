@@ -43,7 +43,7 @@ const places: Line[] = [
   ['travel', '2', '0', 'popup/gift', COUPONS],
   ['travel', '3', '0', 'float/coupon', COUPONS_BRIEF],
   ['travel', '4', '1', 'banner/top', { words: COACH.words }],
-  ['travel', '4', '2', 'banner/strip', COACH],
+  ['travel', '4', '2', 'banner/strip', COUPONS],
   ['travel', '4', '3', 'banner/bridge', COACH],
   ['travel', '4', '3', 'banner/tea', DEALS],
   ['travel', '4', '4', 'banner/tall-lighthouse', OUTINGS],

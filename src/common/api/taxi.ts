@@ -129,7 +129,7 @@ export type EmptyVehicleResult = {
   adCode: string
   lat: number
   lon: number
-  carCount: number
+  carCount: number | null
   /** `direction`, where it is known, is in degrees clockwise from north. */
   carList: { vehicleColor: number; lat: number; lon: number; direction?: number }[]
 }

@@ -67,7 +67,7 @@ export function useTaxis(
     await pinStands()
     // Without an answer the taxis stay as they are, and nobody asks again.
     if (mine !== newest || answer?.code !== 200 || !answer.data) return
-    num.value = answer.data.carCount
+    num.value = answer.data.carCount ?? undefined
     markers.value = toMarkers(answer.data.carList)
     if (page.visible.value) timer = setTimeout(lookAround, REFRESH)
     if (asked === addressDetails.value.result) followPickup(answer.data)
