@@ -239,6 +239,10 @@ test('a popup leaves by a motion, during which it takes no second tap', async ({
   const frame = page.locator('#regions')
   await page.addStyleTag({ content: '.qv-popup-leave-active { --calm: 60s }' })
   await frame.getByRole('button', { name: '取消' }).click()
-  await expect(frame.locator('.qv-popup[inert]').getByText('確認')).toBeVisible()
+  const button = frame.locator('.qv-popup [inert]').getByText('確認')
+  await expect(button).toBeVisible()
+  const { x, y } = (await button.boundingBox())!
+  const tapped = await page.evaluate(([left, top]) => document.elementFromPoint(left!, top!)?.className, [x, y])
+  expect(tapped).toContain('qv-popup-leave-active')
   await expect(frame.getByRole('dialog')).toHaveCount(0)
 })
