@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone } from './phone'
 import { addFault, clearFaults, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
@@ -23,6 +23,18 @@ function requestsTo(page: Page, path: string) {
   const sent: string[] = []
   page.on('request', (request) => request.url().includes(path) && sent.push(request.url()))
   return sent
+}
+
+/** Two taps of a finger with no time between them; the second lands on what the first has brought there. */
+async function tapThrough(page: Page, first: Locator, second: Locator) {
+  await first.hover()
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 5000)
+  await first.tap()
+  // A sheet begins to move with the next frames.
+  await page.clock.runFor(350)
+  await second.tap()
+  await page.clock.resume()
+  await page.clock.fastForward(1000)
 }
 
 test.beforeEach(({ page }) => signIn(page))
@@ -54,10 +66,14 @@ test.describe('a coach order', () => {
 
   test('closes when its time is up, and leaves no mask', async ({ page }) => {
     await setClock(page, { speed: 0 })
-    await open(page, 'coach.unpaid', { age: 12 * MINUTE - 8000 })
-    await expect(page.locator('.toast-layer.masks')).toBeVisible({ timeout: 12_000 })
+    await page.clock.install()
+    await open(page, 'coach.unpaid')
+    await expect(button(page, '立即支付')).toBeVisible()
+    await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 13 * MINUTE)
+    await expect(page.locator('.toast-layer.masks')).toBeVisible()
     await expect(button(page, '立即支付')).toHaveCount(0)
-    await setClock(page, { jump: MINUTE })
+    await setClock(page, { jump: 13 * MINUTE })
+    await page.clock.resume()
     await standsAt(page, '已取消')
     await expect(page.locator('.toast-layer.masks')).toHaveCount(0)
     await expect(fact(page, '待支付金額')).toHaveText('MOP 320')
@@ -180,7 +196,10 @@ test.describe('a chartered bus', () => {
   })
 
   for (const bank of ['中國銀行', '大豐銀行'])
-    test(`is paid in the app of ${bank}, which books it late`, async ({ page }) => {
+    test(`is paid in the app of ${bank}, which books it late, and takes no second payment meanwhile`, async ({
+      page,
+    }) => {
+      await setClock(page, { speed: 0 })
       await setSwitch(page, 'payment.booking', 'after 20 s')
       await open(page, 'bus.unpaid')
       await addFault(page, { path: 'payConfig', kind: 'reply', times: 1 })
@@ -189,8 +208,10 @@ test.describe('a chartered bus', () => {
       await expect(page.getByText('系統繁忙')).toBeVisible()
       await page.getByRole('button', { name: bank }).click()
       await answerPhone(page, 'done')
-      await page.waitForResponse(/charterBus\/order\/\d+/)
+      await expect(page.getByText('正在確認支付結果')).toBeVisible()
+      await page.reload()
       await standsAt(page, '待支付')
+      await expect(footButtons(page)).toHaveText([/客服/])
       await setClock(page, { jump: 20_000 })
       await standsAt(page, '處理中')
     })
@@ -228,6 +249,42 @@ test.describe('a chartered bus', () => {
     await inDialog(page, '退款').evaluate(tapTwice)
     await standsAt(page, '退款中')
     expect(sent).toHaveLength(1)
+  })
+
+  for (const [name, opener, sender, call] of [
+    ['processing', '申請退款', '退款', 'order/cancel'],
+    ['completed', '立即評價', '匿名評價', 'evaluation/submit'],
+    ['unpaid', '立即支付', '大豐銀行', 'order/payConfig'],
+  ] as const)
+    test(`a double tap on ${opener} only opens its sheet`, async ({ page }) => {
+      await page.clock.install()
+      await open(page, `bus.${name}`)
+      const sent = requestsTo(page, call)
+      const sends = page.getByRole('dialog').getByRole('button', { name: sender })
+      await tapThrough(page, button(page, opener), sends)
+      await sends.hover()
+      expect(sent).toEqual([])
+      await sends.tap()
+      await expect.poll(() => sent).toHaveLength(1)
+    })
+
+  test('is not ordered by a double tap that closes the notice', async ({ page }) => {
+    await page.clock.install()
+    await open(page, 'bus.booking')
+    await expect(state(page)).toContainText(/MOP \d+/)
+    const sent = requestsTo(page, 'order/submit')
+    await button(page, '預約須知').click()
+    await tapThrough(page, inDialog(page, '確認'), button(page, '立即提交'))
+    expect(sent).toEqual([])
+    await button(page, '立即提交').tap()
+    await standsAt(page, '待支付')
+  })
+
+  test('says so when there is no bank to pay at', async ({ page }) => {
+    await addFault(page, { path: 'configList', kind: 'reply', reply: { code: 200, data: null } })
+    await open(page, 'bus.unpaid')
+    await button(page, '立即支付').click()
+    await expect(page.getByRole('dialog')).toContainText('數據為空')
   })
 
   test('calls its driver', async ({ page }) => {

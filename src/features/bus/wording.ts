@@ -14,10 +14,11 @@ export type Hire = {
 export const busText = (name: string) => t(`order.charteredBus_orderDetails.${name}`)
 export const noticeText = (name: string) => t(`order.charteredBus_orderDetails.serviceInstructions.${name}`)
 
-export const packageWords = (hire: Hire) => [
-  ...[hire.package?.time, busText('hour'), busText('charterCar'), hire.package?.kilometres, busText('kilometre')],
-  ...['x', hire.useDay, busText('day')],
-]
+export function packageWords({ package: daily, useDay }: Hire) {
+  if (!daily) return []
+  const eachDay = [daily.time, busText('hour'), busText('charterCar'), daily.kilometres, busText('kilometre')]
+  return [...eachDay, 'x', useDay, busText('day')]
+}
 
 /** The plus stands for the zeros: "00853" reads "+853". */
 export function phoneText(areaCode: string | null | undefined, phone: string | null | undefined): string {

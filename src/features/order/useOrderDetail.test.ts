@@ -4,7 +4,8 @@ import { loading } from '@/shell/loading'
 import { useOrderDetail } from './useOrderDetail'
 
 vi.mock('@/shell/toast')
-vi.mock('@/store', () => ({ useStore: () => ({ getConfig: async () => ({}) }) }))
+const getConfig = vi.hoisted(() => vi.fn(async () => ({})))
+vi.mock('@/store', () => ({ useStore: () => ({ getConfig }) }))
 
 type Order = { state: string }
 const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
@@ -42,6 +43,14 @@ it('asks at 0, 1, 2, 5 and 8 s after the load, through lost answers, until the o
   expect(asked).toEqual([0, 0, 1, 2, 5, 8])
   expect(order.value).toEqual({ state: 'paid' })
   expect(loading.value).toBeNull()
+})
+
+it('shows the order before a slow configuration, and counts once that has come', async () => {
+  getConfig.mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve, 20_000, {})))
+  const { order, left } = await open(60_000)
+  expect(order.value).toEqual({ state: 'unpaid' })
+  await pass(20_000)
+  expect(left.value.countdown).toBe('00:00:40')
 })
 
 it.each([-1, NaN])('neither counts nor asks again where the order closes at %d', async (closesAt) => {

@@ -69,23 +69,24 @@ export function useOrderDetail<Order>({ request, isUnpaid, closesAt, masksAtEnd 
     return hasCountdown.value
   }
 
-  async function fetchOrder() {
-    const { data } = await request()
-    const config = data && isUnpaid(data) ? await store.getConfig().catch(() => null) : null
-    return { data, config }
+  /** The order shows at once; only its countdown waits for the configuration. */
+  async function show(loaded: Order, mine: number) {
+    order.value = loaded
+    const config = isOpen() ? await store.getConfig().catch(() => null) : null
+    if (mine !== newest) return
+    rest()
+    deadline = isOpen() ? closesAt(loaded, config ?? {}) : NaN
+    if (count()) polling.start()
   }
 
   async function load() {
     const mine = ++newest
     hasFailed.value = false
     try {
-      const { data, config } = await fetchOrder()
+      const { data } = await request()
       if (mine !== newest) return
-      if (!data) return void (hasFailed.value = true)
-      rest()
-      order.value = data
-      deadline = isOpen() ? closesAt(data, config ?? {}) : NaN
-      if (count()) polling.start()
+      if (data) await show(data, mine)
+      else hasFailed.value = true
     } catch (failure) {
       if (mine === newest) hasFailed.value = true
       throwFault(failure)

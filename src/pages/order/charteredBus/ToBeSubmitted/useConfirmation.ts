@@ -3,6 +3,7 @@ import type { Value } from '@/common/api/call'
 import { calculatedAmount, submitaa } from '@/common/api/callback'
 import type { UserInfo } from '@/common/api/customer'
 import { useOnward } from '@/common/use/useOnward'
+import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
 import { success } from '@/common/util/toast'
@@ -28,7 +29,7 @@ export function useConfirmation(booking: CharterBusBooking) {
     if (data?.amount != null && data.amount !== '') amount.value ??= data.amount
   }
 
-  const { isSending, send: submit } = useSending(async () => {
+  const { isSending, send } = useSending(async () => {
     // Nobody orders at a price that they haven't seen.
     if (amount.value === undefined) return askPrice()
     const { data } = await answerOf(
@@ -38,6 +39,10 @@ export function useConfirmation(booking: CharterBusBooking) {
     success(t('order.charteredBus_continuationOrders.appointmentOrderSubmitted'))
     await onward.navigateTo(busOrderUrl(data?.charterBusId))
   })
+
+  // The notice's button lies over the one that orders.
+  const isSecondTap = useSecondTap()
+  const submit = () => isSecondTap() || send()
 
   onLoad(() => askPrice().catch(throwFault))
   return { user, amount, entries, isSending, submit }

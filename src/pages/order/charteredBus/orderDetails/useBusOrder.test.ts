@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inPage } from '../../../../../tests/in-page'
+import { useLaunched } from '@/features/payment/useLaunched'
 import { phoneFetch } from '@/platform/network'
 import { type BankReport, bankPlugin } from '@/platform/payment'
-import { setStorage } from '@/platform/storage'
+import { clearStorage, setStorage } from '@/platform/storage'
 import { useBusOrder } from './useBusOrder'
 import { useBusPayment } from './useBusPayment'
 
@@ -15,7 +16,10 @@ const PAID = { result: '{"resultCode":2000}' }
 const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 let close = () => {}
 
-beforeEach(() => void vi.useFakeTimers({ now: NOON }))
+beforeEach(() => {
+  vi.useFakeTimers({ now: NOON })
+  clearStorage()
+})
 afterEach(() => {
   close()
   vi.useRealTimers()
@@ -23,14 +27,14 @@ afterEach(() => {
 
 /** `loads` holds the milliseconds at which the order was asked for. */
 async function open(fields: object) {
-  const server = { isDown: false, order: { status: 200, createTime: '2027-01-05 12:00:00', ...fields } }
+  const server = { isDown: false, isEmpty: false, order: { status: 200, createTime: '2027-01-05 12:00:00', ...fields } }
   const loads: number[] = []
   vi.mocked(phoneFetch).mockImplementation(async (address) => {
     const isOrder = String(address).includes('/charterBus/order/7')
     if (isOrder) loads.push(Date.now() - NOON)
     if (server.isDown) throw new TypeError('offline')
     const data = isOrder ? { ...server.order } : String(address).includes('payTimeLimit') ? '30' : []
-    return { ok: true, status: 200, json: async () => ({ code: 200, data }) } as Response
+    return { ok: true, status: 200, json: async () => ({ code: 200, data: server.isEmpty ? null : data }) } as Response
   })
   const opened = inPage(() => {
     const order = useBusOrder(7)
@@ -77,6 +81,34 @@ it('waits for a launched payment at the return, through failed loads, until it i
   await pass(60_000)
   expect(loads).toEqual([800, 1800, 3600, 5400, 7200])
   expect(details.value?.status).toBe(205)
+})
+
+it.each([
+  ['BUS 7', 205],
+  ['BUS 8', 200],
+])('opened anew after a launch for %s, it comes through a failed load to %i', async (key, status) => {
+  const earlier = useLaunched()
+  earlier.recall(key)
+  earlier.note({})
+  const { server, details } = await open({})
+  server.isDown = true
+  await pass(3000)
+  server.isDown = false
+  server.order.status = 205
+  await pass(3000)
+  expect(details.value?.status).toBe(status)
+})
+
+it('takes no empty answer for the order that was changed', async () => {
+  const { server, details, isOutdated, loadChanged } = await open({})
+  server.isEmpty = true
+  loadChanged()
+  await pass(3000)
+  expect(isOutdated.value).toBe(true)
+  server.isEmpty = false
+  server.order.status = 230
+  await pass(3000)
+  expect([details.value?.status, isOutdated.value]).toEqual([230, false])
 })
 
 it.each([

@@ -30,16 +30,23 @@ export function useBusOrder(id: Id) {
   async function step(ask: Ask) {
     const { data } = await ask(() => answerOf(charteredBus, { id }))
     hasFailed.value = !data
-    if (data) details.value = data
+    if (!data) return details.value !== undefined
+    details.value = data
     isOwed = isOutdated.value = false
     if (state.value?.isUnpaid) void payTimeLimit.load()
     else awaitsPayment = false
     return awaitsPayment
   }
 
-  const first = usePolling(step, { interval, stopsOnFailure: true, onFailure: () => (hasFailed.value = true) })
   // An order that is known to exist is asked for until it comes, or the page would offer what is over.
   const again = usePolling(step, { interval })
+  const first = usePolling(
+    async (ask) => {
+      if (await step(ask)) again.start({ isLater: true })
+      return false
+    },
+    { interval, stopsOnFailure: true, onFailure: () => (hasFailed.value = true) },
+  )
 
   function load() {
     isOwed = true

@@ -3,9 +3,11 @@ import type { Id } from '@/common/api/call'
 import { charterBusPayConfig, payConfigList } from '@/common/api/callback'
 import { useAnswer } from '@/common/use/useAnswer'
 import { useDelay } from '@/common/use/useDelay'
+import { useOnward } from '@/common/use/useOnward'
 import { answerOf } from '@/features/bus/answerOf'
 import { PAY, payTypeOf } from '@/features/payment/launch'
 import { useLaunch } from '@/features/payment/useLaunch'
+import { useLaunched } from '@/features/payment/useLaunched'
 import { type BankReport, bankPlugin } from '@/platform/payment'
 import { getStorage } from '@/platform/storage'
 import { readRecord } from '@/shell/address'
@@ -30,9 +32,15 @@ const isPaid = ({ result }: BankReport) =>
 
 export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   const delay = useDelay()
-  const channels = useAnswer(() => answerOf(payConfigList, {}))
-  const { launch } = useLaunch({ payer: PAYER, isPayable: () => !!order.state.value?.isUnpaid })
+  const { isHere } = useOnward()
+  const channels = useAnswer(async () => ({ data: (await answerOf(payConfigList, {})).data ?? [] }))
+  const launched = useLaunched()
+  const { isTaken } = launched
+  const { launch } = useLaunch({ payer: PAYER, isPayable: () => !!order.state.value?.isUnpaid && !isTaken.value })
   let hasHeard = false
+
+  launched.recall(`BUS ${id}`)
+  if (launched.isPayed.value) order.awaitPayment()
 
   /** Nothing until they have come. */
   const bankList = computed(() =>
@@ -49,6 +57,7 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
       payType,
       request: () => answerOf(charterBusPayConfig, query),
       onOpening() {
+        launched.note({})
         order.awaitPayment()
         closeSheet()
       },
@@ -58,6 +67,8 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   async function hear(report: BankReport) {
     if (hasHeard || getStorage('paytype') !== PAYER || !isPaid(report)) return
     hasHeard = true
+    // A report names no order, and the page of another hire hears it too.
+    if (launched.isPayed.value && isHere()) launched.note({ isTaken: true })
     await delay(BOOKING)
     order.awaitPayment()
     order.load()
@@ -65,7 +76,7 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
 
   onReady(channels.load)
   onUnload(bankPlugin.onResult(hear))
-  return { bankList, selectBank }
+  return { bankList, isTaken, selectBank }
 }
 
 export type Bank = NonNullable<ReturnType<typeof useBusPayment>['bankList']['value']>[number]
