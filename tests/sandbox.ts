@@ -17,8 +17,8 @@ export const test = base.extend<{ isFirstRun: boolean }>({
       await context.addInitScript(() => {
         if (location.hostname === 'localhost') localStorage.setItem('quvano:new_quva_agreement', '"true"')
       })
-    // The sandbox wakes at its first call, for which the launch screen wouldn't wait.
-    await page.request.get('/sandbox/')
+    // The harder case. It also wakes the sandbox, for which the launch screen wouldn't wait.
+    await setSwitch(page, 'adverts.places', 'over the maps too')
     const errors: string[] = []
     page.on('pageerror', (error) => errors.push(error.message))
     await use(page)

@@ -1,5 +1,5 @@
 import type { Context } from 'hono'
-import type { Business, Calls } from '../business'
+import { type Business, type Calls, defineSwitch } from '../business'
 import { passengerOf } from '../passengers'
 import { bodyOf, ok } from '../reply'
 import { slice } from '../world'
@@ -90,7 +90,25 @@ adverts.push(
 /** How often each advert was tapped, by its id. */
 const clicks = slice<Record<string, number>>('adverts', () => ({}))
 
+const everywhere = defineSwitch('adverts.places', 'Adverts stand', {
+  'beside the maps': false,
+  'over the maps too': true,
+})
+
+/** The banners' positions that lie over a page's map; its floating advert does too. */
+const OVER_MAP: Record<string, string[]> = {
+  travel: ['1', '2'],
+  call_confirm: ['2'],
+  call_doing: ['2'],
+  call_receive: ['1'],
+  call_onway: ['1'],
+}
+
+const coversMap = ({ adPage, type, bannerPosition }: Advert) =>
+  adPage in OVER_MAP && (type === '3' || OVER_MAP[adPage]!.includes(bannerPosition))
+
 function asked(context: Context, advert: Advert): boolean {
+  if (coversMap(advert) && !everywhere.value()) return false
   // Strangers get the whole map first.
   if (advert.adPage === 'travel' && ['1', '2'].includes(advert.bannerPosition) && !passengerOf(context)) return false
   // A popup advert ends the home tab's popups, so whoever can get the coupons that come after it sees none.
@@ -124,4 +142,4 @@ const calls: Calls = (api) => {
   })
 }
 
-export default { title: 'Adverts', calls } satisfies Business
+export default { title: 'Adverts', calls, switches: [everywhere] } satisfies Business

@@ -75,7 +75,8 @@ async function learn(source: (typeof sources)[number]) {
   const token = storedToken()
   if (source.token === token) return
   const links = await source.ask().catch(() => null)
-  if (links && token === storedToken()) Object.assign(source, { token, links: links.map((link) => webAddress(link ?? '')) })
+  if (links && token === storedToken())
+    Object.assign(source, { token, links: links.map((link) => webAddress(link ?? '')) })
 }
 
 /** As `isTrusted`, but also knows the business lines that the back end names. Waits for them only where they decide, and not for ever. */
