@@ -144,10 +144,7 @@ test.describe('the search', () => {
 
   test('offers no place without a position, and frees the page from a search that is given up', async ({ page }) => {
     await signIn(page)
-    const hubs = [
-      { name: '無處', longitude: null },
-      { name: '關閘', longitude: '113.5544', latitude: '22.2123' },
-    ]
+    const hubs = [null, { name: '無處', longitude: null }, { name: '關閘', longitude: '113.5544', latitude: '22.2123' }]
     await addFault(page, { path: 'trafficHubListSearch', kind: 'reply', reply: { code: 200, data: hubs } })
     await openMap(page)
     await pinName(page).click()

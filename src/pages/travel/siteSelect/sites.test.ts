@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import type { CustomerAddress } from '@/common/api/customer'
 import type { MapTip } from '@/common/api/map'
-import { aimOf, inBookingRegion, markKeyword, pioChange, siteOfHub } from './sites'
+import { aimOf, inBookingRegion, markKeyword, pioChange, siteOfHub, siteOfSaved, sitesOf } from './sites'
 
 const tip = (fields: Partial<MapTip>): MapTip => ({
   id: [],
@@ -20,6 +21,11 @@ test('suggestions keep their order; those without a position go, and what is unk
     { title: '官也街', address: '', adCode: '820000', scope: true, location },
   ])
   expect(pioChange(null)).toEqual([])
+})
+
+test('an empty row, or one without a position, takes no other saved address with it', () => {
+  const rows = [null, { address: '無處' }, { address: '家', lon: '113.55', lat: '22.19' }] as CustomerAddress[]
+  expect(sitesOf(rows, siteOfSaved).map(({ title }) => title)).toEqual(['家'])
 })
 
 test.each([

@@ -3,7 +3,7 @@ import type { CustomerAddress } from '@/common/api/customer'
 import type { TrafficHub } from '@/common/api/dispatch'
 import type { MapTip } from '@/common/api/map'
 import type { Aim, SiteResult } from '@/features/travel/records'
-import { readPlace } from '@/features/travel/road'
+import { isSite, readPlace } from '@/features/travel/road'
 
 export const MACAU = '820000'
 
@@ -23,7 +23,7 @@ const known = (text: unknown) => (typeof text === 'string' ? text : '')
 
 /** Suggestions without a position are categories and bus lines. */
 export function pioChange(tips: readonly MapTip[] | null | undefined): SiteResult[] {
-  return (tips ?? []).flatMap(({ address, name, location, adcode }) => {
+  return (tips ?? []).filter(Boolean).flatMap(({ address, name, location, adcode }) => {
     const place = readPlace(location)
     return place && known(name)
       ? createResultItem(known(address), name, place.lng, place.lat, known(adcode) || MACAU)
@@ -36,6 +36,10 @@ export const siteOfSaved = ({ address, lon, lat, adCode }: CustomerAddress) =>
 
 export const siteOfHub = ({ name, longitude, latitude }: TrafficHub) =>
   createResultItem(name, name, longitude, latitude, '820004')
+
+/** An empty row, or one without a name or a position, isn't offered. */
+export const sitesOf = <Row>(rows: readonly Row[] | null | undefined, siteOf: (row: Row) => SiteResult) =>
+  (rows ?? []).filter(Boolean).map(siteOf).filter(isSite)
 
 export function aimOf({ aimType, type }: { aimType?: string; type?: string }): Aim {
   if (aimType) return aimType === 'end' ? 'end' : 'start'

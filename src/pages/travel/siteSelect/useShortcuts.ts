@@ -6,26 +6,26 @@ import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import type { SiteResult } from '@/features/travel/records'
 import { remembering } from '@/features/travel/remembering'
-import { ROAD, isSite } from '@/features/travel/road'
+import { ROAD } from '@/features/travel/road'
 import { showActionSheet } from '@/shell/actionSheet'
 import { onLoad, onShow } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
-import { siteOfHub, siteOfSaved } from './sites'
+import { siteOfHub, siteOfSaved, sitesOf } from './sites'
 
 export const [HOME, WORK] = [1, 2] as const
 
-/** Places that need no typing: home, work and the city's hubs. One without a name or a position isn't offered. */
+/** Places that need no typing: home, work and the city's hubs. */
 export function useShortcuts(select: (site: SiteResult) => unknown) {
   const store = useStore()
   const onward = useOnward()
   const saved = shallowReactive<Partial<Record<AddressType, SiteResult>>>({})
   const newest = { [HOME]: useNewest(), [WORK]: useNewest() }
-  const askHubs = remembering(async () => ((await queryTrafficHubt()).data ?? []).map(siteOfHub).filter(isSite))
+  const askHubs = remembering(async () => sitesOf((await queryTrafficHubt()).data, siteOfHub))
 
   async function readSaved(type: AddressType) {
     const answer = await newest[type](store.isLogin ? addressList({ type }) : Promise.resolve(null)).catch(() => null)
-    if (answer?.code === 200 || !store.isLogin) saved[type] = answer?.data?.map(siteOfSaved).find(isSite)
+    if (answer?.code === 200 || !store.isLogin) saved[type] = sitesOf(answer?.data, siteOfSaved)[0]
   }
 
   function hsIsGO(type: AddressType) {
