@@ -2,10 +2,11 @@ import type { Context } from 'hono'
 import type { UnfinishedOrder } from '../../src/common/api/order'
 import type { LiveryOrderRequest } from '../../src/common/api/taxi'
 import type { Calls } from '../business'
-import { momentOf, now } from '../clock'
+import { MINUTE, momentOf, now } from '../clock'
 import { NO_SUCH_ORDER, isOpen } from '../order/book'
 import { type Customer, forPassenger } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking, rows } from '../reply'
+import { objectionToBooking } from '../travel/ahead'
 import { slice } from '../world'
 import { driverById } from './car'
 import { enter, openRide } from './life'
@@ -34,12 +35,15 @@ function lackingIn(request: Partial<LiveryOrderRequest>): string | undefined {
 }
 
 function objectionTo(request: LiveryOrderRequest): string | undefined {
-  const { orderType, lat, lon, adCode, toLat, toLon, useTime = '' } = request
+  const { orderType, lat, lon, adCode, toLat, toLon, useTime = '', infoParam, fightParam } = request
   if (![1, 2, 3].includes(orderType)) return '訂單類型有誤'
   if (![lat, lon, toLat, toLon].every(Number)) return '位置有誤'
   if (!String(adCode).startsWith('82')) return '出發地不在服務範圍內'
   if (orderType !== 1 && Number.isNaN(momentOf(useTime))) return '預約時間有誤'
   if (orderType === 2 && momentOf(useTime) < now()) return '預約時間已過，請重新選擇'
+  if (orderType === 2) return objectionToBooking(useTime, infoParam.carKindId)
+  if (orderType === 3 && momentOf(useTime) + Number(fightParam?.afterArrTime) * MINUTE < now())
+    return '接機時間已過，請重新選擇'
 }
 
 /** Unfinished orders of other services, and such as a test wants to be exactly so; they are everybody's. */

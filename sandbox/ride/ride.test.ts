@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
-import { HOUR, MINUTE, SECOND, now, setClock, timeText } from '../clock'
+import { DAY, HOUR, MINUTE, SECOND, now, setClock, timeText } from '../clock'
+import { changes } from '../config/settings'
 import { sandbox } from '../index'
 import { customerByPhone, newToken } from '../passengers'
 import { resetWorld } from '../world'
@@ -51,6 +52,8 @@ it('takes a ride from the search to its fare, each step under a new number of th
 
 it('keeps a booking until its time is near', async () => {
   const useTime = timeText(now() + 2 * HOUR, 'YYYY-MM-DD HH:mm:00')
+  // The window's first hour is never full.
+  changes().earliestBookingTime = useTime
   const { liveryId } = (await submit({ orderType: 2, useTime })).data
   const seen = []
   for (const minutes of [0, 1, 60, 40]) {
@@ -79,9 +82,27 @@ it('cancels an order once, and for its own passenger only', async () => {
 })
 
 it.each([
+  ['11:00', '1', 200],
+  ['11:05', '1', 200],
+  ['11:05', '0', 500],
+  ['11:10', '1', 500],
+  ['11:15', '1', 500],
+  ['18:00', '1', 500],
+  ['18:30', '1', 200],
+])('answers a booking for %s, with waiting lists %s, by %i', async (clock, isEnableAlternate, code) => {
+  Object.assign(changes(), { isEnableAlternate })
+  const useTime = timeText(now() + 2 * DAY, `YYYY-MM-DD ${clock}:00`)
+  expect((await submit({ orderType: 2, useTime })).code).toBe(code)
+})
+
+const landed = { flightNo: 'NX619', arrTime: '2020-01-01 09:00:00', afterArrTime: 30 }
+
+it.each([
   ['without a region', { adCode: '' }],
   ['without a rider', { infoParam: {} }],
   ['for a booking without a time', { orderType: 2 }],
   ['for a booking in the past', { orderType: 2, useTime: '2020-01-01 09:00:00' }],
+  ['for a booking beyond the window', { orderType: 2, useTime: '2099-01-01 09:00:00' }],
+  ['for a flight that has long landed', { orderType: 3, useTime: landed.arrTime, fightParam: landed }],
   ['from the airport without a flight', { orderType: 3, useTime: '2099-01-01 09:00:00' }],
 ])('refuses an order %s', async (_, changes) => expect((await submit(changes)).code).toBe(500))

@@ -15,6 +15,7 @@ const RUSH: Record<string, [busy: string, full: string]> = {
 }
 const FULL_MINUTES = ['05', '10', '15']
 const MOST_DAYS = 60
+const NO_SUCH_KIND = '車型不存在'
 
 /** "2026061511": that hour of each day, where it lies inside the window. The window's first hour stays free. */
 function daily(hour: string): string[] {
@@ -37,9 +38,22 @@ function alternates(busy: string, full: string): AlternateTimes {
   return { minutes: { minute: [...places(busy, '05', 3), ...places(busy, '10', 0), ...places(full, '30', 3)] } }
 }
 
+/** Why a ride can't be booked for a time. The window's start isn't minded: it moves on while the passenger chooses. */
+export function objectionToBooking(useTime: string, carKindId: number): string | undefined {
+  const { latestBookingTime, isEnableAlternate } = appConfig()
+  const rush = RUSH[carKindId]
+  if (!rush) return NO_SUCH_KIND
+  if (momentOf(useTime) > momentOf(latestBookingTime)) return '超出可預約的時間'
+  const key = useTime.replace(/\D/g, '').slice(0, 12)
+  const { hours, minutes } = fullyBooked(...rush)
+  if (!hours.hour.includes(key.slice(0, 10)) && !minutes.minute.includes(key)) return undefined
+  const hasPlace = alternates(...rush).minutes.minute.some(({ timeKey, num }) => timeKey === key && Number(num) > 0)
+  if (!hasPlace || isEnableAlternate !== '1') return '該時段已預約滿'
+}
+
 const forKind = (answer: (busy: string, full: string) => object) => (context: Context) => {
   const rush = RUSH[context.req.query('searchType') ?? '']
-  return rush ? ok(context, answer(...rush)) : refuse(context, '車型不存在')
+  return rush ? ok(context, answer(...rush)) : refuse(context, NO_SUCH_KIND)
 }
 
 const richText = (...paragraphs: string[]) => encodeURIComponent(paragraphs.map((text) => `<p>${text}</p>`).join(''))
