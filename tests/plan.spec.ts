@@ -12,6 +12,7 @@ const CULTURAL_CENTRE: Spot = ['澳門文化中心', 22.18554, 113.55987]
 const PLAN = '/pagesTravel/pages/travel/linePlan'
 const RIDE = /callDetails\?info=%7B.*&pType=create/
 const SUBMIT = '/livery/order/submit'
+const CONFIG = '/config/getConfig'
 const DRIVING = '/direction/driving'
 
 function planOf([title, lat, lng] = SQUARE, [toAddress, toLat, toLon] = TOWER, query = '', more = {}) {
@@ -96,6 +97,25 @@ test.describe('signed in', () => {
     expect(await stored(page)).toEqual(order)
     expect(logs).toEqual(expect.arrayContaining(['0201', '020101']))
     await expect(page.locator(`[data-path="${PLAN}"]`)).toHaveCount(0)
+  })
+
+  test('a press on the map, and a drop-off after a reload, go their way also before the configuration', async ({
+    page,
+  }) => {
+    const release = await holdCalls(page, CONFIG)
+    await page.goto('/#/pages/travel/macao?lat=22.19057&lng=113.54481')
+    await page.getByRole('dialog').getByRole('button', { name: '關閉' }).click()
+    await expect(page.locator('.pickup-row-place')).toContainText('議事亭前地')
+    await button(page, '立即用車').click()
+    await expect(page.locator('.ride-panel .qv-main-button')).toContainText('加載中')
+    release()
+    await expect(page).toHaveURL(/siteSelect.*aimType=end/)
+
+    await holdCalls(page, CONFIG)
+    await page.reload()
+    await button(page, '主要樞紐').click()
+    await page.getByRole('dialog').getByRole('button', { name: '關閘' }).click()
+    await expect(button(page, /^更改目的地.*關閘/)).toBeVisible()
   })
 
   test('presses during a slow answer, after another app and before the hand-over order one taxi', async ({ page }) => {
@@ -209,7 +229,7 @@ test.describe('signed in', () => {
   test('without configuration and road the points can be changed; a failed road leaves no old one', async ({
     page,
   }) => {
-    await addFault(page, { path: '/config/getConfig', kind: 'status' })
+    await addFault(page, { path: CONFIG, kind: 'status' })
     await addFault(page, { path: DRIVING, kind: 'silent', times: 1 })
     await page.goto(planOf())
     await searchFor(page, /^更改目的地/, '關閘')

@@ -38,7 +38,8 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
 
   const { isSending: isChoosing, send: selectAddress } = useSending(async (chosen: SiteResult) => {
     const site = inBookingRegion(chosen)
-    const isDropOff = aim === 'end' && Number(store.config?.isOpenGetOffAddress) === 1
+    // After a reload the configuration may still be on its way; a drop-off is only asked for where one is required.
+    const isDropOff = aim === 'end' && (!store.config || Number(store.config.isOpenGetOffAddress) === 1)
     if ((isDropOff && !(await isServed(site))) || !onward.isHere()) return
     store.updateHistory({ history: site, operType: 0, objType: STORE_HISTORY.ADDRESS_SEARCH_HISTORY })
     const goesOn = isDropOff && searchHandsOn(pRoute) && booking && isSite(booking.addressDetails?.result)

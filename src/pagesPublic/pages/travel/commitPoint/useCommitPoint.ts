@@ -3,7 +3,8 @@ import { useOnward } from '@/common/use/useOnward'
 import { alert } from '@/common/util/toast'
 import { answerPoint, liesBelow, markPointBack, readPickupPointInfo } from '@/features/travel/handOver'
 import type { Aim, Booking } from '@/features/travel/records'
-import { ROAD, isSite, noCarFlag, urlAfterDropOff } from '@/features/travel/road'
+import { ROAD, hasBothPlaces, isSite, noCarFlag, urlAfterDropOff } from '@/features/travel/road'
+import { useDropOffRule } from '@/features/travel/useDropOffRule'
 import { usePlaceChoice } from '@/features/travel/usePlaceChoice'
 import { useTravel } from '@/features/travel/useTravel'
 import { t } from '@/locale'
@@ -62,6 +63,10 @@ export function useCommitPoint() {
     return answerPoint({ aim, site }, pRoute)
   }
 
+  const { isWaiting, press } = useDropOffRule(goToCar)
+  /** A ride that has both its places goes the same way under either rule. */
+  const confirm = () => (hasBothPlaces(pRoute) ? goToCar() : press())
+
   async function getBusinessStop() {
     const answer = await sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' }).catch(() => null)
     travel.stopCalls(answer?.data ?? null)
@@ -70,5 +75,5 @@ export function useCommitPoint() {
   onLoad(getBusinessStop)
   onUnload(markPointBack)
 
-  return { travel, aim, isLocked, toSearch, goToCar }
+  return { travel, aim, isLocked, isWaiting, toSearch, confirm }
 }
