@@ -86,6 +86,8 @@ test.describe('with a drop-off', () => {
     await searchFor(page, '大三巴')
     await button(page, /旅遊塔/).click()
     await searchFor(page, '威尼斯人')
+    await expect(page).toHaveURL(new RegExp(`bookService.*${encodeURIComponent('威尼斯人')}`))
+    await page.reload()
     await expect(button(page, /星期. 11:05/)).toBeVisible()
     await button(page, '馬上預約').click()
 
@@ -210,6 +212,25 @@ test.describe('without a drop-off', () => {
     })
   })
 
+  test('blue taxis that are closed aren’t ordered, also where the home tab hasn’t asked', async ({ page }) => {
+    await setSwitch(page, 'travel.blue', 'closed')
+    await page.goto(pageOf(CONFIRM, 0))
+    await expect(page.getByRole('checkbox')).toHaveCount(1)
+    expect((await ordered(page)).infoParam.groupId).toBe(2)
+  })
+
+  test('a pick-up from the map keeps the rider', async ({ page }) => {
+    await page.goto(pageOf(CONFIRM, 0))
+    await button(page, '幫人叫車').click()
+    await page.locator('.rider input[type=tel]').fill('66123456')
+    await confirm(page)
+    await button(page, /議事亭前地/).click()
+    await button(page, /地圖/).click()
+    await page.locator('.point-list').getByRole('button').first().click()
+    await button(page, '確認上車點').click()
+    expect((await ordered(page)).infoParam).toMatchObject({ isCallOther: 1, passengerPhone: '66123456' })
+  })
+
   test('from the map to a booked ride, past lost slots and a full time', async ({ page }) => {
     const asked = slotQuestions(page)
     await startFromMap(page, '網上預約')
@@ -301,6 +322,27 @@ test.describe('from the airport', () => {
       fightParam: { flightNo: 'NX619', dep: '首爾', arr: '澳門', planDate: TOMORROW, arrTime, afterArrTime: 45 },
     })
     expect(await listed(page, 'ride.orders')).toEqual([expect.stringContaining('orderType 3')])
+  })
+
+  test('a flight that is chosen after a reload takes the old one’s place; one without a landing isn’t offered', async ({
+    page,
+  }) => {
+    const flightAt = (flightNo: string, clock: string) => ({
+      flightNo,
+      flightArrtimeReadyDate: `${TOMORROW} ${clock}:00`,
+    })
+    const data = [null, { flightNo: 'NX1', flightArrtimeReadyDate: null }, flightAt('NX1', '21:00')]
+    await addFault(page, { path: 'queryFlightInfo', kind: 'reply', reply: { code: 200, data } })
+    await page.goto(
+      `${pageOf(CONFIRM, 2)}&fightParam=${encodeURIComponent(JSON.stringify(flightAt('BR801', '09:00')))}`,
+    )
+    await button(page, /^BR801/).click()
+    await expect(page).toHaveURL(/flightInfo/)
+    await page.reload()
+    await lookUp(page, 'NX1')
+    await expect(cards(page)).toHaveCount(1)
+    await cards(page).click()
+    await expect(button(page, /^NX1.*21:00/)).toBeVisible()
   })
 
   test('a failed search keeps the list, a late one does not replace a newer one, an empty one shows the history', async ({

@@ -44,7 +44,12 @@ function readMarks({ full, alternates }: Slots, { isEnableAlternate }: BookingWi
     fullHours: new Set((full?.hours?.hour ?? []).map(String)),
     fullMinutes: new Set((full?.minutes?.minute ?? []).map(String)),
     // Of several entries for a minute the first counts.
-    places: new Map(waitingLists.map(({ timeKey, num }) => [String(timeKey), Number(num) || 0] as const).reverse()),
+    places: new Map(
+      waitingLists
+        .filter(Boolean)
+        .map(({ timeKey, num }) => [String(timeKey), Number(num) || 0] as const)
+        .reverse(),
+    ),
   }
 }
 

@@ -6,7 +6,7 @@ import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
 import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
-import { alert, showLoading, success } from '@/common/util/toast'
+import { showLoading, success } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
 import { RIDE_PAGE } from '@/features/ride/link'
 import { t } from '@/locale'
@@ -18,7 +18,7 @@ import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { type OrderChoices, buildOrder } from './order'
 import type { Refusal } from './orderChecks'
-import type { NoticeType } from './records'
+import { type ShowNotice, tellRefusal } from './tellRefusal'
 import { tipToast } from './tipToast'
 
 const BEFORE_HAND_OVER = 1000
@@ -26,7 +26,6 @@ const BEFORE_HAND_OVER = 1000
 /** One for all pages: an order is still on its way when the passenger has gone back and begun again. */
 let isOrderOut = false
 
-type ShowNotice = (text: string, type: NoticeType) => unknown
 type Needs = {
   /** They choose the codes of the customer log. */
   pageFrom: string
@@ -35,12 +34,6 @@ type Needs = {
   check: () => Refusal | undefined | Promise<Refusal | undefined>
   choices: () => OrderChoices
   showNoticeModal: ShowNotice
-}
-
-export function tellRefusal({ tell, tip, notice }: Refusal, showNoticeModal: ShowNotice) {
-  if (tell) alert(t(tell))
-  if (tip) tipToast(t(tip))
-  if (notice !== undefined) showNoticeModal(notice, 'withdrawal')
 }
 
 async function place(request: LiveryOrderRequest) {

@@ -2,9 +2,9 @@ import { computed } from 'vue'
 import { useDelay } from '@/common/use/useDelay'
 import { getLanguageText } from '@/common/util/text'
 import { homePath } from '@/shell/routes'
-import { openFlightLookup } from './handOver'
 import type { NoticeType } from './records'
 import { AIRPORT_TAB, type TravelState } from './state'
+import { useFlightChoice } from './useFlightChoice'
 import type { Pin } from './usePin'
 import type { Taxis } from './useTaxis'
 
@@ -39,11 +39,10 @@ export function useRideTabs(state: TravelState, { pin, taxis, showNoticeModal }:
     if (hasAddress.value) taxis.checkBeforeQueryEmpty()
   }
 
-  const flight = () =>
-    openFlightLookup((chosen) => {
-      tabIndex.value = AIRPORT_TAB
-      fightParam.value = chosen
-    })
+  const flight = useFlightChoice((chosen) => {
+    tabIndex.value = AIRPORT_TAB
+    fightParam.value = chosen
+  })
 
   return { config, tabbarChange, flight }
 }

@@ -1,6 +1,5 @@
 import { advertList } from '@/common/api/notice'
 import { functionPageConfigList, sysAppFunctionCategoryByCategory } from '@/common/api/partner'
-import { configKey } from '@/common/api/pay'
 import { ADVERT_VARIETY } from '@/common/const/advert'
 import { setStorage } from '@/platform/storage'
 import { useStore } from '@/store'
@@ -17,12 +16,6 @@ export async function getJoinUsList() {
   const { code, rows } = await functionPageConfigList()
   if (code === 200)
     setStorage('mine_joinUsList', JSON.stringify((rows ?? []).filter(({ showFlag }) => String(showFlag) === '1')))
-}
-
-/** Blue taxis can be called unless the operator has closed them. */
-export async function getBlueTaxi() {
-  const { msg } = await configKey({ id: 'orvexa.blue.close' })
-  useStore().updateBlueTaxi(String(msg) !== '1')
 }
 
 /** Pictures of the taxis on the map, in place of the app's own. */

@@ -1,6 +1,7 @@
 import type { PlatformWithdrawal } from '@/common/api/notice'
 import type { FlightInfo, FlightParam } from '@/common/api/taxi'
 import { type CarKind, carKindsOf } from '@/features/travel/carKinds'
+import { isFlight } from '@/features/travel/flight'
 import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order'
 import {
   type GroupAccount,
@@ -37,7 +38,7 @@ export const offeredKinds = (tabIndex: number, colours: number[]) =>
 
 export function readFlight(text: string | undefined): FlightInfo | null {
   const flight = readRecord<FlightInfo>(text)
-  return flight?.flightNo && flight.flightArrtimeReadyDate ? (flight as FlightInfo) : null
+  return isFlight(flight) ? flight : null
 }
 
 function checkLanding({ flight, afterArrTime }: Ride): Refusal | undefined {

@@ -1,21 +1,27 @@
 import { computed, shallowRef } from 'vue'
+import { getBlueTaxi } from '@/features/travel/blueTaxi'
 import { carKindRow } from '@/features/travel/carKinds'
 import { TAXI_GROUP } from '@/features/travel/order'
 import { t } from '@/locale'
 import { showActionSheet } from '@/shell/actionSheet'
+import { onLoad } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { offeredKinds } from './ride'
 
 /** Which taxis may come: their colours and their kind. `onKind` hears of each choice of a kind, also of the same. */
 export function useCar(tabIndex: number, onKind: (carKindId: number) => void) {
-  const offeredColours: number[] = useStore().hasBlueTaxi ? [TAXI_GROUP.red, TAXI_GROUP.blue] : [TAXI_GROUP.red]
-  const colours = shallowRef(offeredColours)
+  const store = useStore()
+  const offeredColours = computed((): number[] =>
+    store.hasBlueTaxi ? [TAXI_GROUP.red, TAXI_GROUP.blue] : [TAXI_GROUP.red],
+  )
+  const ticked = shallowRef(offeredColours.value)
+  const colours = computed(() => ticked.value.filter((colour) => offeredColours.value.includes(colour)))
   const kind = shallowRef(carKindRow(tabIndex))
   const carKindArray = computed(() => offeredKinds(tabIndex, colours.value))
 
   function checkboxChange(colour: number) {
-    const others = colours.value.filter((ticked) => ticked !== colour)
-    colours.value = others.length < colours.value.length ? others : [...others, colour]
+    const others = colours.value.filter((other) => other !== colour)
+    ticked.value = others.length < colours.value.length ? others : [...others, colour]
     if (!carKindArray.value.includes(kind.value)) kind.value = carKindRow(tabIndex)
   }
 
@@ -26,6 +32,9 @@ export function useCar(tabIndex: number, onKind: (carKindId: number) => void) {
     kind.value = row
     onKind(row.value)
   }
+
+  // The home tab asks too, but after a reload or a link it hasn't been open.
+  onLoad(() => getBlueTaxi().catch(() => {}))
 
   return { offeredColours, colours, kind, checkboxChange, selectMode }
 }

@@ -1,12 +1,12 @@
 import { type InjectionKey, computed, inject, provide, ref, shallowRef } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { carKindOf } from '@/features/travel/carKinds'
-import { openFlightLookup } from '@/features/travel/handOver'
 import type { Booking } from '@/features/travel/records'
 import { remembering } from '@/features/travel/remembering'
 import { readBooking } from '@/features/travel/road'
 import { useAccessibleNotice } from '@/features/travel/useAccessibleNotice'
 import { useBookingStop } from '@/features/travel/useBookingStop'
+import { useFlightChoice } from '@/features/travel/useFlightChoice'
 import { useGroupAccount } from '@/features/travel/useGroupAccount'
 import { useKeptInAddress } from '@/features/travel/useKeptInAddress'
 import { useNotices } from '@/features/travel/useNotices'
@@ -14,7 +14,7 @@ import { useOrderSubmit } from '@/features/travel/useOrderSubmit'
 import { usePlaceChoice } from '@/features/travel/usePlaceChoice'
 import { t } from '@/locale'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
-import { type VicariousPassenger, useStore } from '@/store'
+import { useStore } from '@/store'
 import { type Ride, checkRide, orderChoicesOf, readFlight } from './ride'
 import { useBookingTime } from './useBookingTime'
 import { useCar } from './useCar'
@@ -36,7 +36,8 @@ function createMomentCar() {
   const pickup = shallowRef(opened.addressDetails.result)
   const fightParam = shallowRef(tabIndex === 2 ? readFlight(page.query.fightParam) : null)
   const afterArrTime = ref(0)
-  const rider = shallowRef<VicariousPassenger | null>(null)
+  /** A pick-up from the map opens this page anew, and so does a reload on the rider's form: the rider stays. */
+  const rider = shallowRef(store.vicariouCall)
   const { group, loadGroup } = useGroupAccount()
   const { notice, showNoticeModal } = useNotices()
   const stop = useBookingStop(showNoticeModal)
@@ -96,7 +97,7 @@ function createMomentCar() {
     notice,
     isSending,
     goSelectSite: () => choosePlace('start'),
-    flight: () => openFlightLookup((chosen) => (fightParam.value = chosen)),
+    flight: useFlightChoice((chosen) => (fightParam.value = chosen)),
     checkAppointment,
   }
 }

@@ -6,6 +6,8 @@ import { useBack } from '@/common/use/useBack'
 import { useHistory } from '@/common/use/useHistory'
 import { useNewest } from '@/common/use/useNewest'
 import { alert } from '@/common/util/toast'
+import { isFlight } from '@/features/travel/flight'
+import { answerFlight } from '@/features/travel/handOver'
 import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
@@ -13,7 +15,7 @@ import { type FlightDay, flightDays } from './days'
 
 /** Finds the flight that a taxi is to meet, and hands it to the page that asked. */
 export function useFlightLookup() {
-  const { opener } = usePage()
+  const page = usePage()
   const store = useStore()
   const [newest, goBack] = [useNewest(), useBack()]
   const history = useHistory<string>(STORE_HISTORY.FLIGHT_HISTORY)
@@ -53,7 +55,8 @@ export function useFlightLookup() {
     const answer = await newest(queryFlightInfo({ searchDate, search: number })).catch(() => null)
     isSearching.value = false
     if (answer?.code !== 200) return
-    found.value = answer.data?.length ? { date, flights: answer.data } : undefined
+    const flights = (answer.data ?? []).filter(isFlight)
+    found.value = flights.length > 0 ? { date, flights } : undefined
     if (!found.value) alert(t('travel.pickUp_flightInfo.tip.noFlightInformation'))
   }
 
@@ -68,7 +71,7 @@ export function useFlightLookup() {
   }
 
   function choose(flight: FlightInfo) {
-    opener.emit('flightUpdate', { flight })
+    answerFlight(page, flight)
     history.add(flight.flightNo)
     return goBack()
   }

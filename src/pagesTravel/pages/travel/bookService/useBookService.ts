@@ -3,10 +3,10 @@ import { useOnward } from '@/common/use/useOnward'
 import type { ChosenPlace } from '@/features/travel/handOver'
 import type { Aim, Booking } from '@/features/travel/records'
 import { ROAD, bookingUrl, dropOffOf, isSite, readBooking, withDropOff } from '@/features/travel/road'
+import { tellRefusal } from '@/features/travel/tellRefusal'
 import { useBookingStop } from '@/features/travel/useBookingStop'
 import { useCarAndTime } from '@/features/travel/useCarAndTime'
 import { useKeptInAddress } from '@/features/travel/useKeptInAddress'
-import { tellRefusal } from '@/features/travel/useOrderSubmit'
 import { usePlaceChoice } from '@/features/travel/usePlaceChoice'
 import { useTravel } from '@/features/travel/useTravel'
 import { onLoad, usePage } from '@/shell/lifecycle'
@@ -16,14 +16,18 @@ const BOOKED = 1
 
 /** A booked ride between the choice of its places and the route plan, which orders it. */
 export function useBookService() {
-  const opened = readBooking(usePage().query, BOOKED)
+  const { query } = usePage()
+  const opened = readBooking(query, BOOKED)
   const onward = useOnward()
   const travel = useTravel({ locates: false })
   const { addressDetails, pickup, isShowForbiddenArea, messageForbiddenArea, showNoticeModal } = travel
   addressDetails.value = opened.addressDetails
 
   const dropOff = computed(() => dropOffOf(addressDetails.value))
-  const choices = useCarAndTime(opened.tabIndex === 0 ? 0 : BOOKED)
+  const choices = useCarAndTime(opened.tabIndex === 0 ? 0 : BOOKED, {
+    carKindId: query.carKindId,
+    timePicker: opened.addressDetails.timePicker,
+  })
   const stop = useBookingStop(showNoticeModal)
 
   const booking = (): Booking => ({
@@ -57,10 +61,10 @@ export function useBookService() {
     return onward.navigateTo(bookingUrl(ROAD.plan, booking(), { peopleNum, carKindId }))
   }
 
-  useKeptInAddress(() => ({ addressDetails: addressDetails.value }))
+  useKeptInAddress(() => ({ addressDetails: booking().addressDetails, carKindId: choices.carKind.value.carKindId }))
 
   onLoad(() => {
-    choices.isTimePickerShow.value = true
+    choices.isTimePickerShow.value = !choices.timePicker.value.useTime
     if (isSite(pickup.value)) void travel.queryAreaCar()
     void stop.getStopService(choices.appointment, { tells: false })
   })

@@ -39,6 +39,8 @@ export function meterSections(rule: Partial<PricingRule>): Section[] {
 }
 
 export function surchargeSections({ routeFeeList }: Partial<PricingRule>): Section[] {
-  const lines = (routeFeeList ?? []).map((fee) => ({ text: routeOf(fee), amount: amountOf(fee.chargeAmount || 0) }))
+  const lines = (routeFeeList ?? [])
+    .filter(Boolean)
+    .map((fee) => ({ text: routeOf(fee), amount: amountOf(fee.chargeAmount || 0) }))
   return lines.length > 0 ? [{ heading: word('surchargeTitle'), lines }] : []
 }
