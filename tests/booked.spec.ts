@@ -226,7 +226,7 @@ test.describe('without a drop-off', () => {
     await confirm(page)
     await button(page, /議事亭前地/).click()
     await button(page, /地圖/).click()
-    await page.locator('.point-list').getByRole('button').first().click()
+    await expect(page.locator('.point-name')).toContainText('議事亭前地')
     await button(page, '確認上車點').click()
     expect((await ordered(page)).infoParam).toMatchObject({ isCallOther: 1, passengerPhone: '66123456' })
   })

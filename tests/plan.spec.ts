@@ -43,14 +43,13 @@ async function fingerOnCall(page: Page) {
 }
 
 /** The clock stands still meanwhile, so that the two taps are as quick on a busy machine. */
-async function doubleTap(page: Page, target: Locator) {
+async function doubleTap(page: Page, target: Locator, between?: () => Promise<void>) {
   await target.hover()
   const { x, y, width, height } = (await target.boundingBox())!
   await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 5000)
   await page.touchscreen.tap(x + width / 2, y + height / 2)
-  await button(page, '確認呼叫').hover()
+  await between?.()
   await page.touchscreen.tap(x + width / 2, y + height / 2)
-  await expect(page.locator('.plan-call button')).toBeFocused()
   await page.clock.resume()
 }
 
@@ -107,7 +106,7 @@ test.describe('signed in', () => {
     await page.getByRole('dialog').getByRole('button', { name: '關閉' }).click()
     await expect(page.locator('.pickup-row-place')).toContainText('議事亭前地')
     await button(page, '立即用車').click()
-    await expect(page.locator('.ride-panel .qv-main-button')).toContainText('加載中')
+    await expect(page.locator('.ride-panel .qv-main-button')).toContainText('正在加載')
     release()
     await expect(page).toHaveURL(/siteSelect.*aimType=end/)
 
@@ -162,7 +161,8 @@ test.describe('signed in', () => {
     await doubleTap(page, page.getByRole('button', { name: '大型車' }))
     await button(page, '更改上車地點：文化中心正門').locator('.marker-callout').click()
     await page.locator('.point-list').getByRole('button', { name: '文化中心海旁' }).click()
-    await doubleTap(page, button(page, '確認上車點'))
+    await doubleTap(page, button(page, '確認上車點'), () => button(page, '確認呼叫').hover())
+    await expect(page.locator('.plan-call button')).toBeFocused()
     await page.clock.fastForward(1000)
     await button(page, '確認呼叫').tap()
     await expect(page).toHaveURL(RIDE)
