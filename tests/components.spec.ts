@@ -230,6 +230,7 @@ test('the picture viewer turns, closes, and opens on the given picture again', a
   await viewer.press('Escape')
   await frame.getByRole('button', { name: 'qv-picture-viewer' }).click()
   await expect(viewer).toContainText('2 / 3')
+  await frame.evaluate((element) => element.scrollIntoView())
   await expect(viewer.locator('img').nth(1)).toBeInViewport({ ratio: 0.95 })
   await viewer.tap()
   await expect(viewer).toBeHidden()

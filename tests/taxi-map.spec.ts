@@ -201,7 +201,7 @@ test('a popup advert waits until the order on its way has been seen', async ({ p
   await page.addInitScript(() => {
     const watcher = new MutationObserver(() => {
       // One that is leaving doesn't count.
-      if (document.querySelectorAll('.qv-popup:not([inert])').length < 2) return
+      if (document.querySelectorAll('.qv-popup:not([aria-hidden])').length < 2) return
       watcher.disconnect()
       document.title = 'two at once'
     })
