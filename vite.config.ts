@@ -7,6 +7,7 @@ import { neighbours } from './build/neighbours.ts'
 import { pictures } from './build/pictures.ts'
 import { rpx } from './build/rpx.ts'
 import { sandbox } from './build/sandbox.ts'
+import { taxiMapFiles } from './build/taxiMapFiles.ts'
 import { texts } from './build/texts.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -22,6 +23,7 @@ export default defineConfig(({ command, mode }) => ({
     pictures(here('./pictures')),
     firstScreen(),
     neighbours(),
+    taxiMapFiles(here('./src')),
     compressed(),
     sandbox(),
   ],
