@@ -163,9 +163,12 @@ test('a pull refreshes the page, but not from a popup over it or in the middle o
   await scroller.evaluate((element) => (element.scrollTop = 400))
   await swipe(page, [200, 200], 150)
   expect(await log(page)).not.toContain('orderList refresh')
-  await scroller.evaluate((element) => (element.scrollTop = 0))
-  await swipe(page, [200, 200], 150)
-  expect((await log(page)).filter((entry) => entry === 'orderList refresh')).toHaveLength(1)
+  // The list may still glide from the swipe before.
+  await expect(async () => {
+    await scroller.evaluate((element) => (element.scrollTop = 0))
+    await swipe(page, [200, 200], 150)
+    expect((await log(page)).filter((entry) => entry === 'orderList refresh')).toHaveLength(1)
+  }).toPass({ timeout: 15_000 })
 })
 
 test('a clear title bar fills as the page scrolls; its share button is the page’s', async ({ page }) => {
