@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue'
+import { toggled } from '@/common/util/list'
 import { getBlueTaxi } from '@/features/travel/blueTaxi'
 import { carKindRow } from '@/features/travel/carKinds'
 import { TAXI_GROUP } from '@/features/travel/order'
@@ -20,8 +21,7 @@ export function useCar(tabIndex: number, onKind: (carKindId: number) => void) {
   const carKindArray = computed(() => offeredKinds(tabIndex, colours.value))
 
   function checkboxChange(colour: number) {
-    const others = colours.value.filter((other) => other !== colour)
-    ticked.value = others.length < colours.value.length ? others : [...others, colour]
+    ticked.value = toggled(colours.value, colour)
     if (!carKindArray.value.includes(kind.value)) kind.value = carKindRow(tabIndex)
   }
 

@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import type { Id, Page } from '@/common/api/call'
 import { type TaxiOrderListItem, orderList } from '@/common/api/order'
 import { usePagedList } from '@/common/use/usePagedList'
+import { toggled } from '@/common/util/list'
 import { accAdd } from '@/common/util/number'
 
 /** Taxi rides for which the back end offers a receipt. */
@@ -25,10 +26,7 @@ export function useReceipt() {
     set: (isOn) => (checkList.value = isOn ? rows.value.map(({ id }) => id) : []),
   })
 
-  function toggleItem(id: Id) {
-    const others = checkList.value.filter((other) => other !== id)
-    checkList.value = others.length < checkList.value.length ? others : [...others, id]
-  }
+  const toggleItem = (id: Id) => (checkList.value = toggled(checkList.value, id))
 
   function refresh() {
     checkList.value = []

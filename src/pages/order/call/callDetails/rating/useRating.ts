@@ -2,6 +2,7 @@ import { type Ref, computed, ref, watch } from 'vue'
 import { evaluationSubmit } from '@/common/api/order'
 import { ORDER_LABEL } from '@/common/const/order'
 import { useSending } from '@/common/use/useSending'
+import { toggled } from '@/common/util/list'
 import { tellRow } from '@/features/order/rowChanges'
 import { useLabels } from '@/features/order/useLabels'
 import { useRideHere } from '@/features/ride/useRide'
@@ -34,10 +35,7 @@ export function useRating(showNum: Ref<Opening | undefined>) {
   // A ride is rated once, be it on another phone or by a try whose answer was lost.
   watch(() => info.value?.orderEvaluation?.starLevel, close)
 
-  function selectEva(text: string) {
-    const others = descArray.value.filter((other) => other !== text)
-    descArray.value = others.length < descArray.value.length ? others : [...others, text]
-  }
+  const selectEva = (text: string) => (descArray.value = toggled(descArray.value, text))
 
   const { send: handleEvaluation } = useSending(async () => {
     if (num.value === 'view') return
