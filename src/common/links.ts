@@ -1,6 +1,6 @@
-import { getStorage } from '@/platform/storage'
 import { navigateTo, pageUrl, switchTab } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
+import { storedToken } from './token'
 import { getUrlParams } from './util/address'
 
 const CASHIER = 'pages/order/paymentOrder'
@@ -16,7 +16,7 @@ const LINK_PAGES: Record<string, string> = {
 export function openLink(link: string): void {
   const host = link.split('//')[1]?.split('?')[0]
   // A driver app's payment link brings its own sign-in.
-  if (!host || (!getStorage('token') && host !== CASHIER)) return
+  if (!host || (!storedToken() && host !== CASHIER)) return
   const page = Object.hasOwn(LINK_PAGES, host) && LINK_PAGES[host]
   void (page ? navigateTo(pageUrl(page, getUrlParams(link))) : switchTab(homePath))
 }

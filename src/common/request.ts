@@ -8,6 +8,7 @@ import { shellConfig } from '@/shell/routes'
 import type { MapKeyKind, MapKeyRecord } from './api/needs'
 import { type Answer, isKeySpent, isMapHost, isSignedOut, isSuccess, nextKey, toastOf } from './answers'
 import { type HostKey, getBaseUrl, getCommonHeader } from './env'
+import { storedToken } from './token'
 import { getCid } from './util/pushId'
 import { alert, error, hideLoading, showLoading } from './util/toast'
 
@@ -62,8 +63,6 @@ const FORM = 'application/x-www-form-urlencoded'
 const PATIENCE = shellConfig.networkTimeout.request
 const LONG_TEXT = 7
 const CANCELLED = 'request:fail abort'
-
-const storedToken = () => getStorage('token') ?? ''
 
 function formOf(body: object): string {
   const form = new URLSearchParams()

@@ -3,6 +3,7 @@ import { type ShallowRef, computed, shallowRef } from 'vue'
 import { type AppConfig, getConfig as fetchConfig, holidayList } from '@/common/api/config'
 import { type UserInfo, getInfo } from '@/common/api/customer'
 import { env } from '@/common/env'
+import { storedToken } from '@/common/token'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { actionSheet } from '@/shell/actionSheet'
 import { redDots } from '@/shell/bars'
@@ -26,7 +27,6 @@ export type Holiday = { holidayDate: string }
 const CONFIG_KEY = 'quvano_appConfig'
 const FONT_KEY = 'quvs_font_scale'
 
-const storedToken = () => getStorage('token') ?? ''
 const hasFields = (record: object | null | undefined): boolean => !!record && Object.keys(record).length > 0
 
 /** A mutation that only keeps its payload. */

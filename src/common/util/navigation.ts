@@ -1,8 +1,8 @@
 import { unreadCount } from '@/common/api/notice'
 import { API_SOURCE_TYPE, PAGE_PATH, PHONE_AREA_CODE_ARRAY } from '@/common/const/common'
+import { storedToken } from '@/common/token'
 import { openUrl } from '@/platform/otherApps'
 import { type Payment, requestPayment } from '@/platform/payment'
-import { getStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
 import { setTabBarRedDot as showRedDot } from '@/shell/bars'
 import { showDialog } from '@/shell/dialog'
@@ -35,9 +35,9 @@ export const getSourceType = (): number => SOURCE_TYPES[systemInfo().osName] ?? 
 /** The red dot on the messages tab tells of unread notices. */
 export async function setTabBarRedDot(): Promise<void> {
   if (!useStore().isLogin) return
-  const token = getStorage('token')
+  const token = storedToken()
   const answer = await unreadCount().catch(() => null)
-  if (answer && token === getStorage('token')) showRedDot(MESSAGES_TAB, Number(answer.data?.totalNum) > 0)
+  if (answer && token === storedToken()) showRedDot(MESSAGES_TAB, Number(answer.data?.totalNum) > 0)
 }
 
 export const tellAppIsMissing = () => showDialog({ content: '未安裝該應用', showCancel: false })

@@ -1,13 +1,12 @@
 import type { UserInfo } from '@/common/api/customer'
+import { storedToken } from '@/common/token'
 import type { AddressDetails } from '@/features/travel/records'
 import { getSourceType } from '@/common/util/navigation'
 import { getLocaleLang } from '@/locale'
 import { getStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
 import type { H5ContextQuery } from './address'
-import { isBackEndPage, isOfBackEnd, isTrusted, storedToken } from './trust'
-
-export { storedToken }
+import { isBackEndPage, isOfBackEnd, isTrusted } from './trust'
 
 /** A page of the back end that takes the sign-in under the back end's own name for it. */
 const ZORB_PAGE = '/app/life/zorb/zorbPage'

@@ -1,8 +1,8 @@
 import { orderTabConfig } from '@/common/api/order'
 import { type HostKey, env, getBaseUrl } from '@/common/env'
+import { storedToken } from '@/common/token'
 import { settings, webAddress } from '@/common/settings'
 import { wait } from '@/common/util/wait'
-import { getStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
 import { useStore } from '@/store'
 
@@ -67,8 +67,6 @@ export function trustedOrigins(): string[] {
 
 /** An address is judged by its origin alone, compared as a whole. */
 export const isTrusted = (address: string): boolean => trustedOrigins().includes(originOf(address))
-
-export const storedToken = () => getStorage('token') ?? ''
 
 /** What can't be asked now is asked the next time. */
 async function learn(source: (typeof sources)[number]) {

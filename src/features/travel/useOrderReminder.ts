@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { type UnfinishedOrder, queryUnfinishOrderList } from '@/common/api/order'
+import { storedToken } from '@/common/token'
 import { goAppNextPage } from '@/common/util/openPages'
-import { getStorage } from '@/platform/storage'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { ORDINARY_TAXI, type OrderInfo, type Reminder, firstReminder } from './unfinishedOrders'
@@ -24,7 +24,7 @@ export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRu
 
   /** Ends in every case. Windows that are open stay open. */
   async function getOrder() {
-    if (!getStorage('token')) return
+    if (!storedToken()) return
     const answer = await queryUnfinishOrderList({ searchType: 1 }).catch(() => null)
     if (!answer) return
     const reminder = find(answer.rows ?? [])

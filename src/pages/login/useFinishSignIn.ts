@@ -1,3 +1,4 @@
+import { storedToken } from '@/common/token'
 import { handleBackPath } from '@/common/util/navigation'
 import { hideLoading, showLoading, success } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
@@ -12,14 +13,14 @@ import { endBinding } from './binding'
 export const BACK_URL_KEY = 'qvs_loginBackUrl'
 
 /** The token is here, but the passenger's record couldn't be loaded yet. */
-export const isHalfSignedIn = () => Boolean(getStorage('token') && !getStorage('userInfo'))
+export const isHalfSignedIn = () => Boolean(storedToken() && !getStorage('userInfo'))
 
 let newestSignIn = 0
 
 /** To be called before a sign-in is sent. Tells later whether it still counts: no other has begun or ended since. */
 export function beginSignIn(): () => boolean {
-  const [mine, token] = [++newestSignIn, getStorage('token')]
-  return () => mine === newestSignIn && token === getStorage('token')
+  const [mine, token] = [++newestSignIn, storedToken()]
+  return () => mine === newestSignIn && token === storedToken()
 }
 
 /** What ends every successful sign-in. */
