@@ -6,7 +6,7 @@ import { placeCall } from './telephone'
 
 vi.mock('./host', () => ({ isInstalled: true }))
 vi.mock('./device', () => ({ device: vi.fn() }))
-vi.mock('./otherApps', () => ({ dial: vi.fn() }))
+vi.mock('./otherApps', async (original) => ({ ...(await original<object>()), dial: vi.fn() }))
 vi.mock('./native', () => ({ QuvanoPhone: { placeCall: vi.fn() } }))
 
 beforeEach(() => void vi.resetAllMocks())

@@ -1,10 +1,10 @@
 import { device } from './device'
 import { isInstalled } from './host'
-import { dial } from './otherApps'
+import { dial, dialable } from './otherApps'
 
 /** Android rings at once. Other phones, and an Android on which the person has refused that, ask first. */
 export async function placeCall(phone: string): Promise<void> {
-  const number = phone.replace(/[^\d+]/g, '')
+  const number = dialable(phone)
   if (!number) return
   if (!isInstalled || device().os !== 'android') return dial(number)
   const { QuvanoPhone } = await import('./native')

@@ -3,6 +3,9 @@ export type Countdown = { countdown: string; hours: number; minutes: number; sec
 
 export const twoDigits = (count: number) => String(count).padStart(2, '0')
 
+/** Minutes go on beyond the hour: "75:03". */
+export const clockText = (seconds: number) => `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(seconds % 60)}`
+
 /** No time is left where the milliseconds are negative or unknown. */
 export function countdownOf(milliseconds: number): Countdown {
   const totalSeconds = Math.floor(Math.max(0, milliseconds || 0) / 1000)

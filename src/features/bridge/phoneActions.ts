@@ -3,7 +3,7 @@ import { getCommonHeader } from '@/common/env'
 import { checkNotificationPermission } from '@/common/util/notification'
 import { alert } from '@/common/util/toast'
 import { downloadFile } from '@/platform/files'
-import { dial } from '@/platform/otherApps'
+import { dial, dialable } from '@/platform/otherApps'
 import { pictureInfo, savePictureToAlbum } from '@/platform/pictures'
 import { type CodeKind, scanCode as scan } from '@/platform/scanner'
 import { getStorage } from '@/platform/storage'
@@ -70,9 +70,8 @@ function deviceInfo({ reply }: Asked) {
   reply({ data: { ...device, sourceType, cid: getStorage('quvano_cid') ?? '' } })
 }
 
-/** Digits only: codes with "*" and "#" would act on the phone. */
 async function callPhone({ params }: Asked) {
-  const phone = textOf(params.phone).replace(/[^\d+]/g, '')
+  const phone = dialable(textOf(params.phone))
   if (phone) await dial(phone).catch(() => {})
 }
 

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { useCountdown } from '@/common/use/useCountdown'
-import { twoDigits } from '@/common/util/countdown'
+import { clockText } from '@/common/util/countdown'
 import { deadlineOf } from '@/common/util/date'
 import { useStore } from '@/store'
 
@@ -14,10 +14,7 @@ export function useClosing() {
   const { left, start } = useCountdown(() => deadline.value ?? 0)
 
   /** "11:59"; 65 minutes read "65:00". Empty until the deadline is known. */
-  const countdown = computed(() => {
-    const { totalSeconds, seconds } = left.value
-    return deadline.value === undefined ? '' : `${twoDigits(Math.floor(totalSeconds / 60))}:${twoDigits(seconds)}`
-  })
+  const countdown = computed(() => (deadline.value === undefined ? '' : clockText(left.value.totalSeconds)))
   const isOver = computed(() => countdown.value === '00:00')
 
   function closeAt(moment: number) {

@@ -1,7 +1,7 @@
 import { getBaseUrl } from '@/common/env'
 import { goWebview } from '@/common/util/openPages'
 import { locale } from '@/locale'
-import { dial } from '@/platform/otherApps'
+import { dial, dialable } from '@/platform/otherApps'
 import { navigateBack, navigateTo, pageUrl, switchTab } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 import type { RideInfo } from './states'
@@ -17,9 +17,7 @@ export function actionsOf(info: () => RideInfo, isShare: boolean) {
     contactService: () =>
       goWebview(pageUrl(`${getBaseUrl('tolvik_h5_url')}/customerService`, { language: locale.value, openType: '' })),
     async makePhone() {
-      const phone = info()
-        .liveryInfo.driverPhone?.toString()
-        .replace(/[^\d+]/g, '')
+      const phone = dialable(String(info().liveryInfo.driverPhone ?? ''))
       if (phone) await dial(phone).catch(() => {})
     },
     openChat() {

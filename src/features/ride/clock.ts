@@ -1,8 +1,3 @@
-import { twoDigits } from '@/common/util/countdown'
-
-/** Minutes go on beyond the hour: "75:03". */
-export const clockText = (seconds: number) => `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(seconds % 60)}`
-
 /** The moment of the dispatch's fourteen digits, year to second; nothing for anything else. */
 export function momentOfDigits(digits: unknown): number | undefined {
   const parts = /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)$/.exec(String(digits))?.slice(1).map(Number)

@@ -8,7 +8,7 @@ export const LAST_NOTICE = 3
 export const CANCEL_REASON = { byPassenger: '用戶操作取消', expired: '到期自動取消' }
 export const cancelReasonIn = (type: NoCarType) => (type === 1 ? CANCEL_REASON.byPassenger : CANCEL_REASON.expired)
 
-export function modeOf({ isOpenOnceCall, enableFinalFixedSearch }: AppConfig) {
+function modeOf({ isOpenOnceCall, enableFinalFixedSearch }: AppConfig) {
   if (Number(isOpenOnceCall) === 1) return 'onceCall'
   return enableFinalFixedSearch ? 'finalSearch' : 'plain'
 }

@@ -23,7 +23,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   const reload = () => order.reload({ withIndicator: true })
 
   /** One at a time, and no popup rises in the middle of one. */
-  const { isSending, send } = useSending(async (step: () => Promise<unknown>) => {
+  const { send } = useSending(async (step: () => Promise<unknown>) => {
     noCar.close()
     noCar.hush.isCancelling = true
     try {
@@ -76,7 +76,6 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   }
 
   return {
-    isSending,
     cancelCarOrder: (reason: string) => send(() => giveUp(reason)),
     callInstead: () => send(callInstead),
     preOrderSubmit: () => send(waitAgain),

@@ -1,4 +1,4 @@
-import { clockText } from '@/features/ride/clock'
+import { clockText } from '@/common/util/countdown'
 import type { OtherTrip } from '@/features/ride/dispatch'
 import type { CalloutLine, CalloutStyle } from '@/features/travel/callout'
 import { t } from '@/locale'
