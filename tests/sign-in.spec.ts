@@ -40,6 +40,7 @@ test('a new passenger is back on the page that asked for a sign-in, its text as 
   await onTop(page, '/pages/login/code')
   await expect(page.locator('stand-in-phone .notification')).toContainText(await smsCode(page))
   await typeCode(page, await smsCode(page))
+  await expect(page.locator('stand-in-phone .notification')).toHaveCount(0, { timeout: 5000 })
   await onTop(page, '/pages/login/wxPhoneLogin')
   await expect(asking.getByRole('textbox')).toHaveValue('6300 1122')
   expect(await stored(page, 'userInfo')).toContain('66881234')

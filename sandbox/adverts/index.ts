@@ -98,6 +98,7 @@ const everywhere = defineSwitch('adverts.places', 'Adverts stand', {
 /** The banners' positions that lie over a page's map; its floating advert does too. */
 const OVER_MAP: Record<string, string[]> = {
   travel: ['1', '2'],
+  call: [],
   call_confirm: ['2'],
   call_doing: ['2'],
   call_receive: ['1'],

@@ -25,7 +25,16 @@ export function showNotification(title: string, content: string, payload: PushPa
   })
 }
 
-/** It stays long enough to be typed, and lets taps through to the app. */
+/** It lets taps through to the app, and goes when as many digits are typed as it has. */
 export function showSms(code: string): void {
-  showBanner('aside', say(`驗證碼 ${code}`, `Your code is ${code}`), say('短訊 · Quvano', 'SMS · Quvano'), 12_000)
+  const title = say(`驗證碼 ${code}`, `Your code is ${code}`)
+  const { remove } = showBanner('aside', title, say('短訊 · Quvano', 'SMS · Quvano'), 20_000)
+  let typed = 0
+  function count(event: Event) {
+    typed += (event as InputEvent).data?.length ?? 0
+    if (typed < code.length) return
+    document.removeEventListener('input', count, true)
+    remove()
+  }
+  document.addEventListener('input', count, true)
 }
