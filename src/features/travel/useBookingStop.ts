@@ -1,8 +1,8 @@
 import { shallowRef } from 'vue'
 import { type PlatformWithdrawal, sysAppPlatformWithdrawal } from '@/common/api/notice'
 import { useNewest } from '@/common/use/useNewest'
-import type { NoticeType } from './records'
-import { isNowWithin } from './useStopCall'
+import type { ShowNotice } from './tellRefusal'
+import { promptsOf } from './useStopCall'
 
 const BAR_PLACES = { top: '1', bottom: '3' }
 
@@ -10,7 +10,7 @@ const BAR_PLACES = { top: '1', bottom: '3' }
  * The operator's stop of a booking page's kind of ride. It has two windows of time:
  * in one the passenger is told, in the other no booked ride may start (`checkStopWindow`).
  */
-export function useBookingStop(showNoticeModal: (text: string, type: NoticeType) => unknown) {
+export function useBookingStop(showNoticeModal: ShowNotice) {
   const newest = useNewest()
   const stopCallData = shallowRef<PlatformWithdrawal | null>(null)
   const bar = shallowRef<PlatformWithdrawal | null>(null)
@@ -24,10 +24,10 @@ export function useBookingStop(showNoticeModal: (text: string, type: NoticeType)
     const record = answer?.data
     if (!record) return
     stopCallData.value = record
-    if (!tells || !record.promptContent || !isNowWithin(record.withdrawalBeginTime, record.withdrawalEndTime)) return
-    const prompts = String(record.promptType)
-    if (prompts.includes('1')) showNotice(record)
-    if (prompts.includes('2')) bar.value = record
+    if (!tells || !record.promptContent) return
+    const { inWindow, inBar } = promptsOf(record)
+    if (inWindow) showNotice(record)
+    if (inBar) bar.value = record
   }
 
   /** What the bar at a place shows, if it stands there. */

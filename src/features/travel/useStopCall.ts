@@ -19,6 +19,13 @@ export function isNowWithin(begin?: string, end?: string): boolean {
   return untilBegin <= 0 && untilOver > 0
 }
 
+/** How the passenger is to be told of a stop at this moment: in a window, in a bar, in both, or not at all. */
+export function promptsOf(record: PlatformWithdrawal | null | undefined) {
+  const types =
+    record && isNowWithin(record.withdrawalBeginTime, record.withdrawalEndTime) ? String(record.promptType) : ''
+  return { inWindow: types.includes('1'), inBar: types.includes('2') }
+}
+
 /** The operator's stop of immediate calls. It begins and ends by itself, also while the page shows. */
 export function useStopCall() {
   const surface = inject(surfaceKey)!

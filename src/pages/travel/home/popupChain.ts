@@ -1,5 +1,5 @@
 import type { AdvertRecord, AppNotice, AppVersionUpdate, PlatformWithdrawal } from '@/common/api/notice'
-import { isNowWithin } from '@/features/travel/useStopCall'
+import { promptsOf } from '@/features/travel/useStopCall'
 import { throwFault } from '@/common/util/fault'
 import { popupAdverts, sortNotices } from './notices'
 
@@ -64,10 +64,9 @@ export function popupChain(needs: ChainNeeds) {
     async stop() {
       const record = await needs.askPlatformStop()
       needs.followCallStop()
-      const prompts =
-        record && isNowWithin(record.withdrawalBeginTime, record.withdrawalEndTime) ? String(record.promptType) : ''
-      needs.showStopBar(prompts.includes('2') ? record : null)
-      if (!record || !prompts.includes('1')) return 'notices'
+      const { inWindow, inBar } = promptsOf(record)
+      needs.showStopBar(inBar ? record : null)
+      if (!record || !inWindow) return 'notices'
       if (!needs.isCovered()) await needs.showStop(record)
     },
     async notices() {

@@ -1,6 +1,6 @@
 import { computed, nextTick, ref } from 'vue'
 import { sysAppPlatformWithdrawal } from '@/common/api/notice'
-import { isNowWithin } from '@/features/travel/useStopCall'
+import { promptsOf } from '@/features/travel/useStopCall'
 import type { Travel } from '@/features/travel/useTravel'
 import { currentPage } from '@/shell/navigation'
 
@@ -20,10 +20,9 @@ export function useStopService({ notice, page, stopCalls }: Travel, getAdvert: (
   async function checkTaxiCalls() {
     const { data: record } = await sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL' })
     if (record) notice.value = { ...notice.value, list: [record] }
-    const prompts =
-      record && isNowWithin(record.withdrawalBeginTime, record.withdrawalEndTime) ? String(record.promptType) : ''
-    showBar.value = prompts.includes('2')
-    await (prompts.includes('1') ? showModalWithdrawal() : getAdvert())
+    const { inWindow, inBar } = promptsOf(record)
+    showBar.value = inBar
+    await (inWindow ? showModalWithdrawal() : getAdvert())
   }
 
   async function checkImmediateCalls() {
