@@ -219,6 +219,25 @@ test.describe('without a drop-off', () => {
     expect((await ordered(page)).infoParam.groupId).toBe(2)
   })
 
+  test('the operator’s stop is told in a window and a bar, and a time inside it isn’t ordered', async ({ page }) => {
+    const [notice, bar] = [page.getByRole('dialog').filter({ hasText: '大賽車封路' }), page.locator('.stop-bar')]
+    await setSwitch(page, 'travel.bookings', 'told by a dialog')
+    await page.goto(pageOf(CONFIRM, 1))
+    await expect(notice).toBeVisible()
+    await expect(bar).toHaveCount(0)
+
+    await setSwitch(page, 'travel.bookings', 'refused tomorrow, and told by a bar')
+    await page.reload()
+    await expect(page.locator('.moment-car-foot').locator(bar)).toContainText('大賽車封路')
+    await button(page, '請選擇用車時間').click()
+    await confirm(page)
+    await expect(picker(page)).toBeHidden()
+    await expect(notice).toBeHidden()
+    await button(page, '確認呼叫').click()
+    await expect(notice).toBeVisible()
+    await expect(page).toHaveURL(/momentCar/)
+  })
+
   test('a pick-up from the map keeps the rider', async ({ page }) => {
     await page.goto(pageOf(CONFIRM, 0))
     await button(page, '幫人叫車').click()
