@@ -262,9 +262,11 @@ test('a cancellation whose answer is lost still ends, and a reassignment does no
   await pressButton(page, 'ride.reassign')
   await page.goto('/#/pages/order/call/cancellationOrder?id=3001')
   await radio(page, '地址填錯了').click()
-  const order = page.waitForResponse(/livery\/order\/3001/)
+  // The dispatch doesn't tell where the ride goes on.
+  await addFault(page, { path: 'orderStatusSearch', kind: 'reply', reply: { code: 200, data: null }, times: 1 })
+  const dispatch = page.waitForResponse(/orderStatusSearch/)
   await button(page, '提交').click()
-  await (await order).finished()
+  await (await dispatch).finished()
   await radio(page, '其他').click()
   await page.getByRole('textbox').fill('還在這裡')
   await expect(page).toHaveURL(/cancellationOrder/)

@@ -311,6 +311,28 @@ test('a row whose order was paid, rated or cancelled offers that no more, withou
   expect(lists).toEqual([])
 })
 
+test('a row that knows nothing of its ride’s new car cancels that one', async ({ page }) => {
+  await signIn(page)
+  await setSwitch(page, 'ride.pace', 'only step by step')
+  await pressButton(page, 'ride.coming')
+  await page.goto(TAB)
+  await expect(cards(page)).toHaveCount(1)
+  await pressButton(page, 'ride.reassign')
+  const cancelled: number[] = []
+  page.on('request', (request) => {
+    if (request.url().includes('/order/cancel')) cancelled.push(request.postDataJSON().searchId)
+  })
+
+  await button(page, 'Cancel Trip').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
+  await top(page).getByRole('radio', { name: 'My plans have changed' }).click()
+  await button(page, 'Submit').click()
+  await expect(cards(page)).toContainText('Canceled')
+  expect(cancelled).toEqual([3001, 3002])
+  await cards(page).click()
+  await expect(top(page).getByText('My plans have changed')).toBeVisible()
+})
+
 test('the rows of a coach trip and of goods follow their pages', async ({ page }) => {
   await withOrders(page)
   for (const [business, list] of [

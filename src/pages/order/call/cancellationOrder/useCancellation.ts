@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import type { Id } from '@/common/api/call'
+import { tolvikOrderStatus } from '@/common/api/dispatch'
 import { cancelCarOrder, liveryOrder } from '@/common/api/taxi'
 import { ORDER_LABEL, ORDER_STATUS } from '@/common/const/order'
 import { inBackground } from '@/common/request'
@@ -10,6 +11,7 @@ import { throwFault } from '@/common/util/fault'
 import { alert, success } from '@/common/util/toast'
 import { tellRow } from '@/features/order/rowChanges'
 import { useLabels } from '@/features/order/useLabels'
+import { successorOf } from '@/features/ride/dispatch'
 import { t } from '@/locale'
 import { onLoad, usePage } from '@/shell/lifecycle'
 import { homePath } from '@/shell/routes'
@@ -20,6 +22,8 @@ const PATIENCE = 10_000
 /** An id that is too long for a number would name another order. */
 const asNumber = (id: string): Id => (id && Number.isSafeInteger(Number(id)) ? Number(id) : id)
 
+const quietly = <Answer>(call: () => Promise<Answer>) => inBackground(AbortSignal.timeout(PATIENCE), call)
+
 export function useCancellation() {
   const { id = '', pageFrom } = usePage().query
   const [onward, goBack] = [useOnward(), useBack()]
@@ -27,6 +31,7 @@ export function useCancellation() {
   const currentId = ref<Id>()
   const content = ref('')
   const sentReasons = new Set<string>()
+  const triedIds = new Set<string>()
 
   /** The last one needs no answer of the back end: a ride can always be cancelled. */
   const reasons = computed(() => [...labels.value, { id: OTHER, text: t('order.call_cancellationOrder.other') }])
@@ -40,22 +45,33 @@ export function useCancellation() {
     if (from === 1) await goBack()
   }
 
-  /** A try may be carried out and its answer lost. The reason tells it from a reassignment, which cancels the order too. */
-  async function finishIfCarriedOut() {
-    const { data } = await inBackground(AbortSignal.timeout(PATIENCE), () => liveryOrder({ id }))
-    if (Number(data?.status) === ORDER_STATUS.cancel && sentReasons.has(data.remark ?? '')) await finish()
+  /**
+   * An order that is cancelled without a word of success was either reached by a try whose answer got lost, which its
+   * reason tells, or handed to another car. That car is still coming, under an order that only the dispatch knows.
+   */
+  async function followUp(liveryId: string, search: string): Promise<unknown> {
+    const { data } = await quietly(() => liveryOrder({ id: liveryId }))
+    if (Number(data?.status) !== ORDER_STATUS.cancel) return
+    if (sentReasons.has(data.remark ?? '')) return finish()
+    if (!data.liveryInfo?.driverId) return
+    const next = successorOf((await quietly(() => tolvikOrderStatus({ orderId: data.telecallOrderNo }))).data)
+    if (next && !triedIds.has(String(next.liveryId)) && onward.isHere()) return cancel(String(next.liveryId), search)
   }
 
-  const { send: canCelOrders } = useSending(async () => {
+  const { send: cancel } = useSending(async (liveryId: string, search: string) => {
+    triedIds.add(liveryId)
+    sentReasons.add(search)
+    const answer = await cancelCarOrder({ searchId: asNumber(liveryId), search }).catch(throwFault)
+    if (answer?.code === 200) await finish()
+    else if (liveryId) followUp(liveryId, search).catch(throwFault)
+  })
+
+  function canCelOrders() {
     const chosen = reasons.value.find((reason) => reason.id === currentId.value)
     if (!chosen) return alert(t('order.call_cancellationOrder.tip.cancelTip'))
     if (isOther.value && !content.value) return alert(t('order.call_cancellationOrder.placeholder.content'))
-    const search = isOther.value ? content.value : chosen.text
-    sentReasons.add(search)
-    const answer = await cancelCarOrder({ searchId: asNumber(id), search }).catch(throwFault)
-    if (answer?.code === 200) await finish()
-    else if (id) finishIfCarriedOut().catch(throwFault)
-  })
+    return cancel([...triedIds].at(-1) ?? id, isOther.value ? content.value : chosen.text)
+  }
 
   onLoad(load)
   return { reasons, currentId, isOther, content, canCelOrders }
