@@ -1,4 +1,5 @@
 import type { PickupPoint, ServiceArea } from '@/common/api/taxi'
+import { arcBetween } from './arc'
 import type { NearbyPoint } from './records'
 
 type Corner = ServiceArea['lngLatPairs'][number]
@@ -21,11 +22,7 @@ export function pointInPolygon(lng: number, lat: number, corners: readonly Corne
 }
 
 function metresBetween(lng: number, lat: number, { gcjLongitude, gcjLatitude }: PickupPoint): number {
-  const radians = (degrees: number) => (degrees * Math.PI) / 180
-  const north = Math.sin(radians(gcjLatitude - lat) / 2)
-  const east = Math.sin(radians(gcjLongitude - lng) / 2)
-  const chord = north ** 2 + Math.cos(radians(lat)) * Math.cos(radians(gcjLatitude)) * east ** 2
-  return EARTH_RADIUS * 2 * Math.atan2(Math.sqrt(chord), Math.sqrt(1 - chord))
+  return EARTH_RADIUS * arcBetween({ lat, lng }, { lat: gcjLatitude, lng: gcjLongitude })
 }
 
 function nearestFirst(lng: number, lat: number, points: readonly PickupPoint[]): NearbyPoint[] {

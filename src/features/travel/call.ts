@@ -26,7 +26,7 @@ export type Step = { tell?: string; remind?: true; open?: string }
 
 export const scopeTip = (aimType: Aim) => `${TIP}${aimType === 'end' ? 'scopeEnd' : 'scope'}`
 
-const ORDINARY_TAXI = 11
+const ORDINARY_KIND = 11
 const SEARCH_RADIUS = 100
 
 /** The question for the empty taxis around a place; its answer also tells whether the place is served. */
@@ -34,7 +34,7 @@ export const taxisAt = ({ location, adCode }: SiteResult) => ({
   lat: location.lat,
   lon: location.lng,
   adCode,
-  carKindId: ORDINARY_TAXI,
+  carKindId: ORDINARY_KIND,
   searchRedius: SEARCH_RADIUS,
 })
 

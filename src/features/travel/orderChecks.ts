@@ -1,6 +1,7 @@
 import type { Value } from '@/common/api/call'
 import type { PlatformWithdrawal } from '@/common/api/notice'
 import { strToDate } from '@/common/util/date'
+import { arcBetween } from './arc'
 import type { Place } from './records'
 
 /** Why an order doesn't go out: told by a toast, by one with a picture, or by the notice window. Toasts take a key or a text. */
@@ -15,11 +16,8 @@ const SHORTEST_RIDE = 50
 
 /** Metres as the crow flies, to a tenth. */
 export function getDistance(lat1: Value, lng1: Value, lat2: Value, lng2: Value): number {
-  const radians = (degrees: Value) => (Number(degrees) * Math.PI) / 180
-  const north = Math.sin((radians(lat1) - radians(lat2)) / 2)
-  const east = Math.sin((radians(lng1) - radians(lng2)) / 2)
-  const chord = north ** 2 + Math.cos(radians(lat1)) * Math.cos(radians(lat2)) * east ** 2
-  return Math.round(2 * Math.asin(Math.sqrt(chord)) * EARTH_RADIUS_KM * 10_000) / 10
+  const arc = arcBetween({ lat: lat1, lng: lng1 }, { lat: lat2, lng: lng2 })
+  return Math.round(arc * EARTH_RADIUS_KM * 10_000) / 10
 }
 
 export function checkDistance(from: Place, to: Place): Refusal | undefined {

@@ -66,6 +66,7 @@ export type NearbyPoint = PickupPoint & {
 }
 
 export type NoticeType = 'withdrawal' | 'flightIndex' | 'flightMacao'
+export type ShowNotice = (text: string, type: NoticeType) => unknown
 /** The notice window inside a page. */
 export type PageNotice = { list: (PlatformWithdrawal | { promptContent: string })[]; show: boolean; type: NoticeType }
 

@@ -1,10 +1,8 @@
 import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
 import type { Refusal } from './orderChecks'
-import type { NoticeType } from './records'
+import type { ShowNotice } from './records'
 import { tipToast } from './tipToast'
-
-export type ShowNotice = (text: string, type: NoticeType) => unknown
 
 export function tellRefusal({ tell, tip, notice }: Refusal, showNoticeModal: ShowNotice) {
   if (tell) alert(t(tell))

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { type PlatformWithdrawal, sysAppPlatformWithdrawal } from '@/common/api/notice'
 import { useNewest } from '@/common/use/useNewest'
-import type { ShowNotice } from './tellRefusal'
+import type { ShowNotice } from './records'
 import { promptsOf } from './useStopCall'
 
 const BAR_PLACES = { top: '1', bottom: '3' }

@@ -3,7 +3,7 @@ import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
 import { scopeTip } from './call'
 import { openPoints, openSearch, takeCommitPoint, takePointBack } from './handOver'
-import { type Aim, type NoticeType, type SiteResult, noSite } from './records'
+import { type Aim, type ShowNotice, type SiteResult, noSite } from './records'
 import { isMapPage } from './road'
 import type { TravelState } from './state'
 import type { Areas } from './useAreas'
@@ -16,7 +16,7 @@ type Needs = {
   pin: Pin
   areas: Areas
   stop: ReturnType<typeof useStopCall>
-  showNoticeModal: (text: string, type: NoticeType) => void
+  showNoticeModal: ShowNotice
   showPickup: () => void
   goCar: () => Promise<void>
 }

@@ -18,7 +18,8 @@ import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { type OrderChoices, buildOrder } from './order'
 import type { Refusal } from './orderChecks'
-import { type ShowNotice, tellRefusal } from './tellRefusal'
+import type { ShowNotice } from './records'
+import { tellRefusal } from './tellRefusal'
 import { tipToast } from './tipToast'
 
 const BEFORE_HAND_OVER = 1000

@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { useDelay } from '@/common/use/useDelay'
 import { getLanguageText } from '@/common/util/text'
 import { homePath } from '@/shell/routes'
-import type { NoticeType } from './records'
+import type { ShowNotice } from './records'
 import { AIRPORT_TAB, type TravelState } from './state'
 import { useFlightChoice } from './useFlightChoice'
 import type { Pin } from './usePin'
@@ -10,7 +10,7 @@ import type { Taxis } from './useTaxis'
 
 const TO_LOOK_UP = 100
 
-type Needs = { pin: Pin; taxis: Taxis; showNoticeModal: (text: string, type: NoticeType) => void }
+type Needs = { pin: Pin; taxis: Taxis; showNoticeModal: ShowNotice }
 
 /** The kinds of rides: now, booked, or from the airport. */
 export function useRideTabs(state: TravelState, { pin, taxis, showNoticeModal }: Needs) {

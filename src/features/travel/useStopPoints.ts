@@ -5,7 +5,7 @@ import { useTurn } from '@/common/use/useTurn'
 import { getLocaleLang } from '@/locale'
 import { currentPage } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
-import type { NoticeType } from './records'
+import type { ShowNotice } from './records'
 import { remembering } from './remembering'
 import type { TravelState } from './state'
 import type { Pin } from './usePin'
@@ -28,7 +28,7 @@ export function tipFor(title: string, labels: readonly AddressLabel[], language:
 export function useStopPoints(
   { addressDetails, store }: TravelState,
   { pinStands }: Pin,
-  showNoticeModal: (text: string, type: NoticeType) => void,
+  showNoticeModal: ShowNotice,
   hasDialog: () => boolean,
 ) {
   const awaitTurn = useTurn()
