@@ -47,6 +47,12 @@ export function accSub(a: Decimal, b: Decimal): number {
   return calculate(a, b, 2, (first, second) => first.minus(second))
 }
 
+/** "12.30"; empty for what is no amount. */
+export function twoDecimals(amount: Decimal | null | undefined): string {
+  const rounded = (amount ?? '') === '' ? NaN : accSub(amount!, 0)
+  return Number.isNaN(rounded) ? '' : rounded.toFixed(2)
+}
+
 /** How wide a text is drawn: an ideograph counts 2 and `extra`, anything else 1.2. */
 export function getByteLength(text: string, extra = 0): number {
   const ideographs = text.match(/[\u4e00-\u9fa5]/g)?.length ?? 0

@@ -9,7 +9,7 @@ import { getZorbOrderDetail } from '@/common/api/zorb'
 import { LOG_PAGE } from '@/common/const/log'
 import { HM_ORDER_STATUS, ORDER_STATUS, PURCHASE_ORDER_STATUS } from '@/common/const/order'
 import { dateFormat } from '@/common/util/date'
-import { accAdd, accSub } from '@/common/util/number'
+import { accAdd, accSub, twoDecimals } from '@/common/util/number'
 import type { Choice } from '@/features/payment/useCheckout'
 import type { CloseTimeKey } from '@/features/payment/useClosing'
 import { type CashierQuery, isCharter, isForPoints } from './query'
@@ -74,8 +74,6 @@ function standingOf(state: Value | null | undefined, { unpaid, closed, paid }: C
   if (isAmong([closed])) return 'closed'
   return !paid || isAmong(paid) ? 'paid' : 'unknown'
 }
-
-const inCents = (amount: Value) => accAdd(amount, 0).toFixed(2)
 
 function dealStanding({ orderStatus, qrCodeFile, ticket }: PurchaseOrder): Standing {
   const { submitted, submissionSuccessfully, toBeUsed } = PURCHASE_ORDER_STATUS
@@ -204,7 +202,7 @@ const surcharge = ({ orderId, couponInfo }: CashierQuery): Kind => ({
 function parcelBill({ payStatus, orderStatus, orderAmount, payAmount, orderTime }: MaterialSaleOrder): Bill {
   const payment = standingOf(payStatus, PAY_STATUS)
   const standing = payment !== 'paid' && Number(orderStatus) === CANCELLED ? 'closed' : payment
-  return { standing, amount: inCents(orderAmount), paidAmount: payAmount, start: orderTime }
+  return { standing, amount: twoDecimals(orderAmount), paidAmount: payAmount, start: orderTime }
 }
 
 const mall = ({ orderId }: CashierQuery) => ({
@@ -242,8 +240,8 @@ const batch = (query: CashierQuery): Kind => ({
     return {
       ...parcelBill(own),
       start: rows[0]!.orderTime,
-      amount: inCents(sum),
-      paidAmount: inCents(rows.reduce((before, order) => accAdd(before, order.payAmount ?? order.orderAmount), 0)),
+      amount: twoDecimals(sum),
+      paidAmount: twoDecimals(rows.reduce((before, order) => accAdd(before, order.payAmount ?? order.orderAmount), 0)),
       boundCouponId: lines.findLast(({ payCouponId }) => payCouponId)?.payCouponId,
     }
   },
@@ -256,7 +254,7 @@ const pointsMall = ({ orderId }: CashierQuery): Kind => ({
     const { id, payStatus, totalAmount, orderTime, orderType } = await orderIn(pointsMallSaleOrderInfo(orderId))
     return {
       standing: standingOf(payStatus, PAY_STATUS),
-      amount: inCents(totalAmount),
+      amount: twoDecimals(totalAmount),
       start: orderTime,
       subBusinessType: POINTS_SUB_TYPES[orderType],
       successPage: Number(payStatus) === 1 ? { id, orderType: 'coupon' } : undefined,
