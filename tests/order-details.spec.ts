@@ -40,6 +40,17 @@ async function tapThrough(page: Page, first: Locator, second: Locator) {
 test.beforeEach(({ page }) => signIn(page))
 
 test.describe('a coach order', () => {
+  test('is not paid by the double tap that opens its cashier', async ({ page }) => {
+    await page.clock.install()
+    await open(page, 'coach.return.unpaid')
+    const sent = requestsTo(page, 'order/payConfig')
+    await tapThrough(page, button(page, '立即支付'), page.locator('.pay-form:has(.channel-row) footer button'))
+    await button(page, '確認支付').hover()
+    expect(sent).toEqual([])
+    await button(page, '確認支付').tap()
+    await expect.poll(() => sent).toHaveLength(1)
+  })
+
   test('is paid at the cashier, and then shows a ticket for each seat and way', async ({ page }) => {
     await open(page, 'coach.return.unpaid')
     await expect(state(page)).toContainText(/還剩00:1[12]:\d\d自動關閉/)
