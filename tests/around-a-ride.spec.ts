@@ -2,9 +2,8 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, swipe, tellPhone } from './phone'
 import { addFault, clearFaults, expect, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
+import { button, heading, tapTwice } from './screen'
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
-const heading = (page: Page, name: string) => page.getByRole('heading', { name })
 const radio = (page: Page, name: string) => page.getByRole('radio', { name })
 const toPay = (page: Page) => page.locator('.unpaid-amount')
 const couponLine = (page: Page) => button(page, /^優惠券/)
@@ -29,10 +28,6 @@ function callsTo(page: Page, path: RegExp): string[] {
   page.on('request', (request) => path.test(request.url()) && calls.push(request.url()))
   return calls
 }
-
-/** Two taps before the screen can change. */
-const tapTwice = (control: ReturnType<typeof button>) =>
-  control.evaluate((element: HTMLElement) => [element.click(), element.click()])
 
 test('a ride ends, is paid once with a coupon, brings a coupon and is rated', async ({ page }) => {
   test.setTimeout(90_000)

@@ -2,12 +2,11 @@ import type { Page, Route } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone } from './phone'
 import { addFault, expect, setConfig, test } from './sandbox'
+import { onTop } from './screen'
 
 const HOME = '/pages/travel/index'
 const AREA_CODES = '/pages/login/selectAreaCode'
 
-const onTop = (page: Page, path: string) =>
-  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
 const open = (page: Page, address: string) => page.evaluate((hash) => (location.hash = hash), address)
 const retry = (page: Page) => page.getByRole('button', { name: '重試' })
 

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { addFault, clearFaults, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
+import { button, toast } from './screen'
 
 const AHEAD = '/pagesTravel/pages/travel/bookService'
 const CONFIRM = '/pages/travel/confirmCar/momentCar'
@@ -19,9 +20,7 @@ function pageOf(path: string, tab: number, more: object = {}) {
   return `/#${path}?appointment=${tab}&addressDetails=${encodeURIComponent(JSON.stringify(details))}`
 }
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const wheel = (page: Page, name: string) => page.getByRole('spinbutton', { name, exact: true })
-const toast = (page: Page) => page.locator('.toast-layer')
 const picker = (page: Page) => page.getByRole('dialog', { name: '請選擇預約時間' })
 const confirm = (page: Page) => button(page, '確認').click()
 

@@ -1,13 +1,12 @@
 import type { FrameLocator, Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
-import { expect, test } from './sandbox'
+import { addFault, expect, test } from './sandbox'
+import { onTop } from './screen'
 
 const WEB_PAGE = '/pages/webview/webview'
 const HOME = '/pages/travel/index'
 
-const onTop = (page: Page, path: string) =>
-  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
 const embedded = (page: Page) => page.frameLocator('.page-frame:visible iframe')
 const answers = (frame: FrameLocator) => frame.locator('#answers li')
 const told = (frame: FrameLocator) => frame.locator('#told')
@@ -153,7 +152,7 @@ test.describe('a partner asks who the passenger is', () => {
   })
 
   test('and gets the answer that came while a document was read', async ({ page }) => {
-    await page.request.post('/sandbox/faults', { data: { path: 'checkAppCode', kind: 'slow', delay: 1000, times: 1 } })
+    await addFault(page, { path: 'checkAppCode', kind: 'slow', delay: 1000, times: 1 })
     await ask(page, 'Sign in with Quvano')
     await agree(page)
     const answer = page.waitForResponse(/checkAppCode/)
@@ -172,8 +171,7 @@ test.describe('a partner asks who the passenger is', () => {
   })
 
   test('and never gets an empty passenger, nor one whom the back end refuses', async ({ page }) => {
-    const fault = (path: string, reply: object) =>
-      page.request.post('/sandbox/faults', { data: { path, kind: 'reply', reply, times: 1 } })
+    const fault = (path: string, reply: object) => addFault(page, { path, kind: 'reply', reply, times: 1 })
     await page.evaluate(() => localStorage.removeItem('quvano:userInfo'))
     await page.reload()
     await fault('customer/getInfo', { code: 500, msg: '系統繁忙' })

@@ -2,9 +2,9 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
 import { addFault, clearFaults, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
+import { button } from './screen'
 
 const MINUTE = 60_000
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const channel = (page: Page, name: string) => page.getByRole('radio', { name })
 const amount = (page: Page) => page.locator('.pay-amount:visible')
 const success = (page: Page) => page.getByRole('heading', { name: '支付成功' })

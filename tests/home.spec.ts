@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test'
 import type { AppNotice, PlatformWithdrawal } from '../src/common/api/notice'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone, swipe } from './phone'
-import { expect, setSwitch, test } from './sandbox'
+import { addFault, expect, setSwitch, test } from './sandbox'
+import { onTop } from './screen'
 
 const HOME = '/#/pages/travel/index'
 const [PAST, FUTURE] = ['2020-01-01 00:00:00', '2099-01-01 00:00:00']
@@ -13,13 +14,10 @@ test.beforeEach(async ({ page }) => {
 })
 
 const news = (page: Page, data: object) => page.request.put('/sandbox/home', { data })
-const fault = (page: Page, data: object) => page.request.post('/sandbox/faults', { data })
 const hidden = (page: Page) =>
   page.evaluate(() =>
     (JSON.parse(localStorage.getItem('quvano:quva_noticeTime') ?? '[]') as { id: number }[]).map(({ id }) => id),
   )
-const onTop = (page: Page, path: string) =>
-  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
 const tab = (page: Page, name: string) => page.locator('.tab-bar:visible').getByRole('button', { name })
 const update = { appUrl: 'http://operator.localhost/app.apk', isMustUpdate: 0, version: '9.9' }
 const notice = (id: number, contentZhHant: string): AppNotice => ({
@@ -39,7 +37,7 @@ const stop = (fields: Partial<PlatformWithdrawal>) => ({
 })
 
 /** Nobody greets the passenger. */
-const quiet = (page: Page) => fault(page, { path: 'getAppVersionUpdate', kind: 'silent' })
+const quiet = (page: Page) => addFault(page, { path: 'getAppVersionUpdate', kind: 'silent' })
 
 test('at the start one window follows the other, each when the last is closed', async ({ page }) => {
   await steerPhone(page, { osVersion: '12', permissions: { notification: 'denied' } })
@@ -152,7 +150,7 @@ test('deals come page by page, and a page that failed is asked for again', async
   await expect(deals).toHaveCount(10)
   await expect(deals.nth(1)).toContainText('距開始')
   await expect(deals.nth(2)).toContainText('距結束')
-  await fault(page, { path: 'groupSaleList', kind: 'status', times: 1 })
+  await addFault(page, { path: 'groupSaleList', kind: 'status', times: 1 })
   await swipe(page, [200, 500], -200)
   await more.click()
   await expect(more).toHaveText('加載更多')
@@ -167,7 +165,7 @@ test('deals come page by page, and a page that failed is asked for again', async
 test('an order under way is told of first, holds up a further call, and opens', async ({ page }) => {
   await setSwitch(page, 'config.dropOff', 'not required')
   await news(page, { update })
-  await fault(page, { path: 'getActivityPlatformWithdrawal', kind: 'silent' })
+  await addFault(page, { path: 'getActivityPlatformWithdrawal', kind: 'silent' })
   await signIn(page)
   const ride = { orderType: 1, status: 140, orderId: 7, detail: { id: 8, telecallOrderNo: 'D8' } }
   await page.request.put('/sandbox/unfinished-orders', { data: [ride] })

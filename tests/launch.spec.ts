@@ -1,21 +1,16 @@
 import type { Page, Route } from '@playwright/test'
 import { answerPhone, steerPhone, tellPhone } from './phone'
-import { expect, test } from './sandbox'
+import { addFault, expect, test } from './sandbox'
+import { onTop } from './screen'
 
 const HOME = '/pages/travel/index'
 const ADVERTS = '/prod-api/app/advert/list'
 
-const onTop = (page: Page, path: string) =>
-  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
 const skip = (page: Page) => page.getByRole('button', { name: /^跳過/ })
 const hasAgreed = (page: Page) => page.addInitScript(() => localStorage.setItem('quvano:new_quva_agreement', '"true"'))
 const agree = (page: Page) => page.getByRole('button', { name: '同意並開始使用' }).click()
 
 test.use({ isFirstRun: true })
-
-async function answerWith(page: Page, fault: object) {
-  await page.request.post('/sandbox/faults', { data: { path: ADVERTS, ...fault } })
-}
 
 test('the advert stops counting while its page is open, and goes on to the home tab', async ({ page }) => {
   await hasAgreed(page)
@@ -69,11 +64,11 @@ test('the documents open over the consent; who declines twice leaves, and is ask
 })
 
 test('without an advert, or without an answer, the home tab opens', async ({ page }) => {
-  await answerWith(page, { kind: 'reply', reply: { code: 200, data: [] }, times: 2 })
+  await addFault(page, { path: ADVERTS, kind: 'reply', reply: { code: 200, data: [] }, times: 2 })
   await page.goto('/')
   await agree(page)
   await onTop(page, HOME)
-  await answerWith(page, { kind: 'status', status: 503 })
+  await addFault(page, { path: ADVERTS, kind: 'status', status: 503 })
   await page.goto('about:blank')
   await page.goto('/')
   await onTop(page, HOME)

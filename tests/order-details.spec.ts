@@ -2,15 +2,14 @@ import type { Locator, Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone } from './phone'
 import { addFault, clearFaults, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
+import { button, tapTwice } from './screen'
 
 const [MINUTE, HOUR] = [60_000, 3_600_000]
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const inDialog = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
 const state = (page: Page) => page.locator('.order-state:visible')
 const fact = (page: Page, label: string) => page.locator('.order-fact:visible', { hasText: label }).locator('dd')
 const footButtons = (page: Page) => page.locator('.qv-foot-bar:visible button')
 const phoneShows = (page: Page) => page.locator('stand-in-phone dialog p')
-const tapTwice = (element: HTMLElement) => [element.click(), element.click()]
 const standsAt = (page: Page, name: string) =>
   expect(state(page).getByRole('heading')).toHaveText(name, { timeout: 10_000 })
 
@@ -119,7 +118,7 @@ test.describe('an order of goods', () => {
 
     const sent = requestsTo(page, 'cancelOrder')
     await button(page, '取消訂單').click()
-    await inDialog(page, '確認').evaluate(tapTwice)
+    await tapTwice(inDialog(page, '確認'))
     await standsAt(page, '已取消')
     await expect(footButtons(page)).toHaveCount(0)
     expect(sent).toHaveLength(1)
@@ -169,7 +168,7 @@ test.describe('a chartered bus', () => {
     await addFault(page, { path: 'order/submit', kind: 'reply', times: 1 })
     await button(page, '立即提交').click()
     await expect(page.getByText('系統繁忙')).toBeVisible()
-    await button(page, '立即提交').evaluate(tapTwice)
+    await tapTwice(button(page, '立即提交'))
     await standsAt(page, '待支付')
     expect(await listed(page, 'bus.orders')).toEqual([
       expect.stringMatching('isCallOther 1 · 媽媽 00853 66881234 · 有輪椅$'),
@@ -178,7 +177,7 @@ test.describe('a chartered bus', () => {
     const sent = requestsTo(page, 'payConfig')
     await button(page, '立即支付').click()
     await expect(page.locator('.bus-bank b')).toHaveText(['中國銀行', '工銀澳門', '大豐銀行'])
-    await page.getByRole('button', { name: '工銀澳門' }).evaluate(tapTwice)
+    await tapTwice(page.getByRole('button', { name: '工銀澳門' }))
     const bank = await context.newPage()
     await bank.goto((await phoneShows(page).textContent())!)
     await bank.getByRole('button', { name: 'Pay' }).click()
@@ -257,7 +256,7 @@ test.describe('a chartered bus', () => {
     await expect(page.getByText('系統繁忙')).toBeVisible()
 
     const sent = requestsTo(page, 'order/cancel')
-    await inDialog(page, '退款').evaluate(tapTwice)
+    await tapTwice(inDialog(page, '退款'))
     await standsAt(page, '退款中')
     expect(sent).toHaveLength(1)
   })
@@ -324,7 +323,7 @@ test.describe('a chartered bus', () => {
       await expect(page.getByText('系統繁忙')).toBeVisible()
 
       const sent = requestsTo(page, 'evaluation/submit')
-      await inDialog(page, 'Anonymous Comment').evaluate(tapTwice)
+      await tapTwice(inDialog(page, 'Anonymous Comment'))
       await expect(page.locator('.toast')).toHaveText(/Submi/)
       await expect(fact(page, 'Comment Content')).toHaveText('The vehicle is relatively clean')
       await expect(footButtons(page)).toHaveText(['Contact support'])

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, swipe, tellPhone } from './phone'
 import { addFault, clearFaults, expect, pressButton, setSwitch, test } from './sandbox'
+import { queryOf } from './screen'
 
 test.use({ locale: 'en-US' })
 test.describe.configure({ timeout: 60_000 })
@@ -19,7 +20,6 @@ const push = (page: Page, query: string) =>
     push: { title: '', content: '', type: 'tabbar', path: `/pages/order/index?${query}` },
     tapped: true,
   })
-const queryOf = (page: Page) => Object.fromEntries(new URLSearchParams(page.url().split('?')[1]))
 
 const toBottom = (page: Page) =>
   top(page)

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone } from './phone'
 import { addFault, clearFaults, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
+import { queryOf } from './screen'
 
 const HILL = '/#/pages/travel/macao?lat=22.1957&lng=113.5482&kestoNoCarJumpFlag=1'
 /** Inside the area with fixed pick-up points. */
@@ -10,7 +11,6 @@ const MUSEUM = '/#/pages/travel/macao?lat=22.18605&lng=113.5596&kestoNoCarJumpFl
 const top = (page: Page) => page.locator('.page-frame:visible').last()
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name })
 const pinName = (page: Page) => top(page).locator('.pickup-name b, .point-name')
-const queryOf = (page: Page) => Object.fromEntries(new URLSearchParams(page.url().split('?')[1]))
 const placesOf = (page: Page) => JSON.parse(queryOf(page).addressDetails!)
 const stored = (page: Page, key: string) =>
   page.evaluate((name) => JSON.parse(localStorage.getItem(`quvano:${name}`) ?? 'null'), key)

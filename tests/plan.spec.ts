@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { addFault, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
+import { button, toast } from './screen'
 
 type Spot = [title: string, lat: number, lng: number]
 const SQUARE: Spot = ['議事亭前地', 22.19057, 113.54481]
@@ -21,11 +22,9 @@ function planOf([title, lat, lng] = SQUARE, [toAddress, toLat, toLon] = TOWER, q
   return `/#${PLAN}?pageFrom=INDEX&addressDetails=${details}${query}`
 }
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const call = (page: Page) => button(page, '確認呼叫').click()
 const tip = (page: Page) => page.locator('.plan-tip')
 const fare = (page: Page) => page.locator('.car-box-fare')
-const toast = (page: Page) => page.locator('.toast-layer')
 const orders = (page: Page) => listed(page, 'ride.orders')
 const stored = (page: Page) => page.evaluate(() => JSON.parse(localStorage.getItem('quvano:updateOrderReload')!))
 

@@ -2,9 +2,8 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, tellPhone } from './phone'
 import { addFault, clearFaults, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
+import { button, heading } from './screen'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const heading = (page: Page, name: string) => page.getByRole('heading', { name })
 const callout = (page: Page, text: string | RegExp) => page.locator('.marker-callout', { hasText: text })
 const roads = (page: Page) => page.locator('.ride-map .map-shapes g > g')
 const nextStep = (page: Page) => pressButton(page, 'ride.next')

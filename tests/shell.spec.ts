@@ -1,6 +1,7 @@
 import { type Page, expect, test } from '@playwright/test'
 import { sourceServer } from './ports'
 import { swipe } from './phone'
+import { onTop } from './screen'
 
 /** The shell alone, with pages of the tests; served by the development server. */
 const SHELL = `${sourceServer}/tests/shell/index.html`
@@ -12,8 +13,6 @@ const open = (page: Page, ...addresses: string[]) =>
   page.evaluate(async (all) => {
     for (const address of all) await window.shell.navigateTo(address)
   }, addresses)
-const onTop = (page: Page, path: string) =>
-  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
 
 test.beforeEach(async ({ page }) => {
   await page.goto(`${SHELL}#${HOME}`)

@@ -1,14 +1,12 @@
 import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
-import { expect, test } from './sandbox'
+import { addFault, expect, test } from './sandbox'
+import { onTop } from './screen'
 
 const SIGN_IN = '/#/pages/login/index'
 
-const onTop = (page: Page, path: string) =>
-  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
 const isHome = (page: Page) => onTop(page, '/pages/travel/index')
-const fault = (page: Page, data: object) => page.request.post('/sandbox/faults', { data })
 const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(`quvano:${name}`), key)
 const smsCount = async (page: Page) => (await (await page.request.get('/sandbox/sms')).json()).data.length
 
@@ -55,7 +53,7 @@ test('a wrong code empties the boxes; a lost passenger record is loaded by the n
   await expect(page.getByText('驗證碼錯誤')).toBeVisible()
   await expect(boxes).toHaveAttribute('aria-invalid', 'true')
 
-  await fault(page, { path: 'customer/getInfo', kind: 'status', times: 1 })
+  await addFault(page, { path: 'customer/getInfo', kind: 'status', times: 1 })
   await typeCode(page, code)
   await page.getByRole('button', { name: '重試' }).click()
   await isHome(page)
@@ -68,14 +66,14 @@ test('nobody has to wait for an answer that never comes', async ({ page }) => {
   await page.getByPlaceholder('請輸入手機號碼').fill('66881234')
   await page.getByLabel('我已閱讀並同意').check()
   await page.getByRole('button', { name: '下一步' }).click()
-  await fault(page, { path: 'sendCaptcha', kind: 'silent', times: 1 })
+  await addFault(page, { path: 'sendCaptcha', kind: 'silent', times: 1 })
   await solvePuzzle(page)
   await puzzle.getByRole('button', { name: '關閉' }).click()
   await page.getByRole('button', { name: '下一步' }).click()
   await solvePuzzle(page)
   await onTop(page, '/pages/login/code')
 
-  await fault(page, { path: 'app/login', kind: 'silent', times: 1 })
+  await addFault(page, { path: 'app/login', kind: 'silent', times: 1 })
   await typeCode(page, await smsCode(page))
   await page.getByRole('button', { name: '返回' }).click()
   await page.getByRole('button', { name: '下一步' }).click()
@@ -88,7 +86,7 @@ test('who goes back before the sign-in is over stays on that page, signed in', a
   await onTop(page, '/pages/travel/macao')
   await page.evaluate(() => (location.hash = '/pages/login/index?url=%2Fpages%2Ftravel%2Fmacao'))
   await askForCode(page)
-  await fault(page, { path: 'customer/getInfo', kind: 'slow', delay: 1000 })
+  await addFault(page, { path: 'customer/getInfo', kind: 'slow', delay: 1000 })
   await typeCode(page, await smsCode(page))
   await expect(page.getByText('登錄成功')).toBeVisible()
   await tellPhone(page, { back: true })
@@ -156,7 +154,7 @@ test('an iPhone offers what the server’s switch allows', async ({ page }) => {
 
 test('a dead token leads to the sign-in page, and from there home', async ({ page }) => {
   await signIn(page)
-  await fault(page, { path: 'getConfig', kind: 'reply', reply: { code: 401, msg: '登錄狀態已過期' }, times: 1 })
+  await addFault(page, { path: 'getConfig', kind: 'reply', reply: { code: 401, msg: '登錄狀態已過期' }, times: 1 })
   await page.goto('/#/pages/login/selectAreaCode')
   await onTop(page, '/pages/login/index')
   expect(await stored(page, 'token')).toBeNull()
@@ -184,7 +182,7 @@ test('the whole way with a keyboard alone; two quick releases send one SMS', asy
   while (Number(await slider.inputValue()) < aim) await page.keyboard.press('ArrowRight')
   const sent: string[] = []
   page.on('request', (request) => request.url().endsWith('/sendCaptcha') && sent.push(request.url()))
-  await fault(page, { path: 'sendCaptcha', kind: 'slow', delay: 500 })
+  await addFault(page, { path: 'sendCaptcha', kind: 'slow', delay: 500 })
   await page.keyboard.press('Enter')
   await page.keyboard.press('Enter')
   await onTop(page, '/pages/login/code')

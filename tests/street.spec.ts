@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { expect, test } from './sandbox'
+import { addFault, expect, test } from './sandbox'
+import { onTop } from './screen'
 
 const HOME = '/pages/travel/index'
 const ORDERS = '/pages/order/index'
@@ -9,10 +10,7 @@ const ORDERS = '/pages/order/index'
 /** The call with which the app reports at each show how the phone is set. */
 const REPORT = 'updateNoticeSetting'
 
-const onTop = (page: Page, path: string) =>
-  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('quvano:token'))
-const fault = (page: Page, data: object) => page.request.post('/sandbox/faults', { data })
 
 async function comeBack(page: Page) {
   await tellPhone(page, { background: true })
@@ -21,7 +19,7 @@ async function comeBack(page: Page) {
 
 test('an expired sign-in leads from the orders to the sign-in page without a word', async ({ page }) => {
   await signIn(page)
-  await fault(page, { path: REPORT, kind: 'reply', reply: { code: 40099, msg: '登录凭证解析失败' } })
+  await addFault(page, { path: REPORT, kind: 'reply', reply: { code: 40099, msg: '登录凭证解析失败' } })
   await page.goto(`/#${ORDERS}`)
   await onTop(page, '/pages/login/index')
   await expect(page.getByText('登录凭证解析失败')).toBeHidden()
@@ -30,7 +28,7 @@ test('an expired sign-in leads from the orders to the sign-in page without a wor
 
 test('HTTP 401 is no sign-out', async ({ page }) => {
   await signIn(page)
-  await fault(page, { path: REPORT, kind: 'status', status: 401, reply: { msg: 'x' } })
+  await addFault(page, { path: REPORT, kind: 'status', status: 401, reply: { msg: 'x' } })
   await page.goto(`/#${ORDERS}`)
   await expect(page.locator('.toast', { hasText: /^x$/ }).locator('svg')).toBeVisible()
   await onTop(page, ORDERS)

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { expect, setSwitch, test } from './sandbox'
+import { addFault, clearFaults, expect, setSwitch, test } from './sandbox'
+import { onTop } from './screen'
 
 const MAP = '/#/pages/travel/macao'
 const PIER = `${MAP}?lat=22.185658&lng=113.558631`
@@ -9,10 +10,6 @@ const HILL = `${MAP}?lat=22.1957&lng=113.5482`
 const CONFIRM = /confirmCar\/momentCar\?(.*)/
 
 const name = (page: Page) => page.locator('.pickup-name b')
-const onTop = (page: Page, path: string) =>
-  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
-const fault = (page: Page, path: string, trouble: object) =>
-  page.request.post('/sandbox/faults', { data: { path, ...trouble } })
 const time = (seconds: number) => new Date(Date.now() + seconds * 1000).toLocaleString('sv-SE')
 
 /** From the middle of the map, as far as a finger goes. */
@@ -50,14 +47,14 @@ async function booked(page: Page): Promise<URLSearchParams> {
 test.beforeEach(async ({ page }) => {
   // So the call button stands on the map itself.
   await setSwitch(page, 'config.dropOff', 'not required')
-  await fault(page, 'advert/list', { kind: 'reply', reply: { code: 200, data: [] } })
+  await addFault(page, { path: 'advert/list', kind: 'reply', reply: { code: 200, data: [] } })
 })
 
 test('while names come late and out of order, pin and booking have that of the last place', async ({ page }) => {
   const { questions, answers } = listen(page)
   await page.goto(HILL)
   await expect(name(page)).toBeVisible()
-  for (const delay of [4000, 1500, 300]) await fault(page, 'regeo', { kind: 'slow', delay, times: 1 })
+  for (const delay of [4000, 1500, 300]) await addFault(page, { path: 'regeo', kind: 'slow', delay, times: 1 })
   for (const [x, y] of [
     [-90, 60],
     [110, 130],
@@ -89,7 +86,7 @@ test('ten quick drags ask for one name', async ({ page }) => {
 })
 
 test('after a lost first name the map is free, and the next move finds one', async ({ page }) => {
-  await fault(page, 'regeo', { kind: 'status', status: 503, times: 1 })
+  await addFault(page, { path: 'regeo', kind: 'status', status: 503, times: 1 })
   await page.goto(MAP)
   await expect(page.locator('.toast')).toBeVisible()
   await page.getByRole('button', { name: '立即用車', exact: true }).last().click()
@@ -197,7 +194,7 @@ test('a popup advert waits until the order on its way has been seen', async ({ p
   await page.request.put('/sandbox/unfinished-orders', {
     data: [{ orderType: 1, status: 140, orderId: 7, detail: { id: 8, telecallOrderNo: 'T9' } }],
   })
-  await page.request.delete('/sandbox/faults')
+  await clearFaults(page)
   await page.addInitScript(() => {
     const watcher = new MutationObserver(() => {
       // One that is leaving doesn't count.

@@ -1,0 +1,15 @@
+import { type Locator, type Page, expect } from '@playwright/test'
+
+export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+export const heading = (page: Page, name: string) => page.getByRole('heading', { name })
+export const toast = (page: Page) => page.locator('.toast-layer')
+
+/** Waits until the page of this path lies over all others. */
+export const onTop = (page: Page, path: string) =>
+  expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)
+
+export const queryOf = (page: Page) => Object.fromEntries(new URLSearchParams(page.url().split('?')[1]))
+
+/** Two taps before the screen can change. */
+export const tapTwice = (control: Locator) =>
+  control.evaluate((element: HTMLElement) => [element.click(), element.click()])
