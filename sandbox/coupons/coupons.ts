@@ -27,6 +27,11 @@ export type Offer = {
   comesWith?: 'signIn' | 'CALL' | 'SALE' | 'SHOP' | 'promotion'
 }
 
+export const PAYMENT_SCOPE = 4
+
+/** Whether a coupon's list of businesses or channels has this one. */
+export const names = (list: string | undefined, code: string) => (list ?? '').split(',').includes(code)
+
 /** A coupon in a passenger's hands. `status`: 1 usable, 4 used; it expires by itself. */
 type Held = {
   id: number

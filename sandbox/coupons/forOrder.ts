@@ -1,13 +1,10 @@
 import type { Context } from 'hono'
 import type { OrderCoupon } from '../../src/common/api/coupon'
 import { type Calls, defineSwitch } from '../business'
-import { NO_SUCH_ORDER, dueOf, findOrder } from '../order/book'
+import { NO_SUCH_ORDER, dueOf, findOrder, less } from '../order/book'
 import { type Customer, forPassenger } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking } from '../reply'
-import { type Offer, claim, deduction, heldCoupons, offers } from './coupons'
-
-const PAYMENT_SCOPE = 4
-const cents = (amount: number) => Math.round(amount * 100) / 100
+import { type Offer, PAYMENT_SCOPE, claim, deduction, heldCoupons, names, offers } from './coupons'
 
 export const orderCoupons = defineSwitch<(coupon: OrderCoupon) => boolean>('coupons.forOrder', 'Coupons for an order', {
   'all that are held': () => true,
@@ -15,8 +12,8 @@ export const orderCoupons = defineSwitch<(coupon: OrderCoupon) => boolean>('coup
   none: () => false,
 })
 
-const namesBusiness = ({ applicableScope, applicableValue = '' }: Partial<Offer>, business: string) =>
-  applicableScope === 2 && applicableValue.split(',').includes(business)
+const namesBusiness = ({ applicableScope, applicableValue }: Partial<Offer>, business: string) =>
+  applicableScope === 2 && names(applicableValue, business)
 
 /** 1 below the threshold, 2 not for this business, 3 nor goods, 4 nor merchant; nothing when it can be used. */
 function obstacleOf(coupon: Offer, business: string, amount: number): number | undefined {
@@ -39,7 +36,7 @@ export function couponsForOrder(passenger: Customer, business: string, amount: n
         discountAmount: off.toFixed(2),
         orderTotalAmount: (amount - off).toFixed(2),
         unavailableReason,
-        thresholdDifference: unavailableReason === 1 ? cents(coupon.fullAmount - amount) : undefined,
+        thresholdDifference: unavailableReason === 1 ? less(coupon.fullAmount, amount) : undefined,
       }
     })
     .filter(orderCoupons.value())

@@ -1,12 +1,11 @@
 import type { PayCoupon } from '../../src/common/api/coupon'
 import { PAY_COUPON_TYPE } from '../../src/common/const/payment'
 import type { Calls } from '../business'
-import { type Offer, deduction, heldCoupons } from '../coupons/coupons'
+import { type Offer, PAYMENT_SCOPE, deduction, heldCoupons, names } from '../coupons/coupons'
 import { NO_SUCH_ORDER, type Order, type UsedCoupon, dueOf, findOrder, less, paidTogether } from '../order/book'
 import { type Customer, forPassenger } from '../passengers'
 import { lacking, ok, refuse, refuseLacking } from '../reply'
 
-const PAYMENT_SCOPE = 4
 /** Banks take no payment of nothing. */
 const LEAST = 0.1
 
@@ -17,7 +16,6 @@ export const after = (amount: number, coupon?: Pick<UsedCoupon, 'off'>) =>
 export const totalDue = (order: Order) => less(paidTogether(order).reduce((sum, one) => sum + (dueOf(one) ?? 0), 0))
 
 const held = (passenger: Customer) => heldCoupons(passenger) as Offer[]
-const names = (list: string | undefined, code: string) => (list ?? '').split(',').includes(code)
 
 function payCoupons(passenger: Customer, { kind }: Order, amount: number): PayCoupon[] {
   return held(passenger)

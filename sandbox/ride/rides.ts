@@ -1,4 +1,5 @@
 import type { LiveryOrderRequest, NewLiveryOrder, OrderEvaluation } from '../../src/common/api/taxi'
+import { pageUrl } from '../../src/shell/address'
 import { type Order, defineOrders } from '../order/book'
 import { slice } from '../world'
 
@@ -79,4 +80,4 @@ export function idsOf(ride: Ride): NewLiveryOrder {
 
 /** The address of the app's page that follows a ride. */
 export const pageOfRide = (ride: Ride, more: object = {}) =>
-  `/pages/order/call/callDetails?info=${encodeURIComponent(JSON.stringify({ ...idsOf(ride), ...more }))}`
+  pageUrl('/pages/order/call/callDetails', { info: { ...idsOf(ride), ...more } })

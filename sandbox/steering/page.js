@@ -1,4 +1,4 @@
-import { ask, drawBoards } from './draw.js'
+import { ask, drawBoards, element } from './draw.js'
 
 const NAME = 'stand-in'
 const channel = new BroadcastChannel(NAME)
@@ -42,25 +42,18 @@ const permissionStates = {
   'config error': "can't be read",
 }
 
-function addRow(section, text, control) {
-  const label = document.createElement('label')
-  label.append(text, control)
-  section.append(label)
-}
-
 for (const [name, text] of Object.entries(permissionNames)) {
-  const select = document.createElement('select')
-  select.name = name
+  const select = element('select', { name })
   select.append(...Object.entries(permissionStates).map(([value, state]) => new Option(state, value)))
   select.onchange = () => steer({ permissions: { ...phone().permissions, [name]: select.value } })
-  addRow(find('#permissions div'), text, select)
+  find('#permissions div').append(element('label', {}, text, select))
 }
 
 for (const { name, title } of apps) {
-  const box = Object.assign(document.createElement('input'), { type: 'checkbox', value: name })
+  const box = element('input', { type: 'checkbox', value: name })
   box.onchange = () =>
     steer({ apps: box.checked ? [...phone().apps, name] : phone().apps.filter((app) => app !== name) })
-  addRow(find('#apps div'), title, box)
+  find('#apps div').append(element('label', {}, title, box))
 }
 
 const settings = ['os', 'osVersion', 'language', 'position', 'positionDelay', 'online', 'insets', 'keyboardHeight'].map(
@@ -180,9 +173,7 @@ function nameOf({ kind, status, path, times, share }) {
 async function look() {
   const [faults, messages, clock] = await Promise.all([call('faults'), call('sms'), call('clock'), drawBoards()])
   showClock(clock)
-  find('#active').replaceChildren(
-    ...faults.map((fault) => Object.assign(document.createElement('li'), { textContent: nameOf(fault) })),
-  )
+  find('#active').replaceChildren(...faults.map((fault) => element('li', { textContent: nameOf(fault) })))
   find('#calm').hidden = faults.length === 0
   const newest = messages[0]
   find('#sms').hidden = !newest
