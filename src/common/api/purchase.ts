@@ -57,6 +57,10 @@ export type SaleGoodsExtent = {
   refundTimeLimit?: Value
   isApplyRefund?: Value
   isAutoRefund?: Value
+  /** The day of use may be changed in the app. */
+  appModify?: Value
+  /** A visit is reserved in the app. */
+  isPreBook?: Value
   /** Of a shop booking: days from today, slots joined by commas, minutes between arrivals. */
   earlyBookDate?: Value
   lastBookDate?: Value
