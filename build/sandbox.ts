@@ -4,7 +4,7 @@ import { type Connect, type Plugin, runnerImport } from 'vite'
 
 type Sandbox = typeof import('../sandbox/index')
 
-const PATHS = /^\/(prod-api|tolvik-api|amap-api|tencent-api|tiles|sandbox)(\/|\?|$)/
+const PATHS = /^\/(prod-api|tolvik-api|amap-api|tencent-api|translate-api|tiles|sandbox)(\/|\?|$)/
 const WEB_HOST = /^(operator|backend|partner|stranger)\.localhost(:\d+)?$/
 
 function middleware(load: () => Promise<Sandbox>): Connect.NextHandleFunction {

@@ -201,7 +201,7 @@ test('a reassigned trip is shared with its new car; the friend can only watch', 
 test("the driver's message shows, and nobody asks for it while the chat is closed", async ({ page }) => {
   await open(page, 'coming')
   await expect(page.getByText('點擊這裡，給司機發消息~')).toBeVisible()
-  await pressButton(page, 'messages.driverWrites')
+  await pressButton(page, 'chat.driverWrites')
   await expect(button(page, /前面有點塞車.*回復/)).toBeVisible({ timeout: 15_000 })
 
   await setSwitch(page, 'ride.chat', 'closed')

@@ -14,8 +14,10 @@ export function driverOf({ detail }: Ride, liveryId = detail.liveryIds.at(-1)!) 
   const turn = detail.liveryIds.indexOf(liveryId)
   // 1 blue, 2 red: a passenger who takes either gets a blue one first.
   const color = Number(detail.request.infoParam.groupId) || (turn % 2) + 1
-  return { ...DRIVERS[turn % DRIVERS.length]!, color }
+  return { ...driverInTurn(turn), color }
 }
+
+export const driverInTurn = (turn: number) => DRIVERS[turn % DRIVERS.length]!
 
 export const driverById = (id: unknown) => DRIVERS.find((driver) => driver.id === Number(id))
 

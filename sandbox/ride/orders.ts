@@ -11,7 +11,7 @@ import { slice } from '../world'
 import { driverById } from './car'
 import { enter, openRide } from './life'
 import { recordOf } from './record'
-import { type Ride, idsOf, isBeforeBoarding, liveryIdIn, liveryIdOf, rideByLiveryId, rides, statusOf } from './rides'
+import { type Ride, idsOf, isBeforeBoarding, liveryIdOf, rideByLiveryId, rides, statusOf } from './rides'
 
 const PLACES = ['orderType', 'lat', 'lon', 'address', 'adCode', 'toLat', 'toLon', 'toAddress', 'isOpenGetOffAddress']
 const RIDER = [
@@ -109,9 +109,6 @@ export const orderCalls: Calls = (api) => {
 
   api.get('/prod-api/app/livery/order/:id', (context) => read(context, Number(context.req.param('id'))))
   api.get('/prod-api/app/livery/tolvikOrder/:id', (context) => read(context, Number(context.req.param('id')), true))
-  api.get('/prod-api/app/livery/orderByTelecallOrderNo/:id', (context) =>
-    read(context, liveryIdIn(context.req.param('id'))),
-  )
   api.get('/prod-api/app/livery/queryDriverInfo', (context) => {
     const driver = driverById(context.req.query('search'))
     return driver ? ok(context, { serviceTimes: driver.rides }) : refuse(context, '司機不存在')
