@@ -81,7 +81,6 @@ export const fixed: Answers = {
   'GET /app/sysDriverPointsDetail/pointsInfo': data({ points: 560 }),
   'POST /app/feedback/submit': done,
   'GET /app/feedback/list': data([feedback]),
-  'GET /file/getFileById/:id': data({ fileUrl: picture('deal/tea') }),
   'GET /app/bizShareManage/getInfo/:id?': data(share),
   'GET /app/sysCustomerOauth/list': data([]),
   'PUT /app/sysCustomerOauth/bind': done,

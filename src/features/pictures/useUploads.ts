@@ -1,0 +1,56 @@
+import { computed, ref } from 'vue'
+import type { Id } from '@/common/api/call'
+import { alert } from '@/common/util/toast'
+import { t } from '@/locale'
+import type { PictureFile } from '@/platform/pictures'
+import { uploadPicture } from './upload'
+
+export type Upload = { path: string; status: 'uploading' | 'success' | 'failed'; id?: Id }
+export type Uploads = ReturnType<typeof useUploads>
+
+const LARGEST = 10 * 1024 * 1024
+
+/**
+ * The pictures of a form. Each is uploaded as soon as it is added; `PictureUploader` shows them.
+ *
+ *     const uploads = useUploads(3)
+ *     if (uploads.checkSettled()) await feedbackSubmit({ ...form, fileIds: uploads.fileIds.value })
+ */
+export function useUploads(most: number) {
+  const pictures = ref<Upload[]>([])
+  const room = computed(() => most - pictures.value.length)
+  const fileIds = computed(() => pictures.value.flatMap(({ id }) => id ?? []).join(','))
+
+  async function send(picture: Upload) {
+    picture.status = 'uploading'
+    try {
+      picture.id = (await uploadPicture(picture.path)).id
+    } catch (failure) {
+      // The request layer tells of a refusal, but not of an answer without a file, or of a file that can't be read.
+      if (failure instanceof Error) alert(t('mine.user.tip.uploadFail'))
+    }
+    picture.status = picture.id == null ? 'failed' : 'success'
+  }
+
+  function add(files: PictureFile[]) {
+    const fitting = files.filter(({ size }) => size <= LARGEST)
+    if (fitting.length < files.length) alert(t('mine.feedback.tip.photoSize'))
+    for (const { path } of fitting.slice(0, room.value)) {
+      pictures.value.push({ path, status: 'uploading' })
+      void send(pictures.value.at(-1)!)
+    }
+  }
+
+  function remove(picture: Upload) {
+    pictures.value = pictures.value.filter((other) => other !== picture)
+  }
+
+  /** Whether the form may be sent. While a picture is on its way it may not, and the passenger is told. */
+  function checkSettled(): boolean {
+    const isUploading = pictures.value.some(({ status }) => status === 'uploading')
+    if (isUploading) alert(t('mine.feedback.uploading'))
+    return !isUploading
+  }
+
+  return { pictures, room, fileIds, add, remove, retry: send, checkSettled }
+}
