@@ -1,0 +1,112 @@
+import dayjs from 'dayjs'
+import type { Value } from '@/common/api/call'
+import type { SaleGoodsExtent, TravelerContact } from '@/common/api/purchase'
+import { PHONE_AREA_CODE } from '@/common/const/common'
+import { clickPhoneNumber } from '@/common/util/navigation'
+import { t } from '@/locale'
+
+/** What stands in one traveller's form, asked for or not. */
+export type TravelerDraft = Required<TravelerContact>
+export type TravelerField = keyof TravelerDraft
+export type ContactsDraft = { travelers: TravelerDraft[]; areaCode: string; contactPhone: string; contactEmail: string }
+
+/** What an order, or a booking of vouchers, tells of its travellers. */
+export type Contacts = Partial<TravelerContact> & {
+  contactList?: TravelerContact[]
+  contactPhone: string
+  contactEmail?: string
+}
+
+/** `place` counts the traveller's form from 0. */
+export type Problem = { message: string; field: TravelerField | 'contactPhone' | 'contactEmail'; place?: number }
+
+export type CardType = { labelValue: Value; label: string }
+
+const ADULT_AGE = 18
+export const CARD_NO = { shortest: 8, longest: 20 }
+
+const NAMES = ['contactName', 'contactFirstName', 'contactLastName'] as const
+const CARD = ['cardType', 'cardNo'] as const
+const GUARDIAN = ['contactGuardian', 'contactGuardianFirstName', 'contactGuardianLastName'] as const
+
+export const travelerText = (key: string) => t(`order.groupPurchase_selectUsageDate.${key}`)
+export const isLatinName = (field: TravelerField) => /(First|Last)Name$/.test(field)
+export const isPicked = (field: TravelerField) => field === 'cardType' || field === 'contactBirthday'
+
+const asks = (flag: Value | undefined) => Number(flag) === 1
+export const asksForEach = (extent: SaleGoodsExtent) => asks(extent.multiContactsFlag)
+export const asksForEmail = (extent: SaleGoodsExtent) => asks(extent.contactsEmail)
+
+export const blankTraveler = (): TravelerDraft => ({
+  contactName: '',
+  contactFirstName: '',
+  contactLastName: '',
+  cardType: '1',
+  cardNo: '',
+  contactBirthday: '',
+  contactGuardian: '',
+  contactGuardianFirstName: '',
+  contactGuardianLastName: '',
+})
+
+export const blankContacts = (): ContactsDraft => ({
+  travelers: [],
+  areaCode: PHONE_AREA_CODE.macao,
+  contactPhone: '',
+  contactEmail: '',
+})
+
+/** From the first moment of the 18th birthday. */
+const isAdult = (birthday: string) => birthday !== '' && !dayjs().subtract(ADULT_AGE, 'year').isBefore(birthday)
+
+/** In the order of the rows, of the checks and of the body. */
+export function askedFields({ contactBirthday }: TravelerDraft, extent: SaleGoodsExtent): TravelerField[] {
+  const asksBirthday = asks(extent.contactsBirthdayFlag)
+  const needsGuardian = asks(extent.contactsGuardianFlag) && !(asksBirthday && isAdult(contactBirthday))
+  return [
+    ...NAMES,
+    ...(asks(extent.contactsCard) ? CARD : []),
+    ...(asksBirthday ? (['contactBirthday'] as const) : []),
+    ...(needsGuardian ? GUARDIAN : []),
+  ]
+}
+
+/** `who` is "Traveler2" among several, else empty. */
+function objectionTo(field: TravelerField, text: string, who: string): string | undefined {
+  if (text.trim() === '')
+    return travelerText(isPicked(field) ? 'pleaseSelect' : 'pleaseEnter') + who + travelerText(field)
+  if (isLatinName(field) && /[^A-Za-z\s]/.test(text)) return who + travelerText(field) + travelerText('onlyLetters')
+  if (field === 'cardNo' && (text.length < CARD_NO.shortest || text.length > CARD_NO.longest))
+    return who + travelerText('incorrectCardNo')
+}
+
+/** The first thing that is wrong, from the top of the forms to the e-mail. */
+export function problemOf(draft: ContactsDraft, extent: SaleGoodsExtent): Problem | undefined {
+  for (const [place, traveler] of draft.travelers.entries()) {
+    const who = asksForEach(extent) ? travelerText('traveler') + (place + 1) : ''
+    for (const field of askedFields(traveler, extent)) {
+      const message = objectionTo(field, traveler[field], who)
+      if (message) return { message, field, place }
+    }
+  }
+  const phone = clickPhoneNumber(draft.contactPhone, draft.areaCode, true)
+  if (!phone.status) return { message: t(phone.msg), field: 'contactPhone' }
+  if (asksForEmail(extent) && draft.contactEmail.trim() === '')
+    return { message: travelerText('pleaseEnter') + travelerText('contactEmail'), field: 'contactEmail' }
+}
+
+function contactOf(traveler: TravelerDraft, extent: SaleGoodsExtent): TravelerContact {
+  const sent = (field: TravelerField) =>
+    isLatinName(field) ? traveler[field].trim().replace(/\s+/g, ' ').toUpperCase() : traveler[field]
+  return Object.fromEntries(askedFields(traveler, extent).map((field) => [field, sent(field)])) as TravelerContact
+}
+
+/** Of a draft without a problem. */
+export function contactsOf(draft: ContactsDraft, extent: SaleGoodsExtent): Contacts {
+  const contactList = draft.travelers.map((traveler) => contactOf(traveler, extent))
+  return {
+    ...(asksForEach(extent) ? { contactList } : contactList[0]),
+    contactPhone: draft.areaCode + draft.contactPhone,
+    ...(asksForEmail(extent) && { contactEmail: draft.contactEmail }),
+  }
+}
