@@ -93,7 +93,7 @@ test('the chosen coupon survives the cashier, can be dropped, and goes when it n
   await expect(radio(page, '雨天出行券')).toBeChecked()
   await page.getByText('每張訂單限用一張').last().click()
   await expect(page.getByText('已選1張，可減MOP 10.00')).toBeVisible()
-  await button(page, '2張不可用優惠券').click()
+  await button(page, '10張不可用優惠券').click()
   await expect(page.getByText('距使用門檻還差 MOP441.5')).toBeVisible()
   await radio(page, '全平台通用券').click()
   await tellPhone(page, { back: true })

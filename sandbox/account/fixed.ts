@@ -1,41 +1,6 @@
-import type {
-  Feedback,
-  IntegralAccount,
-  IntegralConfig,
-  MemberConfig,
-  ShareSetting,
-} from '../../src/common/api/customer'
+import type { Feedback, ShareSetting } from '../../src/common/api/customer'
 import type { AppFunctionCategory, FunctionPageConfig } from '../../src/common/api/partner'
 import { type Answers, data, done, list, picture, time } from '../fixed'
-
-const points: IntegralAccount = {
-  membershipLevel: 2,
-  membershipName: '银卡会员',
-  membershipNameZh: '銀卡會員',
-  membershipNameEn: 'Silver',
-  upgradeGiftFlag: false,
-  points: 1280,
-  growthValue: 360,
-  nextGrowthValue: 800,
-  membershipBenefits: [
-    {
-      id: 1,
-      benefitsName: '生日礼券',
-      benefitsNameZh: '生日禮券',
-      benefitsNameEn: 'Birthday coupon',
-      benefitsFileIdUrl: [picture('service/coupon')],
-      isUnlock: 1,
-    },
-    {
-      id: 2,
-      benefitsName: '优先派车',
-      benefitsNameZh: '優先派車',
-      benefitsNameEn: 'Priority dispatch',
-      benefitsFileIdUrl: [picture('service/taxi')],
-      isUnlock: 0,
-    },
-  ],
-}
 
 const feedback: Feedback = {
   id: 1,
@@ -75,9 +40,6 @@ const joinUsTitle: AppFunctionCategory = {
 
 export const fixed: Answers = {
   'POST /app/customer/edit': done,
-  'GET /app/membershipBasicConfig/info': data<MemberConfig>({ id: 1, membershipShowConfig: 1 }),
-  'GET /app/pointsBasicConfig/info': data<IntegralConfig>({ id: 1, appShowConfig: 1 }),
-  'GET /app/customerAccount/info': data(points),
   'GET /app/sysDriverPointsDetail/pointsInfo': data({ points: 560 }),
   'POST /app/feedback/submit': done,
   'GET /app/feedback/list': data([feedback]),

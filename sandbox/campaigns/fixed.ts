@@ -1,6 +1,5 @@
-import type { BenefitPackage, CustomerBenefitPackage } from '../../src/common/api/benefit'
 import type { MembershipActivity, MembershipReward } from '../../src/common/api/invitation'
-import { type Answers, data, done, list, picture, time } from '../fixed'
+import { type Answers, data, done, picture, time } from '../fixed'
 
 const ride = {
   couponId: 1,
@@ -10,30 +9,6 @@ const ride = {
   fullAmount: 50,
   applicableScope: 2,
   applicableValue: 'CALL',
-}
-
-export const pack: BenefitPackage = {
-  id: 1,
-  packageName: '暢行月票禮包',
-  packageStatus: 1,
-  salePrice: 39.9,
-  originalPrice: 60,
-  effectiveDay: 30,
-  limitNumber: 2,
-  payCount: 0,
-  rules: '每位用戶每月限購兩份。\\n購買後 30 日內有效，逾期作廢。',
-  bizLifeBenefitPackageCoupons: [{ ...ride, couponNumber: 6 }],
-}
-
-const bought: CustomerBenefitPackage = {
-  id: 801,
-  packageName: pack.packageName,
-  useStatus: 0,
-  useStatusDesc: '使用中',
-  validBeginTime: time(-4),
-  validEndTime: time(26),
-  createTime: time(-4),
-  purchaseAmount: pack.salePrice,
 }
 
 const reward = (id: number, shareFinish: 1 | 2): MembershipReward => ({
@@ -56,15 +31,6 @@ const activity: MembershipActivity = {
 }
 
 export const fixed: Answers = {
-  'GET /app/bizLifeBenefitPackage/page': list([pack]),
-  'GET /app/bizLifeBenefitPackage/info/:id': data(pack),
-  'POST /app/bizCustomerBenefitPackage/buy': data({}),
-  'GET /app/bizCustomerBenefitPackage/page': list([bought]),
-  'GET /app/bizCustomerBenefitPackage/buy-details/:id': data({
-    bizLifeBenefitPackagePage: pack,
-    customerCouponBenefitPackageDetails: { ...bought, orderNo: 'B202500008801', customerPhone: '66123456' },
-  }),
-
   'GET /app/sysMembershipActivity/get-share-activity': data(activity),
   'POST /app/sysCustomerShareLink/share/:id': data(7001),
   'POST /app/sysCustomerShareLink/get-share-link/:id': data({

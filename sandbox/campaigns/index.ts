@@ -1,5 +1,4 @@
 import type { Business } from '../business'
 import { fixed } from './fixed'
-import { orderCalls } from './orders'
 
-export default { title: 'Campaigns', calls: orderCalls, fixed } satisfies Business
+export default { title: 'Campaigns', fixed } satisfies Business

@@ -23,8 +23,8 @@ export type Offer = {
   limitSubBusiness?: string
   /** How many are left; without a number they last. */
   stock?: number
-  /** Not in the coupon centre: it comes with a sign-in, an order or the banks' promotion. */
-  comesWith?: 'signIn' | 'CALL' | 'SALE' | 'SHOP' | 'promotion'
+  /** Not in the coupon centre: it comes with a new account, a sign-in, an order, the banks' promotion or a package. */
+  comesWith?: 'welcome' | 'signIn' | 'CALL' | 'SALE' | 'SHOP' | 'promotion' | 'package'
 }
 
 export const PAYMENT_SCOPE = 4
@@ -41,6 +41,7 @@ type Held = {
   begin: number
   end: number
   couponNumber?: number
+  isPackage?: 1
 }
 
 // prettier-ignore
@@ -62,14 +63,47 @@ export const offers: readonly Offer[] = [
     subApplicableValue: 'ONEWAY,CHARTER',
   },
   { id: 8, couponName: '商城早鳥券', couponType: 1, discountValue: 30, fullAmount: 200, applicableScope: 2, applicableValue: 'SHOP', stock: 0 },
+  { id: 9, couponName: '大橋夜班車券', couponType: 1, discountValue: 20, fullAmount: 150, applicableScope: 2, applicableValue: 'EXPRESS' },
+  { id: 10, couponName: '機場接送券', couponType: 1, discountValue: 30, fullAmount: 260, applicableScope: 2, applicableValue: 'TRAVEL_CHARTER', subApplicableValue: 'TRANSFER' },
+  { id: 11, couponName: '普通的士週末券', couponType: 1, discountValue: 6, fullAmount: 40, applicableScope: 2, applicableValue: 'KESTO' },
+  { id: 12, couponName: '工銀及微信支付券', couponType: 1, discountValue: 5, fullAmount: 50, applicableScope: 4, applicableValue: 'ICBC_NOFEEL,WECHAT_ONLINE', limitFlag: 1, limitBusiness: 'CALL,SALE' },
+  { id: 13, couponName: '跨境包車九折券', couponType: 2, discountValue: 0.9, fullAmount: 1200, discountCapFlag: 1, discountCap: 200, applicableScope: 2, applicableValue: 'TRAVEL_CHARTER', subApplicableValue: 'CROSSBORDER' },
+  { id: 14, couponName: '支付寶週三立減', couponType: 1, discountValue: 8, fullAmount: 88, applicableScope: 4, applicableValue: 'ALIPAY_ONLINE' },
+  { id: 15, couponName: '杏仁餅禮盒券', couponType: 1, discountValue: 25, fullAmount: 300, applicableScope: 2, applicableValue: 'SHOP' },
+  { id: 16, couponName: '大豐支付商戶券', couponType: 1, discountValue: 12, fullAmount: 120, applicableScope: 4, applicableValue: 'TAIFUNG_ONLINE', limitFlag: 3 },
+  { id: 17, couponName: '煙花匯演專車券', couponType: 1, discountValue: 40, fullAmount: 380, applicableScope: 2, applicableValue: 'TRAVEL_CHARTER', subApplicableValue: 'ONEWAY', stock: 0 },
+  { id: 18, couponName: '港澳往返票券', couponType: 1, discountValue: 35, fullAmount: 320, applicableScope: 2, applicableValue: 'EXPRESS', stock: 1 },
+  { id: 19, couponName: '中銀支付精選商品券', couponType: 1, discountValue: 15, fullAmount: 180, applicableScope: 4, applicableValue: 'BOC_ONLINE', limitFlag: 2 },
+  { id: 20, couponName: '路環半日遊包車券', couponType: 1, discountValue: 100, fullAmount: 980, applicableScope: 2, applicableValue: 'TRAVEL_CHARTER', subApplicableValue: 'CHARTER' },
   { id: 21, couponName: '每日登錄禮：電召的士券', couponType: 1, discountValue: 8, fullAmount: 40, applicableScope: 2, applicableValue: 'CALL', comesWith: 'signIn' },
   { id: 22, couponName: '每日登錄禮：團購九折券', couponType: 2, discountValue: 0.9, fullAmount: 60, applicableScope: 3, comesWith: 'signIn' },
+  { id: 23, couponName: '微信支付九五折', couponType: 2, discountValue: 0.95, fullAmount: 60, discountCapFlag: 1, discountCap: 10, applicableScope: 4, applicableValue: 'WECHAT_ONLINE' },
+  { id: 24, couponName: '商城家居八八折券', couponType: 2, discountValue: 0.88, fullAmount: 400, discountCapFlag: 1, discountCap: 80, applicableScope: 2, applicableValue: 'SHOP' },
+  { id: 25, couponName: '大賽車週快線券', couponType: 1, discountValue: 15, fullAmount: 120, applicableScope: 2, applicableValue: 'EXPRESS' },
   { id: 31, couponName: '下一程優惠券', couponType: 1, discountValue: 5, fullAmount: 30, applicableScope: 2, applicableValue: 'CALL', comesWith: 'CALL' },
   { id: 32, couponName: '團購回頭客券', couponType: 2, discountValue: 0.88, fullAmount: 100, applicableScope: 3, comesWith: 'SALE' },
   { id: 33, couponName: '商城回頭客券', couponType: 1, discountValue: 15, fullAmount: 150, applicableScope: 2, applicableValue: 'SHOP', comesWith: 'SHOP' },
   { id: 41, couponName: '中銀支付立減', couponType: 1, discountValue: 5, fullAmount: 0, applicableScope: 4, applicableValue: 'BOC_ONLINE', comesWith: 'promotion' },
   { id: 42, couponName: '中銀及工銀滿額減', couponType: 1, discountValue: 20, fullAmount: 150, applicableScope: 4, applicableValue: 'BOC_ONLINE,ICBC_ONLINE', comesWith: 'promotion' },
   { id: 43, couponName: '大豐銀行請你搭的士', couponType: 1, discountValue: 49.95, fullAmount: 50, applicableScope: 4, applicableValue: 'TAIFUNG_ONLNE', limitFlag: 1, limitBusiness: 'CALL', comesWith: 'promotion' },
+  { id: 101, couponName: '迎新：港澳快線券', couponType: 1, discountValue: 20, fullAmount: 160, applicableScope: 2, applicableValue: 'EXPRESS', comesWith: 'welcome' },
+  { id: 102, couponName: '迎新：快線九折券', couponType: 2, discountValue: 0.9, fullAmount: 300, discountCapFlag: 1, discountCap: 40, applicableScope: 2, applicableValue: 'EXPRESS', comesWith: 'welcome' },
+  { id: 103, couponName: '迎新：普通的士券', couponType: 1, discountValue: 5, fullAmount: 30, applicableScope: 2, applicableValue: 'KESTO', comesWith: 'welcome' },
+  { id: 104, couponName: '迎新：接送機券', couponType: 1, discountValue: 20, fullAmount: 240, applicableScope: 2, applicableValue: 'TRAVEL_CHARTER', subApplicableValue: 'TRANSFER', comesWith: 'welcome' },
+  { id: 105, couponName: '迎新：跨境包車券', couponType: 1, discountValue: 120, fullAmount: 1500, applicableScope: 2, applicableValue: 'TRAVEL_CHARTER', subApplicableValue: 'CROSSBORDER', comesWith: 'welcome' },
+  { id: 106, couponName: '迎新：旅遊包車九折券', couponType: 2, discountValue: 0.9, fullAmount: 800, discountCapFlag: 1, discountCap: 150, applicableScope: 2, applicableValue: 'TRAVEL_CHARTER', subApplicableValue: 'ONEWAY,CHARTER', comesWith: 'welcome' },
+  { id: 107, couponName: '迎新：商城券', couponType: 1, discountValue: 20, fullAmount: 260, applicableScope: 2, applicableValue: 'SHOP', comesWith: 'welcome' },
+  { id: 108, couponName: '迎新：商城九五折券', couponType: 2, discountValue: 0.95, fullAmount: 200, discountCapFlag: 1, discountCap: 30, applicableScope: 2, applicableValue: 'SHOP', comesWith: 'welcome' },
+  { id: 109, couponName: '工銀支付商城券', couponType: 1, discountValue: 18, fullAmount: 300, applicableScope: 4, applicableValue: 'ICBC_NOFEEL', limitFlag: 1, limitBusiness: 'SHOP', comesWith: 'welcome' },
+  { id: 110, couponName: '支付寶快線券', couponType: 1, discountValue: 10, fullAmount: 400, applicableScope: 4, applicableValue: 'ALIPAY_ONLINE', limitFlag: 1, limitBusiness: 'EXPRESS', comesWith: 'welcome' },
+  { id: 121, couponName: '的士暢行券', couponType: 1, discountValue: 10, fullAmount: 40, applicableScope: 2, applicableValue: 'CALL', comesWith: 'package' },
+  { id: 122, couponName: '的士八五折券', couponType: 2, discountValue: 0.85, fullAmount: 60, discountCapFlag: 1, discountCap: 25, applicableScope: 2, applicableValue: 'CALL', comesWith: 'package' },
+  { id: 123, couponName: '美食團購券', couponType: 1, discountValue: 25, fullAmount: 120, applicableScope: 3, applicableValue: 'SALE', comesWith: 'package' },
+  { id: 124, couponName: '中銀支付券', couponType: 1, discountValue: 20, fullAmount: 80, applicableScope: 4, applicableValue: 'BOC_ONLINE', comesWith: 'package' },
+  { id: 125, couponName: '快線車票券', couponType: 1, discountValue: 30, fullAmount: 160, applicableScope: 2, applicableValue: 'EXPRESS', comesWith: 'package' },
+  { id: 126, couponName: '商城購物券', couponType: 1, discountValue: 15, fullAmount: 99, applicableScope: 2, applicableValue: 'SHOP', comesWith: 'package' },
+  { id: 127, couponName: '機場接送券', couponType: 1, discountValue: 50, fullAmount: 240, applicableScope: 2, applicableValue: 'TRAVEL_CHARTER', subApplicableValue: 'TRANSFER', comesWith: 'package' },
+  { id: 128, couponName: '工銀支付券', couponType: 1, discountValue: 10, fullAmount: 50, applicableScope: 4, applicableValue: 'ICBC_ONLINE', comesWith: 'package' },
 ]
 
 const coupons = slice('heldCoupons', () => ({
@@ -81,7 +115,7 @@ const coupons = slice('heldCoupons', () => ({
 }))
 
 const inDays = (days: number) => now() + days * DAY
-const offerOf = (id: number) => offers.find((offer) => offer.id === id)
+export const offerOf = (id: number) => offers.find((offer) => offer.id === id)
 const isExpired = ({ end }: Held) => end < now()
 
 function hold(customer: Customer, couponId: number, fields: Partial<Held> = {}): Held {
@@ -98,15 +132,16 @@ function hold(customer: Customer, couponId: number, fields: Partial<Held> = {}):
   return held
 }
 
-/** A new passenger starts with a few, so that every list has something to show. */
+/** A new passenger starts with twelve, and a past, so that every list has something to show. */
 function welcome(customer: Customer) {
   const { known } = coupons()
   if (known.includes(customer.id)) return
   known.push(customer.id)
+  grant(customer, 'welcome')
   hold(customer, 3, { couponNumber: 3 })
   hold(customer, 6)
   hold(customer, 1, { status: 4 })
-  hold(customer, 2, { begin: inDays(-40), end: inDays(-10) })
+  hold(customer, 2, { begin: inDays(-33), end: inDays(-3) })
 }
 
 const RULES = '每張訂單限用一張。\\n不可兌換現金，不設找贖。\\n訂單取消後，未過期的優惠券會退回。'
@@ -120,6 +155,7 @@ function shown(held: Held) {
     id: held.id,
     couponId: held.couponId,
     couponNumber: held.couponNumber ?? 1,
+    isPackage: held.isPackage ?? 2,
     validBeginTime: timeText(held.begin),
     validEndTime: timeText(held.end),
     ruleContent: RULES,
@@ -127,6 +163,17 @@ function shown(held: Held) {
   }
 }
 export type ShownCoupon = ReturnType<typeof shown>
+
+/** Puts an offer into a passenger's hands, whatever its stock: by default one, from now on for 30 days. */
+export function grantCoupon(
+  customer: Customer,
+  couponId: number,
+  fields?: Partial<Pick<Held, 'couponNumber' | 'begin' | 'end' | 'isPackage'>>,
+): ShownCoupon {
+  // The newest coupon is listed first, also for a passenger who has never looked at them.
+  welcome(customer)
+  return shown(hold(customer, couponId, fields))
+}
 
 /** `statusType`: 1 usable, 3 expired, 4 used */
 export function heldCoupons(customer: Customer, statusType = 1): ShownCoupon[] {
@@ -174,7 +221,7 @@ export function grant(customer: Customer, reason: NonNullable<Offer['comesWith']
   const today = dayjs(now()).format('YYYY-MM-DD')
   if (reason === 'signIn' && signedIn[customer.id] === today) return []
   if (reason === 'signIn') signedIn[customer.id] = today
-  return offers.filter(({ comesWith }) => comesWith === reason).map(({ id }) => shown(hold(customer, id)))
+  return offers.filter(({ comesWith }) => comesWith === reason).map(({ id }) => grantCoupon(customer, id))
 }
 
 /** A payment has used one of a held coupon. */

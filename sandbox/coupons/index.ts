@@ -1,3 +1,4 @@
+import type { Context } from 'hono'
 import type { Business, Calls } from '../business'
 import {
   type Offer,
@@ -11,12 +12,19 @@ import {
   receiveStatus,
 } from './coupons'
 import { forOrder, orderCoupons } from './forOrder'
-import { forPassenger, passengerOf } from '../passengers'
+import { type Customer, forPassenger, passengerOf } from '../passengers'
 import { bodyOf, ok, pageOf, refuse, rows } from '../reply'
 
 const isForGoods = ({ applicableScope, applicableValue }: Offer, business: string) => {
   if (applicableScope === 4) return false
   return applicableScope !== 2 || applicableValue!.split(',').includes(business)
+}
+
+/** `isPackage`: 1 from packages, 2 the others, none for all */
+function askedCoupons(context: Context, passenger: Customer) {
+  const { statusType = 1, isPackage } = context.req.query()
+  const held = heldCoupons(passenger, Number(statusType))
+  return isPackage ? held.filter((coupon) => coupon.isPackage === Number(isPackage)) : held
 }
 
 const calls: Calls = (api) => {
@@ -66,18 +74,14 @@ const calls: Calls = (api) => {
   api.get(
     '/prod-api/app/sysCustomerCoupon/page',
     forPassenger((context, passenger) => {
-      const { statusType = 1, isPackage } = context.req.query()
-      // Nobody has bought a benefit package yet.
-      const list = isPackage === '1' ? [] : heldCoupons(passenger, Number(statusType))
+      const list = askedCoupons(context, passenger)
       return rows(context, pageOf(context, list), list.length)
     }),
   )
 
   api.get(
     '/prod-api/app/sysCustomerCoupon/usableCount',
-    forPassenger((context, passenger) =>
-      ok(context, context.req.query('isPackage') === '1' ? 0 : heldCoupons(passenger).length),
-    ),
+    forPassenger((context, passenger) => ok(context, askedCoupons(context, passenger).length)),
   )
 
   api.get(

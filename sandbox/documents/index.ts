@@ -1,6 +1,7 @@
 import { Converter } from 'opencc-js'
 import type { Business, Calls } from '../business'
 import { type Document, documents, refundNotice } from './documents'
+import { packageAgreement, packageRules } from './packages'
 
 const simplified = Converter({ from: 'hk', to: 'cn' })
 
@@ -32,6 +33,8 @@ const calls: Calls = (api) => {
     return document ? context.html(pageIn(document, language)) : context.notFound()
   })
   api.get('/refundNotice', (context) => context.html(pageIn(refundNotice, context.req.query('lang'))))
+  api.get('/benefitPackageAgreement', (context) => context.html(pageIn(packageAgreement, context.req.query('lang'))))
+  api.get('/benefitPackageDescribe', (context) => context.html(pageIn(packageRules, context.req.query('lang'))))
 }
 
 export default { title: 'Documents', calls } satisfies Business
