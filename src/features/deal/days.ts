@@ -1,0 +1,98 @@
+import dayjs from 'dayjs'
+import type { Id, Value } from '@/common/api/call'
+import type { SaleGoodsSpec } from '@/common/api/deals'
+import type { ExcludeDate, SaleGoodsExtent } from '@/common/api/purchase'
+import { generateUseDate } from '@/common/util/date'
+
+/** One day of use at one store. `weekday` counts from 0, Monday. */
+export type DateStock = ReturnType<typeof generateUseDate>[number] & {
+  stockNumber: number
+  /** Closed by a rule, whatever its stock. */
+  disabled: boolean
+  storeId?: Id
+  price?: Value
+}
+
+/** Whose days are wanted, and by which rules. */
+export type DayRules = {
+  goodsId: Id
+  storeId?: Id
+  extent: SaleGoodsExtent
+  /** 0 never runs out */
+  stockType?: Value
+  excludeDates?: readonly ExcludeDate[] | null
+  /** Before the purchase: no day lies before the sale, and each has the package's price. */
+  saleBeginTime?: string
+  spec?: SaleGoodsSpec
+}
+
+/** What the back end knows of the days. */
+export type DayFacts = {
+  stock: readonly { stockDate: string; stockNumber: Value }[]
+  holidays: readonly { holidayDate: string }[]
+}
+
+const UNLIMITED = 99_999
+const SATURDAY = 5
+const WEEK = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday'] as const
+
+/** A missing count is no count, and never 0. */
+const countOf = (value?: Value | null) => ((value ?? '') === '' ? NaN : Number(value))
+const today = () => dayjs().startOf('day')
+
+/** A date's price wins over the weekday's, and that over the market price. */
+export function getCustomPrice(spec: SaleGoodsSpec, date: string): Value {
+  const ofWeekday = spec[`${WEEK[(dayjs(date).day() + 6) % 7]!}Price`]
+  const ofDate = spec.salePriceList?.find(({ saleDate }) => saleDate === date)?.salePrice
+  return ofDate ?? (Number(ofWeekday) ? ofWeekday! : spec.marketPrice)
+}
+
+const closesDay = ({ type, excludeTimeSlot }: ExcludeDate) => Number(type) === 1 || !excludeTimeSlot
+
+export const isSlotClosed = (excludeDates: DayRules['excludeDates'], slot: string, date: string) =>
+  (excludeDates ?? []).some((one) => !closesDay(one) && one.excludeDate === date && one.excludeTimeSlot === slot)
+
+export const canBeChosen = (day?: DateStock) => Boolean(day && !day.disabled && day.stockNumber > 0)
+
+/** The day of this date, if it can be chosen. */
+export const openDay = (days: readonly DateStock[], date?: string) =>
+  days.find((day) => day.stockDate === date && canBeChosen(day))
+
+/** Today's cut-off in milliseconds; NaN without one. */
+function cutOffOf({ deferTime }: SaleGoodsExtent): number {
+  const [hour = NaN, minute = NaN] = deferTime ? deferTime.split(':').map(Number) : []
+  return today().hour(hour).minute(minute).valueOf()
+}
+
+/** When the first day moves on by itself: at the cut-off, and at midnight. */
+export function nextChangeOf(extent: SaleGoodsExtent): number {
+  const cutOff = cutOffOf(extent)
+  return cutOff > Date.now() ? cutOff : today().add(1, 'day').valueOf()
+}
+
+/** The first and the last day, counted from today. */
+function rangeOf({ extent, saleBeginTime }: DayRules): [number, number] {
+  const daysUntil = (date: string) => dayjs(date).startOf('day').diff(today(), 'day') || 0
+  const earliest = countOf(Date.now() >= cutOffOf(extent) ? extent.deferDay : extent.earliestDay)
+  const untilSale = saleBeginTime ? Math.max(0, daysUntil(saleBeginTime)) : 0
+  const untilLast = extent.lastSelectDate ? daysUntil(extent.lastSelectDate) : Infinity
+  return [earliest + untilSale, Math.min(countOf(extent.lastDay), untilLast)]
+}
+
+/** The days that are offered now. */
+export function dateStockOf(rules: DayRules, { stock, holidays }: DayFacts): DateStock[] {
+  const { extent, excludeDates, stockType, storeId, spec } = rules
+  const [first, last] = rangeOf(rules)
+  if (!(first <= last)) return []
+
+  return generateUseDate(first, last).map((day) => {
+    const date = day.stockDate
+    const left = Number(stock.find(({ stockDate }) => stockDate === date)?.stockNumber ?? 0)
+    const disabled =
+      (countOf(extent.weekUse) === 0 && day.weekday >= SATURDAY) ||
+      (countOf(extent.holidayUse) === 0 && holidays.some(({ holidayDate }) => holidayDate === date)) ||
+      (excludeDates ?? []).some((one) => one.excludeDate === date && closesDay(one))
+    const stockNumber = countOf(stockType) === 0 ? UNLIMITED : left
+    return { ...day, stockNumber, disabled, storeId, price: spec && getCustomPrice(spec, date) }
+  })
+}

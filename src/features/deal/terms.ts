@@ -1,0 +1,36 @@
+import type { Value } from '@/common/api/call'
+import type { SaleGoodsExtent } from '@/common/api/purchase'
+import { addDate } from '@/common/util/date'
+import { t } from '@/locale'
+
+const isOn = (flag?: Value) => Number(flag) === 1
+
+export function bookingText({ isNeedBook, advanceDay = '', earliestDay }: SaleGoodsExtent): string {
+  const earliest = t('life.detail.earliestDay', { earliestDay: addDate(Number(earliestDay) || 0, 'MM-DD') })
+  if (Number(isNeedBook) === 2) return `${t('life.detail.advanceDay', { advanceDay })}， ${earliest}`
+  return isOn(isNeedBook) ? earliest : ''
+}
+
+export function confirmationText({ isNeedSure, sureHour = '', sureBeginTime = '', sureEndTime = '' }: SaleGoodsExtent) {
+  return isOn(isNeedSure) ? t('life.detail.sureHour', { sureHour, sureBeginTime, sureEndTime }) : ''
+}
+
+/** What holds while the voucher is valid, and what after its expiry. */
+export function refundText(extent: SaleGoodsExtent): string {
+  const { noUseRefund, refundTimeLimitFlag, refundTimeLimit = '', isApplyRefund, isAutoRefund } = extent
+  const refunded = isOn(isAutoRefund) ? t('life.detail.passRefund') : t('life.detail.autoRefund')
+  if (!isOn(noUseRefund)) return isOn(isApplyRefund) ? refunded : t('life.detail.noRefund')
+  const unused = isOn(refundTimeLimitFlag)
+    ? t('life.detail.beforeRefund', { refundTimeLimit })
+    : t('life.detail.noUseRefund')
+  return `${unused} · ${isOn(isApplyRefund) ? refunded : t('life.detail.passNoRefund')}`
+}
+
+export function validityText(extent: SaleGoodsExtent): string {
+  const { validPeriod, validPeriodValues = '', validPeriodBeginTime = '', validPeriodEndTime = '' } = extent
+  const name = ['longTerm', 'intraday', 'validPeriodValues', 'validPeriodBetween', 'selectDay'][
+    Number(validPeriod ?? NaN)
+  ]
+  const values = { validPeriodValues, validPeriodBeginTime, validPeriodEndTime }
+  return name ? t(`life.detail.validPeriodOption.${name}`, values) : ''
+}

@@ -1,0 +1,58 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { getGoodsStock } from '@/common/api/deals'
+import { useCountdown } from '@/common/use/useCountdown'
+import { useNewest } from '@/common/use/useNewest'
+import { throwFault } from '@/common/util/fault'
+import { useStore } from '@/store'
+import { type DayFacts, type DayRules, dateStockOf, nextChangeOf } from './days'
+
+/**
+ * The days of one package at one store. They are asked for whenever either changes, and at the daily cut-off.
+ * Until the answer is in there are none: never those of another package or store.
+ *
+ *     const { days, reload } = useDateStock(() => storeId.value ? { goodsId, storeId: storeId.value, extent } : undefined)
+ */
+export function useDateStock(rulesOf: () => DayRules | undefined) {
+  const store = useStore()
+  const newest = useNewest()
+  const rules = computed(rulesOf)
+  const subject = computed(() => rules.value && `${rules.value.goodsId} ${rules.value.storeId}`)
+  const answer = shallowRef<DayFacts & { subject?: string }>()
+  const isLoading = ref(false)
+  const hasFailed = ref(false)
+  /** The days hold until then. */
+  const changesAt = ref(0)
+  const change = useCountdown(() => changesAt.value, reload)
+
+  const days = computed(() => {
+    const isKnown = answer.value?.subject === subject.value && changesAt.value > 0
+    return rules.value && answer.value && isKnown ? dateStockOf(rules.value, answer.value) : []
+  })
+
+  async function ask({ goodsId, storeId }: DayRules): Promise<DayFacts> {
+    const { data } = await getGoodsStock({ hasStock: 1, goodsId, storeId })
+    return { stock: data ?? [], holidays: (await store.getHoliday()) ?? [] }
+  }
+
+  async function reload(): Promise<void> {
+    newest.drop()
+    change.stop()
+    isLoading.value = Boolean(rules.value)
+    hasFailed.value = false
+    if (!rules.value) return
+    // The cut-off closes its day at once, whether or not the new stock comes.
+    changesAt.value = nextChangeOf(rules.value.extent)
+    change.start()
+    try {
+      answer.value = { subject: subject.value, ...(await newest(ask(rules.value))) }
+    } catch (failure) {
+      hasFailed.value = true
+      throwFault(failure)
+    } finally {
+      isLoading.value = false
+    }
+  }
+
+  watch(subject, reload, { immediate: true })
+  return { days, isLoading, hasFailed, reload }
+}
