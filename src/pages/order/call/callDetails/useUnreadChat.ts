@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { bizRideOrderMessageUnreadInfo } from '@/common/api/chat'
 import { usePolling } from '@/common/use/usePolling'
-import { getLanguageText } from '@/common/util/text'
+import { summaryOf } from '@/features/messages/chat'
 import { type ChatData, isChatOn } from '@/features/ride/contact'
 import { isOnTheRoad } from '@/features/ride/states'
 import { useRideHere } from '@/features/ride/useRide'
@@ -19,7 +19,7 @@ export function useUnreadChat() {
   const poll = usePolling(
     async (ask) => {
       const { data } = await ask(() => bizRideOrderMessageUnreadInfo(conversation.value))
-      const messageText = getLanguageText(data?.lastUnReadMessage, 'messageTw', 'messageCn', 'messageEn') || ''
+      const messageText = summaryOf(data?.lastUnReadMessage)
       chatData.value = { unReadCount: Number(data?.unReadCount) || 0, lastUnReadMessage: { messageText } }
     },
     { interval: 5000, whileHidden: true },

@@ -1,0 +1,24 @@
+import type { MessageText, RideOrderMessage } from '@/common/api/chat'
+import { dateFormat } from '@/common/util/date'
+import { getLanguageText } from '@/common/util/text'
+import { t } from '@/locale'
+
+/** Today's times go without their date. */
+export const chatTime = (createTime: string) =>
+  dateFormat(createTime, dateFormat(createTime) === dateFormat() ? 'HH:mm' : 'yyyy-MM-DD HH:mm')
+
+export const inPageLanguage = (text?: Partial<MessageText> | null) =>
+  getLanguageText(text, 'messageTw', 'messageCn', 'messageEn') || ''
+
+const KINDS: Record<number, string> = {
+  1: 'message.message.picture',
+  2: 'message.message.voice',
+  3: 'message.message.video',
+}
+
+/** A message on one line: its text, or its kind in brackets. */
+export function summaryOf(message?: RideOrderMessage | null): string {
+  const type = Number(message?.messageType)
+  if (type === 0) return inPageLanguage(message)
+  return KINDS[type] ? `[${t(KINDS[type])}]` : ''
+}
