@@ -15,6 +15,9 @@ import { forOrder, orderCoupons } from './forOrder'
 import { type Customer, forPassenger, passengerOf } from '../passengers'
 import { bodyOf, ok, pageOf, refuse, rows } from '../reply'
 
+/** The offers that a merchant's own page shows. */
+const OF_MERCHANT: Record<string, number[]> = { 61: [4, 6, 15, 24] }
+
 const isForGoods = ({ applicableScope, applicableValue }: Offer, business: string) => {
   if (applicableScope === 4) return false
   return applicableScope !== 2 || applicableValue!.split(',').includes(business)
@@ -29,8 +32,9 @@ function askedCoupons(context: Context, passenger: Customer) {
 
 const calls: Calls = (api) => {
   api.get('/prod-api/app/sysCouponInfo/pageForReceive', (context) => {
+    const businessId = context.req.query('businessId')
     const list = offers
-      .filter(({ comesWith }) => !comesWith)
+      .filter(({ id, comesWith }) => !comesWith && (!businessId || OF_MERCHANT[businessId]?.includes(id)))
       .map((offer) => ({ ...offerDetail(offer.id), receiveStatus: receiveStatus(offer, passengerOf(context)) }))
     return rows(context, pageOf(context, list), list.length)
   })

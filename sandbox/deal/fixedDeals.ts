@@ -1,14 +1,5 @@
-import type {
-  FlashSession,
-  GoodsType,
-  LifeBoothDetail,
-  LifeBusiness,
-  SaleDetail,
-  SaleListItem,
-  SearchKeyword,
-} from '../../src/common/api/deals'
+import type { FlashSession, GoodsType, LifeBoothDetail, SaleListItem, SearchKeyword } from '../../src/common/api/deals'
 import { type Answers, data, date, list, picture, time } from '../fixed'
-import { cafe } from './fixedOrders'
 
 const deal = (
   id: number,
@@ -46,40 +37,6 @@ const dealList = [
   deal(205, '蛋撻半打', 'tart', 58, 72, '路環'),
   deal(206, '電影票一張', 'cinema', 65, 90, '澳門半島'),
 ]
-
-const detail = (): SaleDetail => ({
-  base: {
-    saleName: dealList[0]!.saleName,
-    timestamp: Date.now(),
-    saleBeginTime: time(-10),
-    saleEndTime: time(50),
-    serviceNames: '隨時退,過期退',
-    storeIds: '51',
-    businessId: 61,
-    saleStatus: 1,
-  },
-  baseExtent: {
-    isNeedBook: 0,
-    validPeriod: 2,
-    validPeriodValues: 90,
-    weekUse: 1,
-    holidayUse: 1,
-    isApplyRefund: 1,
-    isAutoRefund: 1,
-  },
-  goods: [
-    {
-      id: 211,
-      saleId: 201,
-      goodsId: 301,
-      appShowName: '雙人套餐',
-      hasStock: true,
-      minPrice: 188,
-      marketPrice: 256,
-      mondayPrice: 168,
-    },
-  ],
-})
 
 const type = (
   id: number,
@@ -124,7 +81,6 @@ const booth: LifeBoothDetail = {
   boothTopFileIdUrl: tea,
   redirectType: 2,
 }
-const business: LifeBusiness = { base: { businessName: '濠江茶室', shopLogoFileIdUrl: [picture('deal/coffee')] } }
 
 const found = list(({ saleName = '' }) => dealList.filter((item) => item.saleName!.includes(saleName)))
 
@@ -132,19 +88,11 @@ export const fixedDeals: Answers = {
   'GET /app/life/bizLifeFlash/flashSaleList': found,
   'GET /app/life/bizLifeBooth/boothSaleList': found,
   'GET /app/life/bizLifeFlash/getSessionList': data([session]),
-  'GET /app/life/bizLifeGroup/getInfo': data(detail),
-  'GET /app/life/bizLifeFlash/getInfo': data(detail),
-  'GET /app/life/bizLifeBooth/getInfo': data(detail),
-  'GET /app/life/goodStock/getGoodsStock': data(() =>
-    [1, 2, 3, 4, 5].map((day) => ({ stockDate: date(day), stockNumber: 20 })),
-  ),
   'GET /app/life/bizLifeBooth/getBoothDetail/:id': data(booth),
   'GET /app/life/goodsType/goodsTypeSelect': data(types),
   'GET /app/life/common/getSearchKeyList': data([
     keyword(1, '下午茶', '下午茶', 'Afternoon tea'),
     keyword(2, '自助餐', '自助餐', 'Buffet'),
   ]),
-  'GET /app/life/business/selectInfoById/:id': data(business),
-  'GET /app/life/store/selectByStoreIds': data([cafe]),
   'POST /app/life/saleOrder/submitOrder': data({ id: 2001 }),
 }

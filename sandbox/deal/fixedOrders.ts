@@ -1,25 +1,5 @@
-import type { GoodsInfo, LifeBooth, LifeStore } from '../../src/common/api/purchase'
+import type { LifeBooth, LifeStore } from '../../src/common/api/purchase'
 import { type Answers, data, done, picture } from '../fixed'
-
-const goods: GoodsInfo = {
-  goods: {
-    goodsFileIdsUrl: [picture('deal/tea')],
-    goodsDetail: encodeURIComponent('<p>即焗蛋撻、鹹點三款，配咖啡或紅茶。</p>'),
-    userTime: '14:00 至 17:30',
-    userNumber: '兩位',
-    purchaseNotes: '請提前一日致電訂位。',
-    stockType: 0,
-  },
-  goodsParams: [
-    {
-      titleName: '套餐內容',
-      params: [
-        { content: '葡式蛋撻', countNumber: 4, price: 48 },
-        { content: '咖啡或紅茶', countNumber: 2, price: 60 },
-      ],
-    },
-  ],
-}
 
 export const cafe: LifeStore = {
   id: 51,
@@ -47,7 +27,6 @@ const booths: LifeBooth[] = [
 
 const dealNames = ['葡式下午茶雙人套餐', '葡國雞四人餐', '海景酒店自助晚餐', '足部按摩 60 分鐘', '手沖咖啡兩杯']
 export const fixedOrders: Answers = {
-  'GET /app/life/common/getGoodsInfo/:id': data(goods),
   'GET /app/life/saleOrder/getStoreInfo/:id': data([cafe]),
   'GET /app/life/saleOrder/getUseTimeRange/:id': data(['14:00-15:30', '15:30-17:00']),
   'POST /app/life/saleOrder/orderCancel': done,

@@ -3,6 +3,7 @@ import type { SaleListItem } from '../../src/common/api/deals'
 import type { Business, Calls } from '../business'
 import { pageOf, rows } from '../reply'
 import { deals, rowOf } from './catalogue'
+import { detailCalls } from './details'
 import { fixedDeals } from './fixedDeals'
 import { fixedOrders } from './fixedOrders'
 import { orderCalls } from './orders'
@@ -34,6 +35,6 @@ const calls: Calls = (api) => {
 
 export default {
   title: 'Deals',
-  calls: [calls, orderCalls],
+  calls: [detailCalls, calls, orderCalls],
   fixed: { ...fixedDeals, ...fixedOrders },
 } satisfies Business

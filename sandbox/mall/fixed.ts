@@ -10,7 +10,7 @@ import type {
   ShoppingCartGoods,
 } from '../../src/common/api/mall'
 import { type Answers, data, done, list, picture, text, time } from '../fixed'
-import { cafe } from '../deal/fixedOrders'
+import { shownStore, stores } from '../deal/stores'
 
 const shop = { businessId: 61, businessName: '濠江手信' }
 const business: MaterialBusiness = { base: { ...shop, shopLogoFileIdUrl: [picture('service/shop')] } }
@@ -60,12 +60,12 @@ const row = (id: number, saleName: string, deal: string, salePrice: number): Mat
   saleFileIdsUrl: [picture(`deal/${deal}`)],
   salePrice,
   usableCouponFlag: 0,
-  saleNumber: 326 - id / 2,
+  saleNumber: 1529 - id * 3,
   changeThreshold: 0,
 })
 const sales = [
   row(401, biscuits.saleName, 'biscuits', 68),
-  row(403, '鳳梨蛋糕卷', 'cake', 88),
+  { ...row(403, '鳳梨蛋糕卷', 'cake', 88), usableCouponFlag: 1, couponPrice: 79.2 },
   row(404, '掛耳咖啡十包', 'coffee', 76),
 ]
 const saleNames = sales.map(({ saleName }) => saleName)
@@ -169,8 +169,8 @@ const china = region('86', '中国', '', [
 ])
 
 export const fixed: Answers = {
-  'GET /app/bizLifeMaterialSale/list': list(({ saleName = '' }) =>
-    sales.filter((sale) => sale.saleName.includes(saleName)),
+  'GET /app/bizLifeMaterialSale/list': list(({ saleName = '', businessId = shop.businessId }) =>
+    sales.filter((sale) => Number(businessId) === shop.businessId && sale.saleName.includes(saleName)),
   ),
   'GET /app/bizLifeMaterialSale/getInfo/:id': data(biscuits),
   'GET /app/bizPointsMallSale/materialSale/getInfo/:id': data(points),
@@ -181,8 +181,7 @@ export const fixed: Answers = {
   'GET /app/bizLifeMaterialBusinessConfig/listByBusinessId': data([
     { businessId: shop.businessId, freePostageFlag: 1, freePostageThreshold: 100 },
   ]),
-  'GET /app/life/store/selectByBusinessId': data([cafe]),
-  'GET /app/life/store/selectInfoById/:id': data({ base: cafe, license: { licenseFileIdsUrl: [] } }),
+  'GET /app/life/store/selectByBusinessId': data([shownStore(stores[0]!)]),
 
   'GET /app/bizLifeShoppingCartGoods/count': data(1),
   'GET /app/bizLifeShoppingCartGoods/list': list([cart]),
