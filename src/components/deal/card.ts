@@ -5,6 +5,9 @@ import type { SaleRow } from './saleRows'
 
 export type MarketType = (typeof BUSINESS_MARKET_TYPE)[keyof typeof BUSINESS_MARKET_TYPE]
 
+/** Cards stand as rows, or as tiles in two columns. */
+export type StyleType = 'landscape' | 'portrait'
+
 /** A row in the list that shows it. `boothStatus`: the flash sale's session is 0 to come, 1 under way, 2 over. */
 export type Offer = { row: SaleRow; marketType: MarketType; boothStatus?: number }
 

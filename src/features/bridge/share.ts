@@ -15,7 +15,8 @@ import type { Actions, Asked } from './useBridge'
 /** What the share button of an embedded page shares. */
 type ShareParams = Omit<ShareSetting, 'shareType' | 'shareUrl'> & { type: number; href: string }
 
-const LOGO = '/static/images/person/logo.png'
+/** The picture of a card that has none of its own. */
+export const LOGO = '/static/images/person/logo.png'
 const MINI_PROGRAM_CARD = 5
 const DEAL_PAGE = '/pagesPublic/pages/life/purchase/detail'
 const INVITATION_PAGE = '/pagesPublic/pages/invitation/newBenefits/index'

@@ -1,0 +1,29 @@
+import { getBaseUrl } from '@/common/env'
+import { settings } from '@/common/settings'
+import type { ShareContent } from '@/common/util/shareSheet'
+import { t } from '@/locale'
+import { pageUrl } from '@/shell/navigation'
+
+const SHARE_TYPES = { detail: 'goodDetails', boothList: 'boothDetails' }
+const RELEASED = 0
+
+type Shared = {
+  /** The mini program's page that the card opens. */
+  page: keyof typeof SHARE_TYPES
+  query: Record<string, string | number | undefined>
+  title: string
+  imageUrl: string
+}
+
+/** What is shared of a deal or a booth: a link to the operator's site, and for WeChat friends a mini program's card. */
+export function dealCard({ page, query, title, imageUrl }: Shared): ShareContent {
+  const named = { ...query, shareType: SHARE_TYPES[page] }
+  const path = pageUrl(`/pagesPublic/pages/life/purchase/${page}`, named)
+  return {
+    title,
+    summary: t('life.detail.share'),
+    imageUrl,
+    href: pageUrl(`${getBaseUrl('tolvik_doc_url')}/goodDetails`, named),
+    miniProgram: { id: settings.miniProgramId, path, type: RELEASED },
+  }
+}
