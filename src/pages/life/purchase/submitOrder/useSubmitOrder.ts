@@ -1,0 +1,84 @@
+import { computed, ref, shallowRef } from 'vue'
+import { submitPurchaseOrder } from '@/common/api/deals'
+import { useOnward } from '@/common/use/useOnward'
+import { useSending } from '@/common/use/useSending'
+import { alert, success } from '@/common/util/toast'
+import type { SendSubmitParam } from '@/features/deal/handOver'
+import type { Contacts } from '@/features/deal/traveler'
+import { useCardTypes } from '@/features/deal/useCardTypes'
+import { t } from '@/locale'
+import { pageUrl } from '@/shell/address'
+import { usePage } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+import { needsTravelers, orderOf } from './order'
+import { STILL_ASKING, useOrderCoupon } from './useOrderCoupon'
+
+/** `checkTravelers` gives what their forms hold, or false when it has told the passenger what is wrong. */
+export function useSubmitOrder(checkTravelers: () => Contacts | false) {
+  const store = useStore()
+  const onward = useOnward()
+  const coupon = useOrderCoupon()
+  const cardTypes = useCardTypes()
+  const { send: loadCardTypes } = useSending(cardTypes.load)
+
+  /** Nothing after a reload: only the deal's page knows what is to be bought. */
+  const purchase = shallowRef<SendSubmitParam>()
+  const quantity = ref(1)
+  const remark = ref('')
+
+  const deal = computed(() => purchase.value?.submitParam)
+  const needsCardTypes = computed(() => Number(deal.value?.contactsCard) === 1)
+  const asksTravelers = computed(() => deal.value !== undefined && needsTravelers(deal.value))
+  const showsTravelers = computed(() => asksTravelers.value && (!needsCardTypes.value || cardTypes.isLoaded.value))
+
+  function changeQuantity(next: number) {
+    if (!deal.value || purchase.value?.isLimitSale) return
+    quantity.value = next
+    void coupon.ask(deal.value, next)
+  }
+
+  async function place(contacts?: Contacts) {
+    const order = orderOf(deal.value!, {
+      quantity: quantity.value,
+      coupon: coupon.choice.value!,
+      remark: remark.value,
+      contacts,
+      distributorId: store.shareDistributorId,
+    })
+    const { data } = await submitPurchaseOrder(order)
+    success(t('life.detail.tip.success'))
+    store.updateShareDistributorId('')
+    await onward.untilUncovered()
+    await onward.redirectTo(pageUrl('/pages/order/paymentOrder', { orderType: 'purchase', orderId: data.id }))
+  }
+
+  const { isSending, send: submitOrder } = useSending(async () => {
+    if (!purchase.value) return
+    if (purchase.value.isLimitSale) return alert(t('life.submitOrder.upperLimit'))
+    if (coupon.lock.value) return alert(STILL_ASKING)
+    if (!asksTravelers.value) return place()
+    if (!showsTravelers.value) return loadCardTypes()
+    const contacts = checkTravelers()
+    if (contacts) await place(contacts)
+  })
+
+  usePage().opener.on<SendSubmitParam>('sendSubmitParam', (message) => {
+    purchase.value = message
+    if (message.isLimitSale) quantity.value = 0
+    coupon.start(message.submitParam, quantity.value, message.isWaiting)
+    if (needsCardTypes.value) void loadCardTypes()
+  })
+
+  return {
+    purchase,
+    deal,
+    quantity,
+    remark,
+    coupon,
+    cardTypeList: cardTypes.cardTypeList,
+    showsTravelers,
+    isSending,
+    changeQuantity,
+    submitOrder,
+  }
+}
