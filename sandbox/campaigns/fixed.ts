@@ -50,6 +50,5 @@ export const fixed: Answers = {
   'GET /app/marathonSubscribeActivity/getInfo': data(null),
   'GET /app/marathonSubscribeActivity/get-qrcode-subscribe-marathon/:id': data(picture('service/marathon')),
 
-  'GET /app/sysCouponChooseRule/getByBusinessType': data({ isAutoChoose: 1 }),
   'GET /app/sysCouponInfo/getForAppletActivity': data(() => ({ id: 1, receiveStatus: 1, nowDate: time() })),
 }

@@ -21,6 +21,8 @@ export type Offer = {
   limitFlag?: 0 | 1 | 2 | 3
   limitBusiness?: string
   limitSubBusiness?: string
+  /** Of a coupon for some goods: the one deal that it is for; without it every deal. */
+  dealId?: number
   /** How many are left; without a number they last. */
   stock?: number
   /** Not in the coupon centre: it comes with a new account, a sign-in, an order, the banks' promotion or a package. */
@@ -49,7 +51,7 @@ export const offers: readonly Offer[] = [
   { id: 1, couponName: '雨天出行券', couponType: 1, discountValue: 10, fullAmount: 50, applicableScope: 2, applicableValue: 'CALL' },
   { id: 2, couponName: '港澳快線八五折券', couponType: 2, discountValue: 0.85, fullAmount: 100, discountCapFlag: 1, discountCap: 30, applicableScope: 2, applicableValue: 'EXPRESS' },
   { id: 3, couponName: '全平台通用券', couponType: 1, discountValue: 5, fullAmount: 0, applicableScope: 1 },
-  { id: 4, couponName: '葡式下午茶雙人套餐專享券', couponType: 1, discountValue: 20, fullAmount: 160, applicableScope: 3, applicableValue: 'SALE' },
+  { id: 4, couponName: '葡式下午茶雙人套餐專享券', couponType: 1, discountValue: 20, fullAmount: 160, applicableScope: 3, applicableValue: 'SALE', dealId: 100 },
   { id: 5, couponName: '工銀無感支付立減', couponType: 1, discountValue: 3, fullAmount: 30, applicableScope: 4, applicableValue: 'ICBC_NOFEEL', limitFlag: 1, limitBusiness: 'CALL,SALE' },
   { id: 6, couponName: '手信店九折券', couponType: 2, discountValue: 0.9, fullAmount: 80, applicableScope: 5 },
   {

@@ -1,6 +1,7 @@
 import type { Context } from 'hono'
 import type { OrderCoupon } from '../../src/common/api/coupon'
 import { type Calls, defineSwitch } from '../business'
+import { NO_SUCH_GOODS, quoteOf } from '../deal/quote'
 import { NO_SUCH_ORDER, dueOf, findOrder, less } from '../order/book'
 import { type Customer, forPassenger } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking } from '../reply'
@@ -12,23 +13,34 @@ export const orderCoupons = defineSwitch<(coupon: OrderCoupon) => boolean>('coup
   none: () => false,
 })
 
-const namesBusiness = ({ applicableScope, applicableValue }: Partial<Offer>, business: string) =>
+export const autoChoose = defineSwitch('coupons.autoChoose', "A deal's coupon row names", {
+  'the discount': 1,
+  'how many can be used': 0,
+})
+
+/** What is being bought: of a business, and among the deals which one. */
+type Goods = { business: string; dealId?: number }
+
+const namesBusiness = ({ applicableScope, applicableValue }: Offer, business: string) =>
   applicableScope === 2 && names(applicableValue, business)
 
-/** 1 below the threshold, 2 not for this business, 3 nor goods, 4 nor merchant; nothing when it can be used. */
-function obstacleOf(coupon: Offer, business: string, amount: number): number | undefined {
+/** 2 not for this business, 3 nor goods, 4 nor merchant; nothing when it is for them. */
+function misfitOf(coupon: Offer, { business, dealId }: Goods): number | undefined {
   if (coupon.applicableScope === 2 && !namesBusiness(coupon, business)) return 2
-  if (coupon.applicableScope === 3 && business !== 'SALE') return 3
+  if (coupon.applicableScope === 3 && (business !== 'SALE' || (coupon.dealId ?? dealId) !== dealId)) return 3
   if (coupon.applicableScope === 5) return 4
-  return amount < coupon.fullAmount ? 1 : undefined
 }
 
+/** What the coupon centre has for these goods, sold out or not. */
+export const offersFor = (goods: Goods) =>
+  offers.filter((offer) => !offer.comesWith && offer.applicableScope !== PAYMENT_SCOPE && !misfitOf(offer, goods))
+
 /** The passenger's coupons as they fit an order of this amount, the best first. */
-export function couponsForOrder(passenger: Customer, business: string, amount: number): OrderCoupon[] {
+export function couponsForOrder(passenger: Customer, goods: Goods, amount: number): OrderCoupon[] {
   return (heldCoupons(passenger) as Offer[])
     .filter(({ applicableScope }) => applicableScope !== PAYMENT_SCOPE)
     .map((coupon) => {
-      const unavailableReason = obstacleOf(coupon, business, amount)
+      const unavailableReason = misfitOf(coupon, goods) ?? (amount < coupon.fullAmount ? 1 : undefined)
       const off = unavailableReason ? 0 : deduction(coupon, amount)
       return {
         ...coupon,
@@ -43,25 +55,37 @@ export function couponsForOrder(passenger: Customer, business: string, amount: n
     .sort((one, other) => Number(other.discountAmount) - Number(one.discountAmount))
 }
 
-/** What the coupon centre offers for this business is claimed on the way. */
-function answer(context: Context, passenger: Customer, business: string, amount: number, autoReceiveFlag: unknown) {
-  const open = offers.filter((offer) => namesBusiness(offer, business))
+/** What the coupon centre offers for this business is claimed on the way; for a deal, all that its page offered. */
+function answer(context: Context, passenger: Customer, goods: Goods, amount: number, autoReceiveFlag: unknown) {
+  const open = offersFor(goods).filter((offer) => goods.dealId || namesBusiness(offer, goods.business))
   if (Number(autoReceiveFlag) === 1) for (const { id } of open) claim(passenger, id)
-  return ok(context, couponsForOrder(passenger, business, amount))
+  return ok(context, couponsForOrder(passenger, goods, amount))
+}
+
+function answerForDeal(context: Context, passenger: Customer) {
+  const query = context.req.query()
+  const missing = lacking(query, ['orderType', 'quantity', 'saleGoodsId', 'saleId'])
+  if (missing) return refuseLacking(context, missing)
+  const quote = quoteOf(query)
+  if (!quote) return refuse(context, NO_SUCH_GOODS)
+  return answer(context, passenger, { business: 'SALE', dealId: quote.deal.id }, quote.total, query.autoReceiveFlag)
 }
 
 export const forOrder: Calls = (api) => {
+  api.get('/prod-api/app/sysCouponChooseRule/getByBusinessType', (context) =>
+    ok(context, { isAutoChoose: autoChoose.value() }),
+  )
+
   api.get(
     '/prod-api/app/sysCustomerCoupon/listForOrder',
     forPassenger((context, passenger) => {
       const query = context.req.query()
-      // The deals have no prices here yet.
-      if (query.businessType === 'SALE') return ok(context, [])
+      if (query.businessType === 'SALE') return answerForDeal(context, passenger)
       const missing = lacking(query, ['businessType', 'orderId', 'orderNo'])
       if (missing) return refuseLacking(context, missing)
       const order = findOrder(query.orderId, passenger)
       if (!order || order.kind !== query.businessType) return refuse(context, NO_SUCH_ORDER)
-      return answer(context, passenger, order.kind, dueOf(order) ?? 0, query.autoReceiveFlag)
+      return answer(context, passenger, { business: order.kind }, dueOf(order) ?? 0, query.autoReceiveFlag)
     }),
   )
 
@@ -71,7 +95,7 @@ export const forOrder: Calls = (api) => {
       const body = await bodyOf(context)
       const missing = lacking(body, ['businessParamList', 'totalAmount'])
       if (missing) return refuseLacking(context, missing)
-      return answer(context, passenger, 'SHOP', Number(body.totalAmount), body.autoReceiveFlag)
+      return answer(context, passenger, { business: 'SHOP' }, Number(body.totalAmount), body.autoReceiveFlag)
     }),
   )
 }

@@ -11,17 +11,12 @@ import {
   offers,
   receiveStatus,
 } from './coupons'
-import { forOrder, orderCoupons } from './forOrder'
+import { autoChoose, forOrder, offersFor, orderCoupons } from './forOrder'
 import { type Customer, forPassenger, passengerOf } from '../passengers'
 import { bodyOf, ok, pageOf, refuse, rows } from '../reply'
 
 /** The offers that a merchant's own page shows. */
 const OF_MERCHANT: Record<string, number[]> = { 61: [4, 6, 15, 24] }
-
-const isForGoods = ({ applicableScope, applicableValue }: Offer, business: string) => {
-  if (applicableScope === 4) return false
-  return applicableScope !== 2 || applicableValue!.split(',').includes(business)
-}
 
 /** `isPackage`: 1 from packages, 2 the others, none for all */
 function askedCoupons(context: Context, passenger: Customer) {
@@ -59,14 +54,12 @@ const calls: Calls = (api) => {
   })
 
   api.get('/prod-api/app/sysCouponInfo/listGoodsUsableCoupon', (context) => {
-    const { applicableValue = '', goodsAmount } = context.req.query()
+    const { applicableValue = '', saleId, goodsAmount } = context.req.query()
     const passenger = passengerOf(context)
     const held = passenger ? heldCoupons(passenger) : []
     const off = (offer: Offer) => deduction(offer, Number(goodsAmount))
-    const list = offers
-      .filter(
-        (offer) => isForGoods(offer, applicableValue) && !offer.comesWith && receiveStatus(offer, passenger) !== 3,
-      )
+    const list = offersFor({ business: applicableValue, dealId: Number(saleId) })
+      .filter((offer) => receiveStatus(offer, passenger) !== 3)
       .sort((one, other) => off(other) - off(one))
       .map((offer) => ({
         ...offer,
@@ -108,4 +101,4 @@ const calls: Calls = (api) => {
   )
 }
 
-export default { title: 'Coupons', calls: [calls, forOrder], switches: [orderCoupons] } satisfies Business
+export default { title: 'Coupons', calls: [calls, forOrder], switches: [orderCoupons, autoChoose] } satisfies Business

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { usePage } from '@/shell/lifecycle'
 import { currentPage, navigateTo, reLaunch, redirectTo, switchTab } from '@/shell/navigation'
 
@@ -12,8 +13,15 @@ export function useOnward() {
   const page = usePage()
   const isHere = () => currentPage() === page
   const fromHere = (go: typeof navigateTo) => async (address: string) => (isHere() ? go(address) : undefined)
+
+  /** A page that lies under another one, opened by a push message, goes on when it is back. */
+  async function untilUncovered() {
+    if (!isHere() && !page.isClosed) await new Promise((resolve) => watch(page.visible, resolve, { once: true }))
+  }
+
   return {
     isHere,
+    untilUncovered,
     navigateTo: fromHere(navigateTo),
     redirectTo: fromHere(redirectTo),
     switchTab: fromHere(switchTab),

@@ -1,4 +1,3 @@
-import { watch } from 'vue'
 import type { UserInfo } from '@/common/api/customer'
 import { addCustomerLog } from '@/common/api/log'
 import { type LiveryOrderRequest, type NewLiveryOrder, reservationSubmit } from '@/common/api/taxi'
@@ -74,12 +73,11 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
     addCustomerLog((LOG_PAGE as Record<string, string>)[name], LOG_OPERATOR.VIEW)?.catch(() => {})
   }
 
-  /** A page that lies under another one, opened by a push message, stays locked and gives way when it is back. */
   async function handOver(order: NewLiveryOrder) {
     const address = pageUrl(RIDE_PAGE, { info: order, pType: 'create' })
     if (page.isClosed) return offerRide(address)
     success(t('travel.common.hasBeenSubmitted'))
-    if (!onward.isHere()) await new Promise((resolve) => watch(page.visible, resolve, { once: true }))
+    await onward.untilUncovered()
     await onward.redirectTo(address)
   }
 

@@ -26,7 +26,10 @@ export const withoutCoupon = (deal: SubmitParam, quantity: number): CouponChoice
 export const needsTravelers = ({ isNeedBook, contactsUser }: SubmitParam) =>
   Number(isNeedBook) === 1 && Number(contactsUser) === 1
 
-export function couponParamsOf({ orderType, saleGoodsId, saleId, day }: SubmitParam, quantity: number): OrderCouponQuery {
+export function couponParamsOf(
+  { orderType, saleGoodsId, saleId, day }: SubmitParam,
+  quantity: number,
+): OrderCouponQuery {
   return {
     orderType,
     businessType: 'SALE',

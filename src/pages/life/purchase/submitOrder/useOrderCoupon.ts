@@ -81,7 +81,9 @@ export function useOrderCoupon() {
     await openCouponChooser({ ...lists.value, couponId: choice.value?.userCouponId, params }, selectCoupon)
   })
 
-  const discount = computed(() => (Number(choice.value?.userCouponAmount) > 0 ? choice.value!.userCouponAmount : undefined))
+  const discount = computed(() =>
+    Number(choice.value?.userCouponAmount) > 0 ? choice.value!.userCouponAmount : undefined,
+  )
 
   const row = computed(() => {
     if (useCoupon.value && discount.value) return { text: `-MOP ${discount.value}`, isDiscount: true }

@@ -3,7 +3,7 @@ import { submitPurchaseOrder } from '@/common/api/deals'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { alert, success } from '@/common/util/toast'
-import type { SendSubmitParam } from '@/features/deal/handOver'
+import type { SubmitMessage } from '@/features/deal/handOver'
 import type { Contacts } from '@/features/deal/traveler'
 import { useCardTypes } from '@/features/deal/useCardTypes'
 import { t } from '@/locale'
@@ -22,7 +22,7 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
   const { send: loadCardTypes } = useSending(cardTypes.load)
 
   /** Nothing after a reload: only the deal's page knows what is to be bought. */
-  const purchase = shallowRef<SendSubmitParam>()
+  const purchase = shallowRef<SubmitMessage>()
   const quantity = ref(1)
   const remark = ref('')
 
@@ -62,7 +62,7 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
     if (contacts) await place(contacts)
   })
 
-  usePage().opener.on<SendSubmitParam>('sendSubmitParam', (message) => {
+  usePage().opener.on<SubmitMessage>('sendSubmitParam', (message) => {
     purchase.value = message
     if (message.isLimitSale) quantity.value = 0
     coupon.start(message.submitParam, quantity.value, message.isWaiting)
