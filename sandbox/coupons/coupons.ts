@@ -234,6 +234,13 @@ export function spend(id: number) {
   else held.status = 4
 }
 
+/** The order that had taken a coupon is closed. */
+export function giveBack(id: number) {
+  const held = coupons().held.find((one) => one.id === id)
+  if (held?.status === 4) held.status = 1
+  else if (held) held.couponNumber = (held.couponNumber ?? 1) + 1
+}
+
 /** MOP off an amount; nothing below the threshold. */
 export function deduction(
   coupon: Pick<Offer, 'couponType' | 'discountValue' | 'fullAmount' | 'discountCapFlag' | 'discountCap'>,

@@ -1,5 +1,5 @@
 import type { LifeBooth, LifeStore } from '../../src/common/api/purchase'
-import { type Answers, data, done, picture } from '../fixed'
+import { type Answers, data, picture } from '../fixed'
 
 export const cafe: LifeStore = {
   id: 51,
@@ -27,12 +27,6 @@ const booths: LifeBooth[] = [
 
 const dealNames = ['葡式下午茶雙人套餐', '葡國雞四人餐', '海景酒店自助晚餐', '足部按摩 60 分鐘', '手沖咖啡兩杯']
 export const fixedOrders: Answers = {
-  'GET /app/life/saleOrder/getStoreInfo/:id': data([cafe]),
-  'GET /app/life/saleOrder/getUseTimeRange/:id': data(['14:00-15:30', '15:30-17:00']),
-  'POST /app/life/saleOrder/orderCancel': done,
-  'POST /app/life/saleOrder/orderRefund': done,
-  'POST /app/life/saleOrder/submitTicketUseTime': done,
-  'POST /app/life/saleOrder/orderBook': done,
   'GET /app/life/bizLifeBooth/getBoothList': data(booths),
   'GET /app/life/bizLifeGroup/listSaleNameByKeyword': data(({ keyword = '' }) =>
     dealNames.filter((name) => name.includes(keyword)),

@@ -6,7 +6,9 @@ import { deals, rowOf } from './catalogue'
 import { detailCalls } from './details'
 import { fixedDeals } from './fixedDeals'
 import { fixedOrders } from './fixedOrders'
-import { orderCalls } from './orders'
+import { orderCalls } from './orderCalls'
+import { orderButtons, orderList } from './orderSamples'
+import { advancePurchases } from './orders'
 import { distanceTo, placeOf } from './stores'
 
 /** By the value of `orderType`; without one the operator's own order. */
@@ -37,4 +39,7 @@ export default {
   title: 'Deals',
   calls: [detailCalls, calls, orderCalls],
   fixed: { ...fixedDeals, ...fixedOrders },
+  tick: advancePurchases,
+  buttons: orderButtons,
+  lists: [orderList],
 } satisfies Business

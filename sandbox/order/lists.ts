@@ -41,12 +41,13 @@ function coachRow(order: Order<Trip>): ExpressOrderListItem {
 
 function dealRow(order: Order<Purchase>): PurchaseOrderListItem {
   const { orderType, orderGoods } = order.detail
-  const { saleId, saleName, saleFileIdsUrl, quantity } = orderGoods
+  const { saleId, boothFlashId, saleName, saleFileIdsUrl, quantity } = orderGoods
   const state = { orderStatus: purchaseStatus(order), orderAmount: paidAmount(order) }
   return {
     id: order.id,
     orderType,
     saleId,
+    boothFlashId,
     saleName,
     saleFileIdsUrl,
     quantity,

@@ -1,6 +1,8 @@
 import { DAY, HOUR, MINUTE, timeText } from '../clock'
 import { type Trip, addWayBack, placeSampleTrip } from '../coach/orders'
-import { placeSamplePurchase } from '../deal/orders'
+import { DEAL } from '../deal/catalogue'
+import { placeSamplePurchase } from '../deal/orderSamples'
+import { dealOrders } from '../deal/orders'
 import { picture } from '../fixed'
 import { placeSampleGoods } from '../goods/orders'
 import { placeSampleForPoints } from '../mall/orders'
@@ -66,11 +68,11 @@ export function placeHistory(passenger: Customer) {
 /** One order for each state, each older than the one before. */
 function inEveryState<Detail extends { later?: unknown }>(
   states: State<Detail>[],
-  place: () => Order<Detail>,
+  place: (index: number) => Order<Detail>,
   vary: (order: Order<Detail>, index: number) => void = () => {},
 ) {
   for (const [index, state] of states.entries()) {
-    const order = place()
+    const order = place(index)
     order.createdAt -= index * 29 * HOUR
     vary(order, index)
     bringInto(order, state)
@@ -84,27 +86,16 @@ function varyTrip(order: Order<Trip>, index: number) {
   if (index % 2 === 1) addWayBack(order, day(index < 3 ? 6 : 3))
 }
 
-const DEALS: [name: string, picture: string, price: number][] = [
-  ['葡式下午茶雙人套餐', 'deal/tea', 168],
-  ['即焗葡撻六件裝', 'deal/tart', 58],
-  ['海景酒店自助晚餐連指定飲品任飲（週一至週四適用）', 'deal/hotel', 398],
-  ['足部按摩 60 分鐘', 'deal/spa', 218],
-]
+const DEALS = [DEAL.dailyLimit, DEAL.bookedLater, DEAL.confirmed, DEAL.reservation, 107, 112, 121]
 
 export function placeOtherOrders(passenger: Customer) {
   inEveryState(['unpaid', 'paid', 'paid', 11, 30, 'closed', 40], () => placeSampleTrip(passenger), varyTrip)
 
-  inEveryState(
-    ['unpaid', 'paid', 9, 20, 30, 40, 50, 60, 70, 80, 'closed'],
-    () => placeSamplePurchase(passenger),
-    (order, index) => {
-      const [saleName, drawing, price] = DEALS[index % DEALS.length]!
-      const [deal, quantity] = [{ saleName, saleFileIdsUrl: [picture(drawing)] }, 1 + (index % 2)]
-      order.amount = price * quantity
-      Object.assign(order.detail.saleGoods, deal)
-      Object.assign(order.detail.orderGoods, deal, { quantity, totalAmount: order.amount, orderAmount: order.amount })
-    },
+  inEveryState(['unpaid', 'paid', 9, 20, 30, 40, 50, 60, 70, 80, 'closed'], (index) =>
+    placeSamplePurchase(passenger, DEALS[index % DEALS.length], 1 + (index % 2)),
   )
+  // The merchant of a sample waits for the steering page.
+  for (const { detail } of dealOrders.of(passenger)) detail.confirmsAt = undefined
 
   inEveryState(
     ['unpaid', 'paid', 'DELIVERED', 'RECEIVED', 'COMPLETED', 'closed'],

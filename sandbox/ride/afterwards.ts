@@ -2,6 +2,7 @@ import type { OrderEvaluation } from '../../src/common/api/taxi'
 import { hireToRate, rateHire } from '../bus/calls'
 import type { Button, Calls, List } from '../business'
 import { DAY, HOUR } from '../clock'
+import { dealLabels } from '../deal/labels'
 import { NO_SUCH_ORDER } from '../order/book'
 import { forPassenger } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking } from '../reply'
@@ -17,9 +18,10 @@ const sent = slice('rideAfterwards', () => ({ ratings: [] as string[], receipts:
 
 /** Ratings and receipts. */
 export const afterwardsCalls: Calls = (api) => {
-  api.get('/prod-api/app/bizTaxiOrderLabel/dataList', (context) =>
-    ok(context, labels[context.req.query('businessType') ?? ''] ?? []),
-  )
+  api.get('/prod-api/app/bizTaxiOrderLabel/dataList', (context) => {
+    const { businessType = '', orderType } = context.req.query()
+    return ok(context, (orderType === '2' && dealLabels[businessType]) || (labels[businessType] ?? []))
+  })
 
   api.post(
     '/prod-api/app/order/evaluation/submit',

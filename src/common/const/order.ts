@@ -367,6 +367,7 @@ export const ORDER_AFTER_SALE_STATUS = [
 export const ORDER_LABEL = {
   CANCEL: 1,
   EVALUATE: 2,
+  REFUND: 3,
   CARDTYPE: 4,
 } as const
 

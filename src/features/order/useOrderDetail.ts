@@ -10,6 +10,8 @@ import { useStore } from '@/store'
 type Kind<Order> = {
   request: () => Promise<{ data?: Order | null }>
   isUnpaid: (order: Order) => boolean
+  /** It is paid, but what was bought isn't ready yet. */
+  isIssuing?: (order: Order) => boolean
   /** The moment at which the order closes unpaid; NaN where that isn't known. */
   closesAt: (order: Order, config: Partial<AppConfig>) => number
   /** When the time is up, the page waits behind a mask for the back end to close the order. */
@@ -19,13 +21,15 @@ type Kind<Order> = {
 /** The first tries follow each other quickly, and only they may be waited for behind the mask. */
 const QUICK_TRIES = 3
 
-/** An order that is paid at the cashier: loaded whenever its page shows, and watched while there is time to pay it. */
-export function useOrderDetail<Order>({ request, isUnpaid, closesAt, masksAtEnd }: Kind<Order>) {
+/** An order that is paid at the cashier: loaded at each show, watched while there is time to pay it and until it is issued. */
+export function useOrderDetail<Order>({ request, isUnpaid, isIssuing, closesAt, masksAtEnd }: Kind<Order>) {
   const store = useStore()
   const order = shallowRef<Order>()
   const hasFailed = ref(false)
   /** There was time to pay when the order came. */
   const hasCountdown = ref(false)
+  /** Until the configuration has come, no time left doesn't mean that it is up. */
+  const isTimeKnown = ref(false)
   const maskedTries = ref(0)
   let deadline = NaN
   /** Only the newest load counts. An older one still ends, because buttons wait for it. */
@@ -33,16 +37,18 @@ export function useOrderDetail<Order>({ request, isUnpaid, closesAt, masksAtEnd 
 
   const unmask = () => void (maskedTries.value = 0)
   const isOpen = () => order.value !== undefined && isUnpaid(order.value)
+  const isAwaited = () => order.value !== undefined && Boolean(isIssuing?.(order.value))
 
   const polling = usePolling(
     async (ask) => {
       const { data } = await ask(request)
       if (maskedTries.value > 0) maskedTries.value--
-      if (!data || isUnpaid(data)) return true
+      if (!data || isUnpaid(data) || (isAwaited() && isIssuing?.(data))) return true
       newest++
       order.value = data
-      rest()
-      return false
+      clock.stop()
+      unmask()
+      return isAwaited()
     },
     { interval: (asked) => (asked < QUICK_TRIES ? 1000 : 3000), onFailure: unmask },
   )
@@ -76,7 +82,8 @@ export function useOrderDetail<Order>({ request, isUnpaid, closesAt, masksAtEnd 
     if (mine !== newest) return
     rest()
     deadline = isOpen() ? closesAt(loaded, config ?? {}) : NaN
-    if (count()) polling.start()
+    isTimeKnown.value = true
+    if (count() || isAwaited()) polling.start()
   }
 
   async function load() {
@@ -100,12 +107,12 @@ export function useOrderDetail<Order>({ request, isUnpaid, closesAt, masksAtEnd 
   )
   onShow(() => {
     void load()
-    if (!isOpen()) return
+    if (!isOpen() && !isAwaited()) return
     // The passenger may come from paying: that must show even if this load is lost.
-    count()
+    if (isOpen()) count()
     polling.start({ isLater: true })
   })
   onHide(rest)
 
-  return { order, hasFailed, hasCountdown, left: clock.left, load }
+  return { order, hasFailed, hasCountdown, isTimeKnown, left: clock.left, load }
 }
