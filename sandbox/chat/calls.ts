@@ -3,6 +3,7 @@ import type { MessageText } from '../../src/common/api/chat'
 import type { Calls } from '../business'
 import { MINUTE, now } from '../clock'
 import { keyedSetting } from '../config/settings'
+import { fileOf } from '../files/files'
 import { NO_SUCH_ORDER } from '../order/book'
 import { type Customer, forPassenger } from '../passengers'
 import { bodyOf, lacking, ok, pageOf, refuse, rows } from '../reply'
@@ -20,7 +21,7 @@ import {
 } from './conversations'
 import { awaitAnswer } from './driver'
 import { TEXT_FIELDS, phrasesOf, textOf } from './phrases'
-import type { Content } from './words'
+import { type Content, photo } from './words'
 
 const PATH = '/prod-api/app/passenger/bizRideOrderMessage'
 
@@ -42,6 +43,10 @@ type Sent = MessageText & { telecallOrderNo: string; messageType: number; messag
 
 /** What a send says, or why it is refused. */
 function contentOf(body: Partial<Sent>, passenger: Customer): Content | string {
+  if (body.messageType === 1) {
+    const file = fileOf(body.messageTw, passenger)
+    return file ? photo(file.fileUrl) : '圖片不存在'
+  }
   if (body.messageType !== 0) return '消息類型有誤'
   if (body.messageTemplateId !== undefined) {
     const phrase = phrasesOf(passenger).find(({ id }) => id === body.messageTemplateId)

@@ -53,7 +53,7 @@ function seed({ id: customerId }: Customer) {
     const talk: Talk = { customerId, batchNo: `D${FIRST_EARLIER + index}`, lines: [] }
     const begin = now() - index * (2 * DAY + 3 * HOUR) - 2 * HOUR
     told.forEach(([writer, content, unread], turn) =>
-      say(talk, writer, content, { at: begin + turn * turn * 2 * MINUTE, isRead: !unread }),
+      say(talk, writer, content, { at: begin + turn * turn * MINUTE, isRead: !unread }),
     )
     allTalks().push(talk)
   })

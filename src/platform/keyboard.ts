@@ -1,5 +1,6 @@
 import { isInstalled } from './host'
 import { standIn } from './standIn'
+import { getStorage, setStorage } from './storage'
 
 /** What the browser's own keyboard covers, or the stand-in's while a text is typed. */
 function browserKeyboard(): number {
@@ -32,3 +33,29 @@ export function onKeyboardHeight(listener: (height: number) => void): () => void
   )
   return () => void handles.then((all) => all.forEach((handle) => handle.remove()))
 }
+
+const STORED = 'quvano_keyboardHeight'
+/** A phone that hasn't brought up its keyboard by then has none on the screen. */
+const PATIENCE = 1000
+
+/** Opens the soft keyboard for a moment and gives its height in px; 0 where there is none. */
+export async function measureKeyboard(): Promise<number> {
+  const field = Object.assign(document.createElement('input'), { tabIndex: -1, ariaHidden: 'true' })
+  // Larger letters keep phones from zooming in on it.
+  field.style.cssText = 'position: fixed; top: 0; opacity: 0; font-size: 16px; pointer-events: none'
+  document.body.append(field)
+  let stop = () => {}
+  const height = await new Promise<number>((resolve) => {
+    stop = onKeyboardHeight((px) => px > 0 && resolve(px))
+    setTimeout(resolve, PATIENCE, 0)
+    field.focus()
+  })
+  stop()
+  field.blur()
+  field.remove()
+  if (height > 0) setStorage(STORED, height)
+  return height
+}
+
+/** What an earlier measuring gave; 0 without one. */
+export const storedKeyboardHeight = () => Number(getStorage(STORED)) || 0

@@ -28,14 +28,13 @@ export type Conversation = RideOrderMessage & { orderStatus: number; unreadCount
 /** `isCommon` 1 is one of the system's phrases, 0 the passenger's own. */
 export type MessageTemplate = MessageText & { id: Id; isCommon: 0 | 1; messageType: 0 }
 
-type NewMessage = { telecallOrderNo: string } & (
+export type NewMessage =
   | (MessageText & { messageType: 0 })
   | { messageType: 0; messageTemplateId: Id; originalMessage: string }
   /** The id of the uploaded picture. */
   | { messageType: 1; messageTw: Id }
-)
 
-type NewestMessage = { newestId: Id; messageCount: number; isRead: 0 | 1 | '' | undefined }
+type NewestMessage = { newestId?: Id; messageCount: number; isRead?: 0 | 1 }
 
 export const bizRideOrderMessageList = get<(query: PageQuery) => Page<Conversation>>(
   '/app/passenger/bizRideOrderMessage/list',
@@ -44,7 +43,9 @@ export const bizRideOrderMessageList = get<(query: PageQuery) => Page<Conversati
 export const bizRideOrderMessageGetOrderMessage = get<
   (orderNo: string, held?: NewestMessage) => RideOrderMessage[] | null
 >('/app/passenger/bizRideOrderMessage/getOrderMessage/:orderNo')
-export const bizRideOrderMessageSend = post<(body: NewMessage) => void>('/app/passenger/bizRideOrderMessage/send')
+export const bizRideOrderMessageSend = post<(body: NewMessage & { telecallOrderNo: string }) => void>(
+  '/app/passenger/bizRideOrderMessage/send',
+)
 export const bizRideOrderMessageWithdraw = del<(id: Id) => void>('/app/passenger/bizRideOrderMessage/withdraw/:id')
 export const bizRideOrderMessageDel = del<(batchNo: string) => void>('/app/passenger/bizRideOrderMessage/:batchNo')
 

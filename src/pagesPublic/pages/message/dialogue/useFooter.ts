@@ -1,0 +1,60 @@
+import { computed, onScopeDispose, ref } from 'vue'
+import { useEventListener } from '@vueuse/core'
+import { measureKeyboard, onKeyboardHeight, storedKeyboardHeight } from '@/platform/keyboard'
+
+export type FooterState = 'idle' | 'phrases' | 'typing'
+
+/** Px, until the keyboard has been measured. */
+const USUAL_KEYBOARD = 346
+/** A keyboard that goes within this time was sent away by the page, not by the passenger. */
+const SPARED = 500
+
+/** What lies under the input line: nothing, the phrases or the keyboard. */
+export function useFooter() {
+  const state = ref<FooterState>('idle')
+  const keyboardHeight = ref(storedKeyboardHeight() || USUAL_KEYBOARD)
+  const shownKeyboard = ref(0)
+  /** Some phones make room for their keyboard by shrinking the window. */
+  const shrunk = ref(0)
+  let fullHeight = innerHeight
+  let sparedUntil = 0
+
+  function switchTo(next: FooterState) {
+    sparedUntil = Date.now() + SPARED
+    state.value = next
+  }
+
+  /** New messages come with the phrases to answer them, unless the passenger is typing. */
+  function offerPhrases() {
+    if (state.value !== 'typing') state.value = 'phrases'
+  }
+
+  async function measure() {
+    if (storedKeyboardHeight()) return
+    const height = await measureKeyboard()
+    keyboardHeight.value = height || keyboardHeight.value
+    if (height && state.value !== 'typing') switchTo('phrases')
+  }
+
+  onScopeDispose(
+    onKeyboardHeight((height) => {
+      shownKeyboard.value = height
+      if (height === 0 && Date.now() >= sparedUntil) state.value = 'idle'
+    }),
+  )
+  useEventListener('resize', () => {
+    fullHeight = state.value === 'typing' ? Math.max(fullHeight, innerHeight) : innerHeight
+    shrunk.value = fullHeight - innerHeight
+  })
+
+  /** A CSS length. */
+  const roomBelow = computed(() => {
+    if (state.value === 'phrases') return `${keyboardHeight.value}px`
+    const hasKeyboard = state.value === 'typing' && (shownKeyboard.value > 0 || shrunk.value > 0)
+    return hasKeyboard ? `${Math.max(0, shownKeyboard.value - shrunk.value)}px` : 'var(--safe-bottom, 0px)'
+  })
+
+  return { state, roomBelow, switchTo, offerPhrases, measure }
+}
+
+export type Footer = ReturnType<typeof useFooter>

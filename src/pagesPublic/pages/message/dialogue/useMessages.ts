@@ -1,0 +1,48 @@
+import { computed, ref, shallowRef } from 'vue'
+import { type RideOrderMessage, bizRideOrderMessageGetOrderMessage } from '@/common/api/chat'
+import { configKey } from '@/common/api/pay'
+import { usePolling } from '@/common/use/usePolling'
+import { throwFault } from '@/common/util/fault'
+import { onLoad, onShow } from '@/shell/lifecycle'
+import { heldOf, linesOf } from './messages'
+
+/** A ride's messages, kept fresh while the page shows. `onNews` hears of the first list and of each longer one. */
+export function useMessages(orderNo: string, onNews: () => void) {
+  const messages = shallowRef<RideOrderMessage[]>()
+  const revocatSecond = ref(0)
+  const answeredAt = ref(Date.now())
+  let asked = 0
+  let newestAnswered = 0
+
+  async function take(request: Promise<{ data?: RideOrderMessage[] | null }>) {
+    const mine = ++asked
+    const { data } = await request
+    if (mine < newestAnswered) return
+    newestAnswered = mine
+    answeredAt.value = Date.now()
+    if (!data) return
+    const isNews = data.length > (messages.value?.length ?? -1)
+    messages.value = data
+    if (isNews) onNews()
+  }
+
+  const poll = usePolling(
+    (ask) => take(ask(() => bizRideOrderMessageGetOrderMessage(orderNo, heldOf(messages.value ?? [])))),
+    { interval: 5000 },
+  )
+  const setChatTimer = () => poll.start({ isLater: true })
+  const reload = () => take(bizRideOrderMessageGetOrderMessage(orderNo)).then(setChatTimer, throwFault)
+
+  onLoad(async () => {
+    const answer = await configKey({ id: 'order.message.withdraw.minute' }).catch(throwFault)
+    revocatSecond.value = 60 * Number(answer?.msg) || 0
+  })
+  onShow(() => {
+    if (!orderNo) return
+    // The driver's messages must come even if this load doesn't.
+    setChatTimer()
+    void reload()
+  })
+
+  return { lines: computed(() => linesOf(messages.value ?? [], revocatSecond.value, answeredAt.value)), reload }
+}

@@ -1,0 +1,54 @@
+import { computed, ref, shallowRef } from 'vue'
+import {
+  type MessageTemplate,
+  bizMessageTemplateAdd,
+  bizMessageTemplateDel,
+  bizMessageTemplateList,
+} from '@/common/api/chat'
+import { useIndicator } from '@/common/use/useIndicator'
+import { useNewest } from '@/common/use/useNewest'
+import { useSending } from '@/common/use/useSending'
+import { throwFault } from '@/common/util/fault'
+import { alert } from '@/common/util/toast'
+import { inPageLanguage } from '@/features/messages/chat'
+import { t } from '@/locale'
+import { onLoad } from '@/shell/lifecycle'
+import { inThreeLanguages } from './threeLanguages'
+
+export type Phrase = { id: MessageTemplate['id']; messageText: string; isOwn: boolean }
+
+function phraseOf(template: MessageTemplate): Phrase {
+  const isOwn = Number(template.isCommon) !== 1
+  return { id: template.id, isOwn, messageText: isOwn ? template.originalMessage : inPageLanguage(template) }
+}
+
+/** The quick replies: the system's, and those that the passenger adds and deletes. */
+export function usePhrases() {
+  const withIndicator = useIndicator()
+  const newest = useNewest()
+  const templates = shallowRef<MessageTemplate[]>([])
+  const isAdding = ref(false)
+
+  function load() {
+    newest(bizMessageTemplateList()).then(({ rows }) => (templates.value = rows ?? []), throwFault)
+  }
+
+  const adding = useSending(async (typed: string) => {
+    if (!typed) return alert(t('message.message.commonTemTip'))
+    await withIndicator(async () =>
+      bizMessageTemplateAdd({ isCommon: 0, messageType: 0, ...(await inThreeLanguages(typed)) }),
+    )
+    isAdding.value = false
+    alert('添加常用語成功')
+    load()
+  })
+
+  const removing = useSending(async ({ id }: Phrase) => {
+    await withIndicator(() => bizMessageTemplateDel(id))
+    templates.value = templates.value.filter((template) => template.id !== id)
+    load()
+  })
+
+  onLoad(load)
+  return { list: computed(() => templates.value.map(phraseOf)), isAdding, add: adding.send, remove: removing.send }
+}

@@ -1,0 +1,25 @@
+import { phoneFetch } from './network'
+
+export type Language = 'chinese_simplified' | 'english'
+export type TranslationRequest = { from: Language; to: Language; texts: string[] }
+
+const CHANNEL = 'client.edge'
+
+/**
+ * The texts in the other language, joined; nothing when the service can't be reached or can't translate them.
+ * The service is somebody else's: it gets the texts, and nothing of who wrote them.
+ */
+export async function translate(request: TranslationRequest, signal?: AbortSignal): Promise<string | undefined> {
+  try {
+    const response = await phoneFetch(import.meta.env.VITE_TRANSLATE_URL, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify({ channel: CHANNEL, ...request }),
+      signal,
+    })
+    const { result, text }: { result: number; text: string[] } = await response.json()
+    return (Number(result) === 1 && text.join('')) || undefined
+  } catch {
+    return undefined
+  }
+}
