@@ -3,6 +3,7 @@ import type { LifeBusiness, SaleDetail, SaleGoodsSpec } from '../../src/common/a
 import type { Calls } from '../business'
 import { phoneTime } from '../clock'
 import { picture } from '../fixed'
+import { passengerOf } from '../passengers'
 import { lacking, ok, refuse, refuseLacking } from '../reply'
 import {
   type Deal,
@@ -19,6 +20,7 @@ import {
 } from './catalogue'
 import { FILM, goodsInfoOf } from './contents'
 import { merchants, placeOf, shownStore, storeOf } from './stores'
+import { allowance } from './submit'
 import film from './tea.webm?inline'
 
 const WEEK = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
@@ -44,6 +46,7 @@ const detailIn = (market: Market) => (context: Context) => {
   const { saleId, flashId } = context.req.query()
   const deal = dealOf(saleId)
   const session = flashSessions().find(({ id }) => id === Number(flashId))
+  const passenger = passengerOf(context)
   if (!deal) return refuse(context, '商品不存在')
   if (market === 'flash' && !session) return refuse(context, '搶購場次不存在')
   return ok(context, {
@@ -60,6 +63,7 @@ const detailIn = (market: Market) => (context: Context) => {
     baseExtent: deal.extent,
     goods: deal.packages.map((pack) => specOf(market, deal, pack)),
     ...(market === 'flash' && { flash: { boothStatus: session!.boothStatus } }),
+    isLimitSale: passenger !== null && allowance(passenger, deal) <= 0,
     isBeginPrice: hasManyPrices(deal) ? 1 : 0,
   } satisfies SaleDetail)
 }

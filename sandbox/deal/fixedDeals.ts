@@ -94,5 +94,4 @@ export const fixedDeals: Answers = {
     keyword(1, '下午茶', '下午茶', 'Afternoon tea'),
     keyword(2, '自助餐', '自助餐', 'Buffet'),
   ]),
-  'POST /app/life/saleOrder/submitOrder': data({ id: 2001 }),
 }

@@ -10,6 +10,7 @@ import { orderCalls } from './orderCalls'
 import { orderButtons, orderList } from './orderSamples'
 import { advancePurchases } from './orders'
 import { distanceTo, placeOf } from './stores'
+import { submitCalls } from './submit'
 
 /** By the value of `orderType`; without one the operator's own order. */
 const orders: Record<string, (one: SaleListItem, other: SaleListItem) => number> = {
@@ -37,7 +38,7 @@ const calls: Calls = (api) => {
 
 export default {
   title: 'Deals',
-  calls: [detailCalls, calls, orderCalls],
+  calls: [detailCalls, calls, orderCalls, submitCalls],
   fixed: { ...fixedDeals, ...fixedOrders },
   tick: advancePurchases,
   buttons: orderButtons,

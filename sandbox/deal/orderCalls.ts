@@ -1,16 +1,24 @@
-import dayjs from 'dayjs'
-import type { PurchaseTicket, TravelerContact } from '../../src/common/api/purchase'
+import type { PurchaseTicket } from '../../src/common/api/purchase'
 import type { Calls } from '../business'
 import { momentOf, now, timeText } from '../clock'
 import { NO_SUCH_ORDER, closeOrder, less } from '../order/book'
 import { forPassenger } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking } from '../reply'
-import { dayText, isClosed, returnStock, takeStock } from './catalogue'
+import { dayText, returnStock, takeStock } from './catalogue'
+import {
+  NO_SUCH_STORE,
+  type Refusal,
+  hasStore,
+  listOf,
+  partyOf,
+  refusalOfParty,
+  refusalOfVisit,
+  slotsOf,
+} from './checks'
 import { cancelReasons, refundReasons } from './labels'
 import {
   type Booking,
   type DealOrder,
-  type Party,
   VOUCHER,
   beginRefund,
   book,
@@ -25,19 +33,10 @@ import {
 import { shownStore } from './stores'
 
 type Body = Record<string, unknown>
-/** Why not; nothing when it is done. */
-type Refusal = string | undefined
 
 const NOT_NOW = '當前訂單狀態不可進行此操作'
 const NO_SUCH_REASON = '原因不存在'
 const NO_SUCH_VOUCHER = '券碼不可用'
-const NO_SUCH_STORE = '該門店不適用'
-
-const listOf = (text: unknown) => (text ? String(text).split(',') : [])
-const hasStore = (order: DealOrder, storeId: unknown) =>
-  packageOf(order).deal.stores.some(({ id }) => id === Number(storeId))
-const slotsOf = ({ detail: { saleGoodsExtent: extent } }: DealOrder) =>
-  extent.canUse === 1 ? listOf(extent.canUseTimes) : []
 
 /** Nothing unless each number is that of another one of these vouchers. */
 function named(vouchers: PurchaseTicket[], numbers: unknown[], count: unknown) {
@@ -68,36 +67,6 @@ function refund(order: DealOrder, body: Body): Refusal {
   beginRefund(order, vouchers)
 }
 
-function refusalOfVisit(order: DealOrder, { useStoreId, useDate = '', useTime }: Booking): Refusal {
-  const { earliestDay, lastDay, deferTime, deferDay, weekUse } = order.detail.saleGoodsExtent
-  const first = deferTime && timeText(now(), 'HH:mm') >= deferTime ? deferDay : earliestDay
-  const isOffered = useDate >= dayText(Number(first)) && useDate <= dayText(Number(lastDay))
-  if (!hasStore(order, useStoreId)) return NO_SUCH_STORE
-  if (!isOffered || (weekUse === 0 && dayjs(useDate).day() % 6 === 0)) return '該日期不可預訂'
-  if (slotsOf(order).length > 0 && !slotsOf(order).includes(useTime ?? '')) return '請選擇使用時段'
-  if (isClosed(packageOf(order).pack, useDate, useTime)) return '該時段不可預訂'
-}
-
-const TRAVELLER_FIELD = /^(card|contact(Name|FirstName|LastName|Birthday|Guardian))/
-
-/** Nothing where the deal asks for more than the body tells. */
-function partyOf({ detail: { saleGoodsExtent: extent } }: DealOrder, body: Body): Party | undefined {
-  if (extent.contactsUser !== 1) return {}
-  const own = Object.fromEntries(Object.entries(body).filter(([field]) => TRAVELLER_FIELD.test(field)))
-  const isForEach = extent.multiContactsFlag === 1
-  const travellers = ((isForEach ? body.contactList : [own]) ?? []) as TravelerContact[]
-  const ofEach = [
-    'contactName',
-    'contactFirstName',
-    'contactLastName',
-    ...(extent.contactsCard === 1 ? ['cardNo'] : []),
-  ]
-  const ofAll = ['contactPhone', ...(extent.contactsEmail === 1 ? ['contactEmail'] : [])]
-  if (travellers.length !== (isForEach ? Number(body.bookNum) : 1)) return undefined
-  if (lacking(body, ofAll) || travellers.some((one) => lacking(one, ofEach))) return undefined
-  return { travellers, contactPhone: body.contactPhone as string, contactEmail: body.contactEmail as string }
-}
-
 /** A change of date moves all unused vouchers, and keeps their slot. */
 function vouchersToBook(order: DealOrder, { ticketNos, bookNum }: Body) {
   const { isNeedBook, appModify } = order.detail.saleGoodsExtent
@@ -109,14 +78,14 @@ function vouchersToBook(order: DealOrder, { ticketNos, bookNum }: Body) {
 
 function bookVouchers(order: DealOrder, body: Body): Refusal {
   const { detail } = order
-  const { pack } = packageOf(order)
+  const { deal, pack } = packageOf(order)
   if (statusOf(order) !== 10) return NOT_NOW
   if (Number(body.goodsId) !== pack.goodsId) return '商品不存在'
   const { useStoreId, useDate, useTime = detail.booking.useTime } = body as Booking
   const booking = { useStoreId, useDate, useTime }
-  const [vouchers, party, refusal] = [vouchersToBook(order, body), partyOf(order, body), refusalOfVisit(order, booking)]
+  const [vouchers, party] = [vouchersToBook(order, body), partyOf(deal.extent, body)]
   if (!vouchers) return NO_SUCH_VOUCHER
-  if (!party) return '出行人信息不完整'
+  const refusal = refusalOfParty(deal.extent, party, Number(body.bookNum)) ?? refusalOfVisit({ deal, pack }, booking)
   if (refusal) return refusal
 
   const before = visitOf(detail.booking)
@@ -135,7 +104,7 @@ function reserve(order: DealOrder, body: Body): Refusal {
   const slots = listOf(bookTimes).map((slot) => slot.split('-') as [string, string])
   if (body.orderNo !== order.number) return NO_SUCH_ORDER
   if (isPreBook !== 1 || statusOf(order) !== 10) return NOT_NOW
-  if (!hasStore(order, body.bookStore)) return NO_SUCH_STORE
+  if (!hasStore(packageOf(order).deal, body.bookStore)) return NO_SUCH_STORE
   if (bookDate < dayText(Number(earlyBookDate)) || bookDate >= dayText(Number(lastBookDate))) return '該日期不可預約'
   if (slots.length > 0 && !slots.some(([from, to]) => from <= bookTime && bookTime <= to)) return '該時間不可預約'
   if (bookTime && momentOf(`${bookDate} ${bookTime}`) < now()) return '該時間已過，請選擇其他時間'
@@ -158,7 +127,10 @@ export const orderCalls: Calls = (api) => {
   const at = (call: string) => `/prod-api/app/life/saleOrder/${call}`
   api.get(at('getInfo/:id'), dealOrders.answer(shownPurchase))
   api.get(at('getStoreInfo/:id'), dealOrders.answer(storesOf))
-  api.get(at('getUseTimeRange/:id'), dealOrders.answer(slotsOf))
+  api.get(
+    at('getUseTimeRange/:id'),
+    dealOrders.answer((order) => slotsOf(packageOf(order).deal)),
+  )
   api.post(at('orderCancel'), changing(cancel, ['cancelReason']))
   api.post(
     at('orderRefund'),
