@@ -18,6 +18,7 @@ interface ImportMetaEnv {
   readonly VITE_BACK_END_PAGES_URL?: string
   readonly VITE_DRIVER_HOST_ORIGIN?: string
   readonly VITE_PARTNER_ORIGINS?: string
+  readonly VITE_LUNET_ORIGINS?: string
   readonly VITE_MAP_LBS_KEY?: string
   readonly VITE_MAP_SEARCH_KEY?: string
   readonly VITE_TENCENT_SIGNING_KEY?: string

@@ -57,6 +57,4 @@ export const fixed: Answers = {
 
   'POST /app/customerLog/add': done,
   'POST /app/bizLifeMaterialDistributorOpenLog/add': done,
-  'GET /app/life/common/searchKeyNumAdd/:id': done,
-  'POST /app/life/anchor/point/anchorPointSave': done,
 }

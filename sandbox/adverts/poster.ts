@@ -25,7 +25,7 @@ const LAYOUTS: Record<string, Layout> = {
 
 const CARD = 'rx="24" fill="#fff" stroke="#1A1A1A"'
 const BAND = 'fill="#FFF7D1"'
-const FONT = "-apple-system, Roboto, 'PingFang TC', 'Noto Sans CJK TC', sans-serif"
+export const FONT = "-apple-system, Roboto, 'PingFang TC', 'Noto Sans CJK TC', sans-serif"
 
 /** A drawing with a headline. The browser sets the letters, so the server needs no font. */
 export function poster(name: string, [chinese, english]: Words): string {

@@ -2,6 +2,8 @@ import { webAddress } from './webAddress'
 
 export { webAddress }
 
+const webAddresses = (list = '') => list.split(/[\s,]+/).map(webAddress)
+
 /** Keys and addresses that differ from one installation to the next; each is an entry of the .env files. */
 export const settings = {
   /** In place of a back end on the app's own origin, for its web pages. */
@@ -9,7 +11,9 @@ export const settings = {
   /** The page around the app's pages in a driver app that shows them in a frame. */
   driverHostOrigin: webAddress(import.meta.env.VITE_DRIVER_HOST_ORIGIN),
   /** Companies whose web pages may know the passenger and ask something of the app. */
-  partnerOrigins: (import.meta.env.VITE_PARTNER_ORIGINS ?? '').split(/[\s,]+/).map(webAddress),
+  partnerOrigins: webAddresses(import.meta.env.VITE_PARTNER_ORIGINS),
+  /** Of Lunet's own deal pages, in production and for tests. */
+  lunetOrigins: webAddresses(import.meta.env.VITE_LUNET_ORIGINS),
   /** By what name map apps know this one. */
   mapSourceName: import.meta.env.VITE_MAP_SOURCE_NAME ?? '',
   /** Where the map apps can be had on Android. */

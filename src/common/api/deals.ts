@@ -123,8 +123,8 @@ export type SaleListQuery = PageQuery & {
   latitude?: Value
 }
 
-/** `type`: 1 keywords, 2 hot tags, 3 the mall's; iOS is 1 here. */
-type KeywordQuery = { type: 1 | 2 | 3; versionNo: string; appType: 1 | 2; businessType: 'LIFE' | 'SHOP' }
+/** `type`: 1 the keywords that take turns, 2 hot tags, 3 the search page’s; iOS is 1 here. */
+export type KeywordQuery = { type: 1 | 2 | 3; versionNo: string; appType: 1 | 2; businessType: 'LIFE' | 'SHOP' }
 type SaleList = (query: SaleListQuery) => Page<SaleListItem>
 type SaleInfo = (query: { saleId: Id; flashId?: Id }) => SaleDetail
 

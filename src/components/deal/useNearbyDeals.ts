@@ -25,7 +25,7 @@ export function useNearbyDeals(source: () => Source) {
     const location = getUserLocation()
     const inTime = await Promise.race([location, delay(PATIENCE)])
     const answer = await ask(inTime)
-    if (!inTime) void location.then((late) => late.code === 1 && addDistances(list, () => ask(late)))
+    if (!inTime) void location.then((late) => (late.code === 1 ? addDistances(list, () => ask(late)) : undefined))
     return answer
   })
 

@@ -1,0 +1,79 @@
+import type { SearchKeyword } from '../../src/common/api/deals'
+import { type Calls, type List, defineSwitch } from '../business'
+import { lacking, ok, refuse, refuseLacking } from '../reply'
+import { slice } from '../world'
+import { deals } from './catalogue'
+
+/** `type`: 1 takes turns in the bar, 2 a hot tag under it, 3 on the search page */
+type Line = [business: string, type: number, hant: string, hans: string, en: string]
+const lines: Line[] = [
+  ['LIFE', 1, '下午茶', '下午茶', 'Afternoon tea'],
+  ['LIFE', 1, '自助晚餐', '自助晚餐', 'Dinner buffet'],
+  ['LIFE', 1, '電影', '电影', 'Cinema'],
+  ['LIFE', 2, '葡撻', '葡挞', 'Egg tarts'],
+  ['LIFE', 2, '酒店', '酒店', 'Hotels'],
+  ['LIFE', 2, '咖啡', '咖啡', 'Coffee'],
+  ['LIFE', 2, '手信', '手信', 'Gifts'],
+  ['LIFE', 2, '按摩', '按摩', 'Massage'],
+  ['LIFE', 2, '雲吞', '云吞', 'Wontons'],
+  ['LIFE', 2, '火鍋', '火锅', 'Hotpot'],
+  ['LIFE', 3, '雙人', '双人', 'For two'],
+  ['LIFE', 3, '海鮮', '海鲜', 'Seafood'],
+  ['LIFE', 3, '蛋糕', '蛋糕', 'Cake'],
+  ['LIFE', 3, '豬扒包', '猪扒包', 'Pork chop bun'],
+  ['LIFE', 3, '水療', '水疗', 'Spa'],
+]
+
+const keywords = lines.map(([business, type, searchKeyZhHant, searchKeyZhHans, searchKeyEn], index) => ({
+  business,
+  type,
+  record: { id: index + 1, searchKeyZhHant, searchKeyZhHans, searchKeyEn } satisfies SearchKeyword,
+}))
+
+/** Deals are named in traditional Chinese alone; the operator's keywords find them in every language. */
+export function isNamed(name: string, text: string): boolean {
+  const same = lines.find(([, , ...words]) => words.some((word) => word.toLowerCase() === text.toLowerCase()))
+  return name.includes(same?.[2] ?? text)
+}
+
+export const keywordSwitch = defineSwitch('deal.keywords', 'Search keywords', { set: true, none: false })
+
+/** How often each keyword was searched, by its id. */
+const counts = slice<Record<string, number>>('keywordCounts', () => ({}))
+
+export const keywordCounts: List = {
+  name: 'deal.searched',
+  title: 'Searched keywords',
+  lines: () =>
+    keywords
+      .filter(({ record }) => counts()[record.id])
+      .map(({ record }) => ({ text: `${record.searchKeyZhHant} × ${counts()[record.id]}` })),
+}
+
+const MOST_SUGGESTIONS = 10
+
+export const keywordCalls: Calls = (api) => {
+  api.get('/prod-api/app/life/common/getSearchKeyList', (context) => {
+    const query = context.req.query()
+    const lacks = lacking(query, ['type', 'versionNo', 'appType', 'businessType'])
+    if (lacks) return refuseLacking(context, lacks)
+    const asked = keywords.filter(
+      ({ business, type }) => business === query.businessType && type === Number(query.type),
+    )
+    return ok(context, keywordSwitch.value() ? asked.map(({ record }) => record) : [])
+  })
+
+  api.get('/prod-api/app/life/common/searchKeyNumAdd/:id', (context) => {
+    const id = context.req.param('id')
+    if (!keywords.some(({ record }) => String(record.id) === id)) return refuse(context, '關鍵詞不存在')
+    counts()[id] = (counts()[id] ?? 0) + 1
+    return ok(context)
+  })
+
+  api.get('/prod-api/app/life/bizLifeGroup/listSaleNameByKeyword', (context) => {
+    const keyword = context.req.query('keyword')
+    if (!keyword) return refuseLacking(context, 'keyword')
+    const names = deals().flatMap(({ name }) => (isNamed(name, keyword) ? name : []))
+    return ok(context, names.slice(0, MOST_SUGGESTIONS))
+  })
+}

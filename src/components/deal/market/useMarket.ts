@@ -1,0 +1,56 @@
+import { ref, watch } from 'vue'
+import { type FlashSession, flashSaleList, groupSalePage } from '@/common/api/deals'
+import { onLoad } from '@/shell/lifecycle'
+import { useNearbyDeals } from '../useNearbyDeals'
+import { useCategories } from './useCategories'
+import { useSessions } from './useSessions'
+
+/** Which deals are listed: of which market, session and category, in which order. `onOtherList` hears of each choice. */
+export function useMarket(onOtherList: () => void) {
+  const tab = ref<'group' | 'flash'>('group')
+  const typeId = ref('')
+  const orderType = ref(1)
+  const sessions = useSessions()
+  const categories = useCategories()
+
+  const deals = useNearbyDeals(() => {
+    const form = { orderType: orderType.value, boothSaleName: '', typeId: typeId.value }
+    if (tab.value === 'group') return { call: groupSalePage, form }
+    return { call: flashSaleList, form: { ...form, flashId: sessions.chosen.value?.id } }
+  })
+
+  /** Rows of another market or session can't linger: they would open as deals of the new one. */
+  function reload({ lingers }: { lingers: boolean }) {
+    onOtherList()
+    void deals.refresh({ isOther: true, lingers })
+  }
+
+  function changeTab(chosen: typeof tab.value) {
+    const lingers = chosen === tab.value
+    tab.value = chosen
+    reload({ lingers })
+  }
+
+  function changeSession(session: FlashSession) {
+    sessions.chosen.value = session
+    reload({ lingers: false })
+  }
+
+  function selectCategory(chosen: string) {
+    typeId.value = chosen
+    reload({ lingers: true })
+  }
+
+  function searchChange(chosen: number) {
+    orderType.value = chosen
+    reload({ lingers: true })
+  }
+
+  // The operator may take the chosen category away.
+  watch(categories, (all) => typeId.value && !all.some((one) => one.typeId === typeId.value) && selectCategory(''))
+  onLoad(() => void deals.refresh())
+
+  return { deals, tab, typeId, orderType, sessions, categories, changeTab, changeSession, selectCategory, searchChange }
+}
+
+export type Market = ReturnType<typeof useMarket>

@@ -1,0 +1,36 @@
+import { computed, shallowRef } from 'vue'
+import type { Id } from '@/common/api/call'
+import { type KeywordQuery, type SearchKeyword, getSearchKeyList } from '@/common/api/deals'
+import { searchKeyLog } from '@/common/api/log'
+import { useOwed } from '@/common/use/useOwed'
+import { throwFault } from '@/common/util/fault'
+import { getLanguageText } from '@/common/util/text'
+import { systemInfo } from '@/platform/system'
+import type { Keyword } from './keywords'
+
+export type SearchedBusiness = KeywordQuery['businessType']
+
+const PLACES = { ticker: 1, hotTags: 2, searchPage: 3 } as const
+
+/** Nobody waits for the count. */
+export const countKeyword = (id: Id) => void searchKeyLog(id).catch(throwFault)
+
+/** The keywords that the operator has set for a place, in the app's language. */
+export function useKeywords(businessType: SearchedBusiness, place: keyof typeof PLACES) {
+  const records = shallowRef<SearchKeyword[]>([])
+
+  async function load() {
+    const { appVersion, platform } = systemInfo()
+    const appType = platform === 'ios' ? 1 : 2
+    const { data } = await getSearchKeyList({ type: PLACES[place], versionNo: `V${appVersion}`, appType, businessType })
+    records.value = data ?? []
+  }
+
+  useOwed([load])
+  return computed<Keyword[]>(() =>
+    records.value.map((record) => ({
+      id: record.id,
+      label: getLanguageText(record, 'searchKeyZhHant', 'searchKeyZhHans', 'searchKeyEn') || '',
+    })),
+  )
+}
