@@ -30,6 +30,11 @@ export const passengers = slice('passengers', () => ({
 
 export const newId = () => ++passengers().lastId
 
+const PHONES: Record<string, RegExp> = { '00853': /^\d{8}$/, '00852': /^\d{8}$/, '0086': /^1[3-9]\d{9}$/ }
+
+export const isPhone = ({ phone = '', phoneAreaCode = '' }: Partial<PhoneNumber>) =>
+  PHONES[phoneAreaCode]?.test(phone) ?? false
+
 export const isSamePhone = (one: PhoneNumber, other: PhoneNumber) =>
   one.phone === other.phone && one.phoneAreaCode === other.phoneAreaCode
 

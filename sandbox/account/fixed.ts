@@ -39,14 +39,10 @@ const joinUsTitle: AppFunctionCategory = {
 }
 
 export const fixed: Answers = {
-  'POST /app/customer/edit': done,
   'GET /app/sysDriverPointsDetail/pointsInfo': data({ points: 560 }),
   'POST /app/feedback/submit': done,
   'GET /app/feedback/list': data([feedback]),
   'GET /app/bizShareManage/getInfo/:id?': data(share),
-  'GET /app/sysCustomerOauth/list': data([]),
-  'PUT /app/sysCustomerOauth/bind': done,
-  'PUT /app/sysCustomerOauth/unbind': done,
 
   'POST /app/config/checkAppCode': done,
   'GET /app/functionPageConfig/list': list([

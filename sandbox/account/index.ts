@@ -1,18 +1,15 @@
-import type { Business, Calls } from '../business'
-import { forPassenger } from '../passengers'
-import { ok } from '../reply'
+import type { Business } from '../business'
 import { addressCalls, saveWork } from './addresses'
+import { bindingCalls } from './bindings'
+import { closingCalls } from './closing'
 import { fixed } from './fixed'
+import { profileCalls } from './profile'
 import { shareCalls, shareList } from './shares'
 import { signInCalls } from './signIn'
 
-const customer: Calls = (api) => {
-  api.get('/prod-api/app/customer/getInfo', forPassenger(ok))
-}
-
 export default {
   title: 'Account',
-  calls: [signInCalls, customer, addressCalls, shareCalls],
+  calls: [signInCalls, profileCalls, bindingCalls, closingCalls, addressCalls, shareCalls],
   buttons: [saveWork],
   lists: [shareList],
   fixed,

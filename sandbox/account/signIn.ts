@@ -5,7 +5,7 @@ import {
   type PhoneNumber,
   customerByPhone,
   forPassenger,
-  forget,
+  isPhone,
   newId,
   newToken,
   passengers,
@@ -13,27 +13,23 @@ import {
 } from '../passengers'
 import { drawPuzzle, fits } from './puzzle'
 import { bodyOf, ok, refuse } from '../reply'
-import { sendCode, smsList, takeCode } from './sms'
+import { WRONG_CODE, sendCode, smsList, takeCode } from './sms'
 import { slice } from '../world'
 
 type SwipeCheck = PhoneNumber & { imgSwipeXPosition: number }
 type SignIn = PhoneNumber & { code: string; customerOauthId: number | string }
 type OauthSignIn = { source: CustomerOauth['source']; code: string }
 
-const PHONES: Record<string, RegExp> = { '00853': /^\d{8}$/, '00852': /^\d{8}$/, '0086': /^1[3-9]\d{9}$/ }
-const WRONG_CODE = '驗證碼錯誤或已過期'
 const NO_PHONE_YET = 1001
 
 /** Where each number's newest puzzle has its gap. */
 const gaps = slice<Record<string, number>>('gaps', () => ({}))
 const h5Codes = slice<Record<string, string>>('h5Codes', () => ({}))
 
-const isPhone = ({ phone = '', phoneAreaCode = '' }: Partial<PhoneNumber>) =>
-  PHONES[phoneAreaCode]?.test(phone) ?? false
 const keyOf = ({ phone, phoneAreaCode }: PhoneNumber) => phoneAreaCode + phone
 
 /** A puzzle is used up by the answer that fits. */
-async function checkPuzzle(context: Context) {
+export async function checkPuzzle(context: Context) {
   const body = (await bodyOf<SwipeCheck>(context)) as SwipeCheck
   const gap = gaps()[keyOf(body)]
   if (gap === undefined) return refuse(context, '驗證圖片已過期，請換一張')
@@ -80,17 +76,6 @@ export const signInCalls: Calls = (api) => {
     delete passengers().tokens[tokenOf(context)]
     return ok(context)
   })
-
-  api.post('/prod-api/app/customer/sendCloseAccountCaptcha', forPassenger(checkPuzzle))
-  api.delete(
-    '/prod-api/app/customer/closeAccount',
-    forPassenger(async (context, passenger) => {
-      const { code } = await bodyOf<{ code: string }>(context)
-      if (!takeCode(passenger, code)) return refuse(context, WRONG_CODE)
-      forget(passenger)
-      return ok(context)
-    }),
-  )
 
   // A one-time code carries a sign-in to another of the operator's apps.
   api.post(

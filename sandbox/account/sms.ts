@@ -6,6 +6,8 @@ import { slice } from '../world'
 
 type Sms = PhoneNumber & { code: string; time: number; isUsed: boolean }
 
+export const WRONG_CODE = '驗證碼錯誤或已過期'
+
 const LIFE = 5 * MINUTE
 const KEPT = 50
 

@@ -1,7 +1,8 @@
 export type Document = { title: string; sections: [heading: string, ...paragraphs: string[]][] }
+export type Translated = Record<'zh-Hant' | 'en', Document>
 
 /** By the number that the app asks for: service agreement, privacy policy, user authorisation. */
-export const documents: Record<'zh-Hant' | 'en', Document>[] = [
+export const documents: Translated[] = [
   {
     'zh-Hant': {
       title: '服務協議',
@@ -136,7 +137,7 @@ export const documents: Record<'zh-Hant' | 'en', Document>[] = [
 ]
 
 /** Of coach tickets. */
-export const refundNotice: (typeof documents)[number] = {
+export const refundNotice: Translated = {
   'zh-Hant': {
     title: '退票須知',
     sections: [

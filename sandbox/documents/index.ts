@@ -1,6 +1,7 @@
 import { Converter } from 'opencc-js'
 import type { Business, Calls } from '../business'
-import { type Document, documents, refundNotice } from './documents'
+import { cancellationNotice, personalCollect, serviceRules, thirdPartyShare } from './account'
+import { type Document, type Translated, documents, refundNotice } from './documents'
 import { packageAgreement, packageRules } from './packages'
 
 const simplified = Converter({ from: 'hk', to: 'cn' })
@@ -19,7 +20,7 @@ function page({ title, sections }: Document, language: string): string {
   return `<!doctype html><html lang="${language}"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1"><title>${title}</title><style>${STYLE}</style></head><body><h1>${title}</h1>${body}</body></html>`
 }
 
-function pageIn(document: (typeof documents)[number], language?: string): string {
+function pageIn(document: Translated, language?: string): string {
   if (language === 'en') return page(document.en, 'en')
   const html = page(document['zh-Hant'], 'zh-Hant')
   return language === 'zh-Hans' ? simplified(html).replace('lang="zh-Hant"', 'lang="zh-Hans"') : html
@@ -32,6 +33,11 @@ const calls: Calls = (api) => {
     const document = documents[Number(type)]
     return document ? context.html(pageIn(document, language)) : context.notFound()
   })
+  api.get('/html/rule/:language/index.html', (context) =>
+    context.html(pageIn(serviceRules, context.req.param('language').replace('-h', '-H'))),
+  )
+  for (const [name, document] of Object.entries({ personalCollect, thirdPartyShare, cancellationNotice }))
+    api.get(`/${name}`, (context) => context.html(pageIn(document, context.req.query('language'))))
   api.get('/refundNotice', (context) => context.html(pageIn(refundNotice, context.req.query('lang'))))
   api.get('/benefitPackageAgreement', (context) => context.html(pageIn(packageAgreement, context.req.query('lang'))))
   api.get('/benefitPackageDescribe', (context) => context.html(pageIn(packageRules, context.req.query('lang'))))

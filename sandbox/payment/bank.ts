@@ -2,8 +2,10 @@ import type { Calls } from '../business'
 import { findOrder } from '../order/book'
 import { bodyOf, ok, refuse } from '../reply'
 import { type Attempt, attemptOf, signatureOf, takeMoney } from './attempts'
+import { BANK, contractOf, finish } from './cards'
 
 const UNKNOWN = '找不到此支付'
+const NO_CONTRACT = '找不到此合約'
 
 const page = (content: string) => `<!doctype html>
 <html lang="zh-Hant">
@@ -20,18 +22,35 @@ const page = (content: string) => `<!doctype html>
 </html>`
 
 const bill = ({ amount, orderId }: Attempt) => `<h2>MOP ${amount.toFixed(2)}</h2><p>${findOrder(orderId)!.number}</p>`
-const BUTTON = '<form method="post"><div class="row"><button class="main">付款 · Pay</button></div></form>'
+const button = (text: string) =>
+  `<form method="post"><div class="row"><button class="main">${text}</button></div></form>`
 const DONE = '付款完成，請返回應用。 Paid. Please go back to the app.'
 
-type Told = { operation: string; order: { payOrderString?: string; prepayid?: string; sign?: string } }
+const TERMS = `<h2>開通無感支付 · Pay without a tap</h2>
+<p>授權 Quvano 在行程結束時從尾號 8821 的銀行卡扣款。<br />Let Quvano charge your card ending in 8821 as a ride ends.</p>`
+const SIGNED = '簽約完成，請返回應用。 Signed. Please go back to the app.'
 
-/** The banks' apps are handed a JSON text, the wallet a record. */
-function papersOf({ payOrderString, prepayid, sign }: Told['order'] = {}): { prepayId?: string; sign?: string } {
+type Field = 'payOrderString' | 'prepayid' | 'sign' | 'preContractId' | 'ICBCParams' | 'tokenParams'
+type Told = { operation: string; order: Partial<Record<Field, string>> }
+
+function fieldsIn(text = ''): Record<string, string | undefined> {
   try {
-    return payOrderString ? { ...JSON.parse(payOrderString) } : { prepayId: prepayid, sign }
+    return { ...JSON.parse(text) }
   } catch {
     return {}
   }
+}
+
+/** The banks' apps are handed a JSON text, the wallet a record. */
+const papersOf = ({ payOrderString, prepayid, sign }: Told['order'] = {}) =>
+  payOrderString ? fieldsIn(payOrderString) : { prepayId: prepayid, sign }
+
+/** The contract that a bank's app was started with, if its papers are in order. */
+function contractIn(operation: string, { preContractId = '', sign, ICBCParams, tokenParams }: Told['order'] = {}) {
+  if (operation === 'sendContract')
+    return sign === signatureOf(preContractId) && contractOf(preContractId, BANK.taiFung)
+  const { token, dse_locale } = fieldsIn(operation === 'payMange' ? tokenParams : ICBCParams)
+  return dse_locale === 'zh-CN' && contractOf(token, BANK.icbc)
 }
 
 /** The banks and the wallet: the page that a browser opens, and the ear for what the phone's apps have taken. */
@@ -39,14 +58,27 @@ export const bankCalls: Calls = (api) => {
   api.on(['GET', 'POST'], '/sandbox/bank/:id', (context) => {
     const attempt = attemptOf(context.req.param('id'))
     if (!attempt) return context.html(page(`<p>${UNKNOWN}</p>`), 404)
-    const rest = context.req.method === 'GET' ? BUTTON : `<p role="status">${takeMoney(attempt) ?? DONE}</p>`
+    const rest =
+      context.req.method === 'GET' ? button('付款 · Pay') : `<p role="status">${takeMoney(attempt) ?? DONE}</p>`
     return context.html(page(bill(attempt) + rest))
   })
 
+  api.on(['GET', 'POST'], '/sandbox/bank/sign/:id', (context) => {
+    const contract = contractOf(context.req.param('id'), BANK.china)
+    if (!contract) return context.html(page(`<p>${NO_CONTRACT}</p>`), 404)
+    if (context.req.method === 'GET') return context.html(page(TERMS + button('同意 · Agree')))
+    finish(contract, true)
+    return context.html(page(`${TERMS}<p role="status"><b>${SIGNED}</b></p>`))
+  })
+
   api.post('/sandbox/paid', async (context) => {
-    const { operation, order } = await bodyOf<Told>(context)
-    // Signing a contract moves no money.
-    if (operation !== 'openPay' && operation !== 'requestPayment') return ok(context)
+    const { operation = '', order } = await bodyOf<Told>(context)
+    if (operation !== 'openPay' && operation !== 'requestPayment') {
+      const contract = contractIn(operation, order)
+      if (!contract) return refuse(context, NO_CONTRACT)
+      finish(contract, operation !== 'payMange')
+      return ok(context)
+    }
     const { prepayId, sign } = papersOf(order)
     const attempt = attemptOf(prepayId)
     const refusal = attempt && sign === signatureOf(attempt.id) ? takeMoney(attempt) : UNKNOWN

@@ -19,9 +19,12 @@ function channel(id: number, type: number, [hant, hans, en]: Texts, remark?: Tex
     onlineRemarkHans: remark?.[1],
     onlineRemarkEn: remark?.[2],
     onlinelFile: icon,
-    noFeelNameHant: `${hant}無感支付`,
-    noFeelNameHans: `${hans}无感支付`,
-    noFeelNameEn: `${en} senseless payment`,
+    noFeelNameHant: hant,
+    noFeelNameHans: hans,
+    noFeelNameEn: en,
+    noFeelRemarkHant: remark?.[0],
+    noFeelRemarkHans: remark?.[1],
+    noFeelRemarkEn: remark?.[2],
     noFeelFile: icon,
   }
 }
@@ -55,8 +58,8 @@ const promotion: PayDiscountTitle = {
 }
 
 /** Pay types 1 and 2 belong to the channels 2 and 1. */
-export const channelOf = (payType: number) =>
-  channels.find(({ id }) => id === (payType === 1 ? 2 : payType === 2 ? 1 : payType))
+export const payTypeOf = (channelId: number) => (channelId === 1 ? 2 : channelId === 2 ? 1 : channelId)
+export const channelOf = (payType: number) => channels.find(({ id }) => payTypeOf(id) === payType)
 
 export const channelCalls: Calls = (api) => {
   api.get('/prod-api/app/pay/configList', (context) => ok(context, channels))

@@ -35,6 +35,15 @@ export function payCouponFor(passenger: Customer, order: Order, id: number, chan
   return fits ? { id, off: Number(coupon!.discountAmount) } : undefined
 }
 
+/** The best coupon for a payment that a bound card makes by itself. */
+export function senselessCouponFor(passenger: Customer, order: Order, channelId: number): UsedCoupon | undefined {
+  const code = PAY_COUPON_TYPE.find(({ id, value }) => id === channelId && value.endsWith('_NOFEEL'))!.value
+  const coupon = payCoupons(passenger, order, order.amount).find(
+    (one) => one.available && names(one.applicableValue, code),
+  )
+  return coupon && { id: Number(coupon.id), off: Number(coupon.discountAmount) }
+}
+
 /** Nothing when the passenger can't use it for this order. */
 export function orderCouponFor(passenger: Customer, { kind }: Order, id: number, amount: number) {
   const coupon = held(passenger).find((one) => one.id === id)

@@ -2,11 +2,12 @@ import type { Business, List } from '../business'
 import { findOrder } from '../order/book'
 import { type Attempt, attempts, bookDue, booking } from './attempts'
 import { bankCalls } from './bank'
+import { hearBanks, telling } from './cards'
 import { channelCalls, channelOf } from './channels'
 import { couponCalls } from './coupons'
-import { fixed } from './fixed'
 import { requestCalls } from './requests'
 import { buttons } from './samples'
+import { cardCalls, cardList, cardsButton } from './senseless'
 
 function lineOf({ orderId, amount, payType, orderCoupon, payCoupon, state }: Attempt) {
   const { kind, number } = findOrder(orderId)!
@@ -37,10 +38,12 @@ const lists: List[] = [
 export default {
   title: 'Payment',
   place: 3,
-  calls: [channelCalls, couponCalls, requestCalls, bankCalls],
-  fixed,
-  tick: bookDue,
-  switches: [booking],
-  buttons,
-  lists,
+  calls: [channelCalls, couponCalls, requestCalls, bankCalls, cardCalls],
+  tick() {
+    bookDue()
+    hearBanks()
+  },
+  switches: [booking, telling],
+  buttons: [...buttons, cardsButton],
+  lists: [...lists, cardList],
 } satisfies Business

@@ -3,6 +3,7 @@ import { defineSwitch } from '../business'
 import { MINUTE, SECOND, momentOf, now } from '../clock'
 import { closeOrder } from '../order/book'
 import type { Customer } from '../passengers'
+import { chargeCard } from '../payment/senseless'
 import { fareOf } from '../travel/tariff'
 import { carOf, dropOffOf, metresOf, pickupOf } from './car'
 import { type Ride, type Stage, type Story, isAlive, newLiveryId, rides } from './rides'
@@ -70,7 +71,7 @@ function stepOf(ride: Ride): Step | undefined {
 const WITH_DRIVER: Stage[] = ['assigned', 'onOtherTrip', 'coming', 'arrived', 'riding', 'unpaid']
 const WITHOUT_FARE: Stage[] = ['noReply', 'failed', 'cancelled', 'takenOver', 'closed']
 
-/** The one way into a stage; only the cashier makes a ride paid. */
+/** The one way into a stage; only a payment makes a ride paid. */
 export function enter(ride: Ride, stage: Stage, { at = now(), remark }: { at?: number; remark?: string } = {}) {
   Object.assign(ride.detail, { stage, since: at, remark })
   if (WITH_DRIVER.includes(stage)) ride.detail.hasDriver = true
@@ -87,6 +88,7 @@ export function reassign(ride: Ride, at = now()) {
 function take(ride: Ride, { to, remark }: Step, at: number) {
   if (to === 'anotherCar') reassign(ride, at)
   else enter(ride, to, { at, remark })
+  if (to === 'unpaid') chargeCard(ride)
 }
 
 export function stepOn(ride: Ride) {
