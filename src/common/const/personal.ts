@@ -45,3 +45,18 @@ export const SCENE_LIST = [
     cn: '吃喝玩乐',
   },
 ]
+
+/** The banks and wallets by their channel numbers. */
+export const MINE_BANK_LIST = [
+  { value: 1, i18n: 'mine.senSelessPayment.bank.unionPay', cn: '中国银行' },
+  { value: 2, i18n: 'mine.senSelessPayment.bank.icbc', cn: '工商银行' },
+  { value: 3, i18n: 'mine.senSelessPayment.bank.taiFung', cn: '大丰银行' },
+  { value: 4, i18n: 'mine.senSelessPayment.bank.weChat', cn: '微信' },
+  { value: 5, i18n: 'mine.senSelessPayment.bank.aliPay', cn: '支付宝' },
+]
+
+/** What can be done with a bound card that isn't the preferred one. */
+export const SENSELESS_PAYMENT_OPERATER = [
+  { value: 0, i18n: 'mine.senSelessPayment.action.unBind', cn: '解綁無感支付' },
+  { value: 1, i18n: 'mine.senSelessPayment.action.priority', cn: '設置為優先支付' },
+]

@@ -8,15 +8,20 @@ export type Channel = PayChannel & { payDiscountTitleList: PayDiscountTitle[] }
 /** The best payment coupon of each channel that has one, by the channel's id. */
 export type MaxDiscount = Partial<Record<number, { couponId: Id; discount: Value }>>
 
-const ONLINE = [2, 3]
+/** The channel types that serve each way of paying. */
+const TYPES = { senseless: [1, 3], wakeUp: [2, 3] }
 /** Banks take no payment of nothing. */
 const LEAST = 0.1
 
-/** The channels that can pay an order here, each with its promotional lines. */
-export function offeredChannels(channels: PayChannel[], titles: PayDiscountTitle[]): Channel[] {
+/** The channels that can pay in this way here, each with its promotional lines. */
+export function offeredChannels(
+  channels: PayChannel[],
+  titles: PayDiscountTitle[],
+  way: keyof typeof TYPES = 'wakeUp',
+): Channel[] {
   return channels
     .map((channel) => ({ ...channel, id: Number(channel.id) }))
-    .filter(({ id, type }) => ONLINE.includes(Number(type)) && SUPPORTS_TYPE().wakeUp.includes(id))
+    .filter(({ id, type }) => TYPES[way].includes(Number(type)) && SUPPORTS_TYPE()[way].includes(id))
     .map((channel) => ({
       ...channel,
       payDiscountTitleList: titles.filter(({ payId }) => Number(payId) === channel.id),

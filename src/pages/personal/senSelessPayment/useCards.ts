@@ -1,0 +1,59 @@
+import { reactive } from 'vue'
+import { setPriority, unbindCard } from '@/common/api/taxi'
+import { SENSELESS_PAYMENT_OPERATER } from '@/common/const/personal'
+import { useSending } from '@/common/use/useSending'
+import { success } from '@/common/util/toast'
+import { t } from '@/locale'
+import { showActionSheet } from '@/shell/actionSheet'
+import { type CardChannel, ICBC, PREFERRED } from './cards'
+import { useBanks } from './useBanks'
+import { useCardList } from './useCardList'
+
+const UNBIND = 0
+
+/** What a tap on a bank's row leads to. */
+export function useCards() {
+  const { list, load } = useCardList()
+  const banks = useBanks()
+  /** The question before a card is unbound. */
+  const modal = reactive({ id: 0, showMask: false })
+  let isBinding = false
+
+  function loadOnce() {
+    if (!isBinding) void load()
+    isBinding = true
+  }
+
+  const { send: prefer } = useSending(async (id: number) => {
+    await setPriority({ searchType: id })
+    success(t('mine.senSelessPayment.tip.priority'), load)
+  })
+
+  const { send: unbind } = useSending(async (id: number) => {
+    const { code } = await unbindCard({ searchType: id })
+    if (code === 200) success(t('mine.senSelessPayment.tip.unBind'), load)
+  })
+
+  function confirmUnbind() {
+    modal.showMask = false
+    if (modal.id !== ICBC) return unbind(modal.id)
+    loadOnce()
+    return banks.unbindIcbc()
+  }
+
+  const askToUnbind = (id: number) => void Object.assign(modal, { id, showMask: true })
+
+  async function offerActions(id: number) {
+    const items = SENSELESS_PAYMENT_OPERATER.map(({ i18n }) => t(i18n))
+    const action = SENSELESS_PAYMENT_OPERATER[await showActionSheet({ items })]
+    if (action) await (action.value === UNBIND ? askToUnbind(id) : prefer(id))
+  }
+
+  function tap({ id, isbind, priority }: CardChannel) {
+    if (isbind) return priority === PREFERRED ? askToUnbind(id) : offerActions(id)
+    loadOnce()
+    return banks.bind(id)
+  }
+
+  return { list, modal, tap, confirmUnbind }
+}
