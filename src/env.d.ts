@@ -27,6 +27,10 @@ interface ImportMetaEnv {
   readonly VITE_BAIDUMAP_DOWNLOAD_URL?: string
   readonly VITE_QQMAP_DOWNLOAD_URL?: string
   readonly VITE_HOTLINE?: string
+  readonly VITE_JOIN_EMAIL?: string
+  readonly VITE_COOPERATION_EMAIL?: string
+  readonly VITE_FILING_NUMBER?: string
+  readonly VITE_FILING_URL?: string
   readonly VITE_MINI_PROGRAM_ID?: string
   readonly VITE_APP_STORE_HOST?: string
   readonly VITE_MAP_TILES: string

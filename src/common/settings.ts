@@ -29,3 +29,11 @@ export const settings = {
   /** The operator's accounts at other companies. */
   miniProgramId: import.meta.env.VITE_MINI_PROGRAM_ID ?? '',
 }
+
+/** What the about page tells of the operator. */
+export const imprint = () => ({
+  joinEmail: import.meta.env.VITE_JOIN_EMAIL ?? '',
+  cooperationEmail: import.meta.env.VITE_COOPERATION_EMAIL ?? '',
+  filingNumber: import.meta.env.VITE_FILING_NUMBER ?? '',
+  filingUrl: webAddress(import.meta.env.VITE_FILING_URL),
+})

@@ -57,4 +57,6 @@ export function removeStorage(key: string): void {
 
 export const storageKeys = (): string[] => [...memory.keys()].filter((key) => !key.startsWith(PHONE_KEY))
 
-export const clearStorage = (): void => storageKeys().forEach(removeStorage)
+export function clearStorage(kept: string[] = []): void {
+  for (const key of storageKeys()) if (!kept.includes(key)) removeStorage(key)
+}

@@ -17,7 +17,7 @@ export type UserInfo = {
   inviterId?: Id
 }
 
-type UserChange =
+export type UserChange =
   | Partial<Pick<UserInfo, 'name' | 'avatar' | 'sex' | 'birthday'>>
   | { phone: string; code: string; phoneAreaCode: string }
 

@@ -11,9 +11,9 @@ export function useIndicator() {
   const page = usePage()
   let running = 0
 
-  return async function withIndicator<Result>(step: () => Promise<Result>): Promise<Result> {
+  return async function withIndicator<Result>(step: () => Promise<Result>, title?: string): Promise<Result> {
     running++
-    if (!page.isClosed) showLoading()
+    if (!page.isClosed) showLoading(title)
     try {
       return await step()
     } finally {

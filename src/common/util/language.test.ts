@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { getLocaleLang, loadTexts, locale, setLocale } from '@/locale'
 import { restartApp } from '@/platform/app'
-import { appLocale } from '@/platform/language'
+import { appLocale, setAppLocale } from '@/platform/language'
 import { steer } from '@/platform/standIn'
 import { toast } from '@/shell/toast'
 import { chooseLanguage, chosenLanguage } from './language'
@@ -14,6 +14,7 @@ vi.mock('virtual:texts/zh-Hans', () => {
 beforeEach(async () => {
   vi.useFakeTimers()
   steer({ os: 'android', language: 'zh-MO' })
+  setAppLocale('')
   await loadTexts('start')
   await setLocale('zh-MO')
 })
@@ -63,6 +64,16 @@ describe('choosing a language', () => {
     await vi.advanceTimersByTimeAsync(2000)
     await Promise.all([older, newer])
     expect([chosenLanguage(), locale.value, appLocale()]).toEqual(['en', 'en', 'en'])
+  })
+
+  it('follows the phone again after a clearing has forgotten the choice', async () => {
+    setAppLocale('en')
+    await setLocale('en')
+    expect(chosenLanguage()).toBe('system')
+    const change = chooseLanguage('system')
+    await vi.advanceTimersByTimeAsync(2000)
+    await change
+    expect([locale.value, appLocale()]).toEqual(['zh-Hant', 'zh-MO'])
   })
 
   it('does nothing for the choice that stands', async () => {

@@ -1,6 +1,6 @@
 import { LANGUAGE_KEY, setLocale, t } from '@/locale'
 import { restartApp } from '@/platform/app'
-import { phoneLanguage, setAppLocale, storedLocale } from '@/platform/language'
+import { appLocale, phoneLanguage, setAppLocale, storedLocale } from '@/platform/language'
 import { setStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
 import { showToast } from '@/shell/toast'
@@ -16,15 +16,18 @@ const CHANGE_AFTER = 2000
 export const chosenLanguage = (): string => storedLocale(LANGUAGE_KEY) ?? SYSTEM_LANGUAGE
 
 /** Both at once, so that an app that is closed before the change starts in one language. */
-function keep(value: string) {
+function keep(value: string, spoken = value) {
   setStorage(LANGUAGE_KEY, value)
-  setAppLocale(value === SYSTEM_LANGUAGE ? '' : value)
+  setAppLocale(spoken === SYSTEM_LANGUAGE ? '' : spoken)
 }
+
+/** A clearing of the cache forgets the choice, but the app goes on in the language that was chosen. */
+const spokenLanguage = () => (appLocale() === phoneLanguage() ? chosenLanguage() : appLocale())
 
 /** Changes the app's language once the toast has been read; Android phones need no restart. */
 export async function chooseLanguage(value: string): Promise<void> {
-  const before = chosenLanguage()
-  if (value === before) return
+  const [before, spoken] = [chosenLanguage(), spokenLanguage()]
+  if (value === before && value === spoken) return
   keep(value)
   showToast({ title: t('mine.setting.languageChangeConfirm'), icon: 'none', duration: TOAST_TIME, mask: true })
   await wait(CHANGE_AFTER)
@@ -33,7 +36,7 @@ export async function chooseLanguage(value: string): Promise<void> {
   } catch {
     if (chosenLanguage() !== value) return
     // Without the new texts the app would speak two languages.
-    keep(before)
+    keep(before, spoken)
     return alert(t('common.error.network'))
   }
   if (systemInfo().platform !== 'android') restartApp()

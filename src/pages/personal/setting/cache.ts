@@ -1,0 +1,15 @@
+import { getLocalFileByte, removeAllSavedFile } from '@/common/util/savedFiles'
+import { clearStorage, getStorage, storageKeys } from '@/platform/storage'
+
+/** The sign-in, the consent, and that the guide was seen. */
+const KEPT = ['token', 'userInfo', 'new_quva_agreement', 'quva_guide']
+
+const storageBytes = () => new Blob(storageKeys().map((key) => key + JSON.stringify(getStorage(key) ?? ''))).size
+
+/** The storage and the saved files. A browser may keep no files at all. */
+export const cacheBytes = async () => storageBytes() + (await getLocalFileByte().catch(() => 0))
+
+export async function clearCache(): Promise<void> {
+  clearStorage(KEPT)
+  await removeAllSavedFile()
+}
