@@ -21,7 +21,7 @@ const requests = [
   {
     action: 'QVSGeneralFriends',
     params: {
-      path: '/pages/life/purchase/detail?id=1',
+      path: '/pages/life/purchase/detail?id=100&marketType=group',
       title: '一起去吃早茶',
       imageUrl: `${location.origin}/picture.svg`,
       type: 0,

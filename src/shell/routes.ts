@@ -44,12 +44,6 @@ const popup = (path: string, zindex?: number): PopupWindowRecord => ({
   mask: MASK,
   style: { background: 'transparent', margin: 'auto', ...(zindex && { zindex }) },
 })
-const placed = (path: string, style: Record<string, string>): PopupWindowRecord => ({
-  id: idOf(path),
-  path,
-  mask: MASK,
-  style,
-})
 
 const title = (name: string) => `%navigationBarTitleText.${name}%`
 
@@ -120,7 +114,7 @@ export const routes: readonly RouteRecord[] = [
   { path: '/pages/life/business/purchase', window: { navigationStyle: 'custom', enablePullDownRefresh: true } },
   { path: '/pages/life/purchase/search', window: { navigationStyle: 'custom', backgroundColor: '#FFFFFF' } },
   { path: '/pages/life/purchase/list', window: { navigationStyle: 'custom', enablePullDownRefresh: true } },
-  { path: '/pages/life/purchase/detail', window: { navigationBarTitleText: title('purchaseDetail'), bounce: 'none', transparentTitle: 'auto', titleBar: { buttons: [{ type: 'share', float: 'right' }] }, subWindows: [placed('/pages/life/purchase/subWindow/detailVideoSwiper', { position: 'static', top: '0px' }), placed('/pages/life/purchase/subWindow/detailVideoMove', { position: 'absolute', width: '0', height: '0' })] } },
+  { path: '/pages/life/purchase/detail', window: { navigationBarTitleText: title('purchaseDetail'), bounce: 'none', transparentTitle: 'auto', titleBar: { buttons: [{ type: 'share', float: 'right' }] } } },
   { path: '/pages/life/purchase/videoDetail', meta: { isNativePage: true }, window: { navigationBarTitleText: title('purchaseDetail'), transparentTitle: 'auto' } },
   { path: '/pages/life/purchase/storeList', window: { navigationBarTitleText: title('purchaseStoreList') } },
   { path: '/pages/life/purchase/storeDetail', window: { navigationBarTitleText: title('purchaseStoreDetail'), bounce: 'none' } },

@@ -66,7 +66,7 @@ export const useStore = defineStore('app', () => {
   const couponDetail = shallowRef<object>({})
   const isShowCouponModel = shallowRef(false)
   const orderOpenListType = shallowRef<Query | null>(null)
-  const shareDistributorId = shallowRef('')
+  const shareDistributorId = shallowRef<string | undefined>('')
   const indexBannerSubWindow = shallowRef<PopupHandle | null>(null)
   const indexUpdateSubWindow = shallowRef<PopupHandle | null>(null)
 

@@ -175,9 +175,9 @@ export const getBoothDetail = get<(id: Id) => LifeBoothDetail>('/app/life/bizLif
 export const goodsTypeSelect = get<() => GoodsType[]>('/app/life/goodsType/goodsTypeSelect')
 export const getSearchKeyList = get<(query: KeywordQuery) => SearchKeyword[]>('/app/life/common/getSearchKeyList')
 export const selectBusinessById = get<(businessId: Id) => LifeBusiness>('/app/life/business/selectInfoById/:businessId')
-/** Ids joined by commas. */
-export const selectByStoreIds = get<(query: { storeIds: string; longitude: Value; latitude: Value }) => LifeStore[]>(
-  '/app/life/store/selectByStoreIds',
-)
+/** Ids joined by commas. The deal's page loads its stores without the loading indicator, their own page shows it. */
+type Stores = (query: { storeIds: string; longitude: Value; latitude: Value }) => LifeStore[]
+export const selectByStoreIds = get<Stores>('/app/life/store/selectByStoreIds')
+export const storesOfDeal = get<Stores>('/app/life/store/selectByStoreIds', { loading: 'always' })
 
 export const submitPurchaseOrder = post<(order: PurchaseOrderSubmit) => { id: Id }>('/app/life/saleOrder/submitOrder')

@@ -275,7 +275,14 @@ type AfterSaleRequest = Pick<
   'orderId' | 'saleOrderGoodsIds' | 'afterType' | 'refundReason' | 'refundAmount'
 > &
   Partial<Pick<SaleOrderAfter, 'refundDescribe' | 'refundFileIds' | 'refundPoint'>>
-type SaleQuery = PageQuery & { saleName?: string; typeId?: Id; businessId?: Id }
+type SaleQuery = PageQuery & {
+  saleName?: string
+  typeId?: Id
+  businessId?: Id
+  distributorId?: Id
+  longitude?: Value
+  latitude?: Value
+}
 type OrderQuery = (PageQuery & { payStatus?: Value; orderStatus?: Value }) | { batchId: Id }
 type CartQuery = { checkedStatus?: 1; customerCouponId?: Id; noCouponFlag?: 0 | 1 }
 type OrderAmounts = {
@@ -303,6 +310,8 @@ type Visit = { lookAdd?: boolean }
 export const lifeMaterialSaleList = get<(query?: SaleQuery) => Page<MaterialSaleRow>>('/app/bizLifeMaterialSale/list', {
   loading: 'firstPage',
 })
+/** For its `total` alone, without the loading indicator. */
+export const lifeMaterialSaleCount = get<(query: SaleQuery) => Page<MaterialSaleRow>>('/app/bizLifeMaterialSale/list')
 export const lifeMaterialSaleGetInfo = get<(id: Id, visit?: Visit) => MaterialSale>(
   '/app/bizLifeMaterialSale/getInfo/:id',
 )
@@ -323,9 +332,12 @@ export const businessConfigListByBusinessId = get<(query: { businessIds: string 
 export const lifeStoreSelectByBusinessId = get<
   (query: { businessId: Id; longitude?: Value; latitude?: Value }) => LifeStore[] | null
 >('/app/life/store/selectByBusinessId')
-export const lifeStoreSelectInfoById = get<(id: Id) => { base: LifeStore; license?: { licenseFileIdsUrl: string[] } }>(
-  '/app/life/store/selectInfoById/:id',
-)
+export const lifeStoreSelectInfoById = get<
+  (
+    id: Id,
+    place?: { longitude?: Value; latitude?: Value },
+  ) => { base: LifeStore; license?: { licenseFileIdsUrl: string[] } }
+>('/app/life/store/selectInfoById/:id')
 
 export const lifeShoppingCartGoodsCount = get<() => number>('/app/bizLifeShoppingCartGoods/count')
 export const lifeShoppingCartGoodsList = get<(query?: CartQuery) => Page<ShoppingCartGoods>>(

@@ -64,7 +64,7 @@ export function soldOf(row: SaleRow, saleNumType: Value): Value | null {
   return Number(saleNumType) === FULL_COUNTS ? (row.showSaleNumber ?? '') : showSaleNumber(row.showSaleNumber ?? 0)
 }
 
-export function distanceOf({ distance }: SaleRow): string {
+export function distanceOf({ distance }: { distance?: number }): string {
   if (!distance) return ''
   return distance < KILOMETRE ? `${distance}m` : `${(distance / KILOMETRE).toFixed(1)}km`
 }

@@ -3,7 +3,8 @@ import { strToDate } from '@/common/util/date'
 import { getAssetsCache } from '@/common/util/savedFiles'
 
 /** A row as its card shows it: times left are in milliseconds, from the phone's time `countedAt` on. */
-export type SaleRow = SaleListItem & {
+export type SaleRow = SaleListItem & Countdowns
+type Countdowns = {
   countedAt?: number
   isStartBack?: boolean
   startBackTime?: number
@@ -15,7 +16,7 @@ export type SaleRow = SaleListItem & {
 const TOLERANCE = 30_000
 const PICTURES = ['saleFileIdsUrl', 'boothFileIdsUrl', 'flashFileIdsUrl'] as const
 
-function clockOf({ timestamp }: SaleListItem): number {
+function clockOf({ timestamp }: Partial<SaleListItem>): number {
   const now = Date.now()
   return timestamp && Math.abs(now - timestamp) >= TOLERANCE ? timestamp : now
 }
@@ -28,7 +29,7 @@ function timeLeft(now: number, flag: unknown, from?: string, end?: string): numb
 }
 
 /** The countdowns to the begin and to the end of a sale. */
-export function withCountdowns<Row extends SaleListItem>(row: Row): Row & SaleRow {
+export function withCountdowns<Row extends Partial<SaleListItem>>(row: Row): Row & Countdowns {
   const now = clockOf(row)
   const untilBegin = timeLeft(now, row.isPreheat, row.preheatTime, row.saleBeginTime)
   const untilEnd = timeLeft(now, row.isRemindClose, row.remindTime, row.saleEndTime)

@@ -1,9 +1,9 @@
 import DOMPurify from 'dompurify'
 
 const TAGS =
-  'a abbr b blockquote br caption center code col colgroup dd del div dl dt em figcaption figure font h1 h2 h3 h4 h5 h6 hr i img ins li mark ol p pre s section small span strong sub sup table tbody td tfoot th thead tr u ul'
+  'a abbr b blockquote br caption center code col colgroup dd del div dl dt em figcaption figure font h1 h2 h3 h4 h5 h6 hr i img ins li mark ol p pre s section small source span strong sub sup table tbody td tfoot th thead tr u ul video'
 const ATTRIBUTES =
-  'align alt bgcolor border cellpadding cellspacing color colspan height href rowspan size src style title valign width'
+  'align alt autoplay bgcolor border cellpadding cellspacing color colspan controls height href loop muted playsinline poster rowspan size src style title valign width'
 
 /** What the operator's editors write, without anything that runs or asks. */
 export function sanitize(html: string): string {

@@ -1,0 +1,22 @@
+import type { LifeStore } from '@/common/api/purchase'
+import { getUserLocation } from '@/common/util/location'
+import { goThirdAppMap } from '@/common/util/mapApps'
+import { t } from '@/locale'
+import { navigateTo, pageUrl } from '@/shell/navigation'
+
+const KILOMETRE = 1000
+
+/** "距您350米", "1.5 km from you"; nothing without a distance. */
+export function distanceText({ distance }: Pick<LifeStore, 'distance'>, gap = ''): string {
+  if (!distance) return ''
+  const length =
+    distance < KILOMETRE
+      ? `${distance}${t('life.common.meter')}`
+      : `${(distance / KILOMETRE).toFixed(1)}${t('life.common.kilometre')}`
+  return `${t('life.common.distance')}${gap}${length}`
+}
+
+export const openStore = ({ storeId }: LifeStore) =>
+  navigateTo(pageUrl('/pages/life/purchase/storeDetail', { storeId }))
+
+export const navigateToStore = async (store: LifeStore) => goThirdAppMap(store, await getUserLocation())

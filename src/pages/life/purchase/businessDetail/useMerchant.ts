@@ -1,0 +1,67 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import type { PageQuery, Value } from '@/common/api/call'
+import { type Coupon, couponPageForReceive } from '@/common/api/coupon'
+import { type LifeBusiness, groupSaleList, groupSalePage, selectBusinessById } from '@/common/api/deals'
+import { lifeMaterialSaleCount, lifeMaterialSaleList } from '@/common/api/mall'
+import { useOwed } from '@/common/use/useOwed'
+import { usePagedList } from '@/common/use/usePagedList'
+import { throwFault } from '@/common/util/fault'
+import { getUserLocation } from '@/common/util/location'
+import { useSaleRows } from '@/components/deal/useSaleRows'
+import { placeOf } from '@/features/deal/place'
+import { onReachBottom, onShow } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+
+/** Each names its text. */
+export type MerchantTab = 'shopSale' | 'groupSale' | 'businessLicense'
+
+const ALL = 999
+
+/** A merchant with a tab for each kind of thing that it has. */
+export function useMerchant(businessId: string, distributorId?: string) {
+  const store = useStore()
+  const form = getUserLocation().then((location) => ({ businessId, distributorId, ...placeOf(location) }))
+
+  const business = shallowRef<LifeBusiness | null>()
+  const coupons = shallowRef<Coupon[]>([])
+  const counts = reactive<{ shopSale?: number; groupSale?: number }>({})
+  const licences = computed(() => business.value?.license?.licenseFileUrl ?? [])
+  const tabs = computed(() => {
+    const all = { ...counts, businessLicense: licences.value.length }
+    return (['shopSale', 'groupSale', 'businessLicense'] as const).filter((name) => all[name])
+  })
+  const tab = ref<MerchantTab>()
+
+  const goods = usePagedList(async (page) => lifeMaterialSaleList({ ...page, ...(await form) }), { followsPage: false })
+  const deals = useSaleRows(async (page) => groupSalePage({ ...page, ...(await form) }), { followsPage: false })
+  const list = () => tab.value && { shopSale: goods, groupSale: deals, businessLicense: undefined }[tab.value]
+
+  function handleChangeTab(next: MerchantTab) {
+    list()?.clear()
+    tab.value = next
+    void list()?.refresh()
+  }
+
+  const loadBusiness = async () => void (business.value = (await selectBusinessById(businessId)).data)
+  const loadCoupons = async () =>
+    void (coupons.value = (await couponPageForReceive({ pageNum: 1, pageSize: ALL, businessId })).rows ?? [])
+  const count =
+    (name: keyof typeof counts, ask: (query: PageQuery & { businessId: string }) => Promise<{ total?: Value }>) =>
+    async () =>
+      void (counts[name] = Number((await ask({ businessId, pageNum: 1, pageSize: 0 })).total ?? 0))
+
+  // The mall's tab stands first, so it is also the one for those who come from the mall.
+  watch(
+    () => counts.shopSale !== undefined && counts.groupSale !== undefined && tabs.value[0],
+    (first) => first && !tab.value && handleChangeTab(first),
+  )
+  useOwed(
+    businessId
+      ? [count('groupSale', groupSaleList), count('shopSale', lifeMaterialSaleCount), loadBusiness, loadCoupons]
+      : [],
+  )
+  onShow(() => void (business.value && store.isLogin && loadBusiness().catch(throwFault)))
+  onReachBottom(() => void list()?.loadMore())
+
+  return { business, coupons, licences, tabs, tab, goods, deals, handleChangeTab }
+}

@@ -1,0 +1,89 @@
+import { type InjectionKey, computed, inject, provide, ref, shallowRef } from 'vue'
+import { type SaleDetail, type SaleGoodsSpec, selectByStoreIds } from '@/common/api/deals'
+import { throwFault } from '@/common/util/fault'
+import { alert } from '@/common/util/toast'
+import { useStores } from '@/features/deal/useStores'
+import { t } from '@/locale'
+import { usePage } from '@/shell/lifecycle'
+import { type Sale, firstSpecOf, marketOf, nameOf } from './sale'
+import { useOffers } from './useOffers'
+import { usePackage } from './usePackage'
+import { useSaleClock } from './useSaleClock'
+import { useShare } from './useShare'
+import { useUsage } from './useUsage'
+
+function createDeal() {
+  const page = usePage()
+  const { id = '', marketType, flashId, pageAction } = page.query
+  const market = id ? marketOf(marketType) : undefined
+  /** A merchant looks at a deal before it is published. */
+  const isPreview = pageAction === 'preDetail'
+
+  const detail = shallowRef<SaleDetail>()
+  const hasFailed = ref(false)
+  const name = computed(() => market && detail.value && nameOf(market, detail.value))
+  const share = useShare(() => name.value)
+  const pack = usePackage(id, ({ goods }) => void share.takePicture(goods?.goodsFileIdsUrl?.[0]))
+  const sale = computed<Sale | undefined>(
+    () => market && detail.value && pack.spec.value && { market, detail: detail.value, spec: pack.spec.value },
+  )
+  const clock = useSaleClock()
+  const offers = useOffers(id, () => pack.spec.value)
+  const stores = useStores(selectByStoreIds, () => detail.value?.base.storeIds)
+  const usage = useUsage(
+    () => sale.value,
+    () => pack.own.value,
+  )
+
+  function changeGood(spec?: SaleGoodsSpec) {
+    if (!spec) return
+    usage.selectGoods(spec.goodsId)
+    pack.choose(spec)
+    void offers.load()
+  }
+
+  async function load() {
+    if (!market) return
+    hasFailed.value = false
+    const answer = await market.ask({ saleId: id, flashId: flashId || undefined }).catch(throwFault)
+    if (!answer?.data?.base) return void (hasFailed.value = true)
+    const { base, baseExtent, goods } = answer.data
+    detail.value = { ...answer.data, baseExtent: baseExtent ?? {}, goods: goods ?? [] }
+    page.title.value = name.value || undefined
+    clock.start(base)
+    changeGood(firstSpecOf(detail.value))
+    void stores.load()
+  }
+
+  /** What leads out of the page is refused in a preview. */
+  const unlessPreview = (step: () => Promise<unknown>) => (isPreview ? alert(t('life.detail.preTip')) : step())
+
+  return {
+    isKnown: Boolean(market),
+    isPreview,
+    detail,
+    hasFailed,
+    name,
+    sale,
+    pack,
+    clock,
+    offers,
+    stores,
+    usage,
+    load,
+    changeGood,
+    unlessPreview,
+  }
+}
+
+export type Deal = ReturnType<typeof createDeal>
+const dealKey: InjectionKey<Deal> = Symbol('deal')
+
+/** The deal that the page's address names. Its components find it by `useDealHere`. */
+export function useDeal(): Deal {
+  const deal = createDeal()
+  provide(dealKey, deal)
+  return deal
+}
+
+export const useDealHere = () => inject(dealKey)!

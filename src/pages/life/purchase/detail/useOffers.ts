@@ -1,0 +1,32 @@
+import { shallowRef, watch } from 'vue'
+import { type Coupon, listGoodsUsableCoupon } from '@/common/api/coupon'
+import type { SaleGoodsSpec } from '@/common/api/deals'
+import { useNewest } from '@/common/use/useNewest'
+import { throwFault } from '@/common/util/fault'
+import { useStore } from '@/store'
+
+/** The coupons that the passenger can have for a package, the best first. */
+export function useOffers(saleId: string, specOf: () => SaleGoodsSpec | undefined) {
+  const store = useStore()
+  const newest = useNewest()
+  const list = shallowRef<Coupon[]>([])
+
+  async function load() {
+    const spec = specOf()
+    if (!spec || !store.isLogin) return
+    const query = { saleId, goodsId: spec.goodsId, applicableValue: 'SALE', goodsAmount: spec.minPrice } as const
+    const answer = await newest(listGoodsUsableCoupon(query)).catch(throwFault)
+    if (answer)
+      list.value = (answer.data ?? []).map((one) => ({ ...one, receiveStatus: one.receivedValidEndTime ? '2' : '1' }))
+  }
+
+  // They were the last passenger's.
+  watch(
+    () => store.isLogin,
+    () => {
+      newest.drop()
+      list.value = []
+    },
+  )
+  return { list, load }
+}

@@ -1,0 +1,54 @@
+import { computed, ref, shallowReactive, shallowRef, watch } from 'vue'
+import type { Id } from '@/common/api/call'
+import type { SaleGoodsSpec } from '@/common/api/deals'
+import { type GoodsInfo, getGoodsInfo } from '@/common/api/purchase'
+import { useNewest } from '@/common/use/useNewest'
+import { throwFault } from '@/common/util/fault'
+import { getAssetsCache } from '@/common/util/savedFiles'
+import { type MediaItem, mediaOf } from '@/components/media/media'
+
+/** The chosen package and what it holds. Until its contents have come, the page shows those of the one before. */
+export function usePackage(saleId: string, onFetched: (info: GoodsInfo) => void) {
+  const spec = shallowRef<SaleGoodsSpec>()
+  const cache = shallowReactive(new Map<Id, GoodsInfo>())
+  const asked = shallowReactive(new Set<Id>())
+  const own = computed(() => spec.value && cache.get(spec.value.goodsId))
+  const isLoading = computed(() => spec.value !== undefined && asked.has(spec.value.goodsId))
+  const shown = shallowRef<GoodsInfo>()
+  const media = ref<MediaItem[]>([])
+  const newest = useNewest()
+
+  async function load() {
+    if (!spec.value || own.value || isLoading.value) return
+    const { goodsId } = spec.value
+    asked.add(goodsId)
+    try {
+      const { data } = await getGoodsInfo(goodsId)
+      if (!data) return
+      cache.set(goodsId, data)
+      onFetched(data)
+    } catch (failure) {
+      throwFault(failure)
+    } finally {
+      asked.delete(goodsId)
+    }
+  }
+
+  function choose(chosen?: SaleGoodsSpec) {
+    spec.value = chosen
+    void load()
+  }
+
+  const saved = (urls?: string[]) => Promise.all((urls ?? []).map((url) => getAssetsCache(url, 'detail', saleId)))
+
+  watch(own, async (info) => {
+    if (!info) return
+    shown.value = info
+    const [videos, pictures] = await newest(
+      Promise.all([saved(info.goods?.videoFileIdsUrl), saved(info.goods?.goodsFileIdsUrl)]),
+    )
+    media.value = mediaOf(videos, pictures)
+  })
+
+  return { spec, own, shown, media, isLoading, choose, load }
+}

@@ -1,0 +1,61 @@
+import { useSending } from '@/common/use/useSending'
+import { alert } from '@/common/util/toast'
+import { urlsOf } from '@/components/media/media'
+import { type SubmitMessage, openConfirmation } from '@/features/deal/handOver'
+import { t } from '@/locale'
+import { usePage } from '@/shell/lifecycle'
+import { navigateTo, pageUrl } from '@/shell/navigation'
+import { useStore } from '@/store'
+import { type Sale, isDated, obstacleOf, storeWith, submitParamOf } from './sale'
+import type { Deal } from './useDeal'
+
+/** The way from the deal's page to the order: by sign-in and calendar, where they are needed. */
+export function usePurchase({ sale, pack, offers, stores, usage, isPreview, unlessPreview }: Deal) {
+  const page = usePage()
+  const store = useStore()
+
+  /** What the sheet needs and the network has lost is asked for again. */
+  function askAgain() {
+    void pack.load()
+    void stores.load()
+    if (usage.stock.hasFailed.value) void usage.stock.reload()
+  }
+
+  function useTimePopup(date?: string) {
+    const obstacle = isPreview ? undefined : obstacleOf(sale.value!)
+    if (obstacle) return alert(t(`life.detail.tip.${obstacle}`))
+    usage.open()
+    // Among several packages the sheet asks for one first, which would drop the day again.
+    if (date && sale.value!.detail.goods.length === 1) usage.selectDate(date)
+    askAgain()
+  }
+
+  function messageOf(bought: Sale): SubmitMessage {
+    const [day, storeId] = [usage.day.value, usage.storeId.value]
+    const { storeName } = storeWith(stores.list.value, storeId) ?? {}
+    return {
+      submitParam: submitParamOf(bought, {
+        flashId: page.query.flashId,
+        coverImg: urlsOf(pack.media.value, 'image')[0],
+        visit: day && { day, storeId, storeName, useTime: usage.choice.value.useTime },
+      }),
+      good: pack.own.value?.goods ?? null,
+      isLimitSale: bought.detail.isLimitSale ?? false,
+      isWaiting: offers.list.value.some(({ receivedValidEndTime }) => !receivedValidEndTime),
+      baseExtent: bought.detail.baseExtent,
+    }
+  }
+
+  const { send: beforeSubmit } = useSending(async () => {
+    const bought = sale.value!
+    if (!store.isLogin) return navigateTo(pageUrl('/pages/login/index', { url: page.path, loadData: page.query }))
+    if (isDated(bought.detail.baseExtent) && usage.lack.value) return useTimePopup()
+    await unlessPreview(() => {
+      const opened = openConfirmation(messageOf(bought))
+      usage.forgetDay()
+      return opened
+    })
+  })
+
+  return { useTimePopup, askAgain, beforeSubmit }
+}

@@ -1,0 +1,36 @@
+import { computed, reactive, ref } from 'vue'
+import type { SaleDetail } from '@/common/api/deals'
+import { useCountdown } from '@/common/use/useCountdown'
+import { withCountdowns } from '@/components/deal/saleRows'
+
+/** Reads "HH:mm:ss" while it runs, and nothing before and after. */
+function useTimeLeft() {
+  const deadline = ref<number>()
+  const { left, start } = useCountdown(
+    () => deadline.value ?? 0,
+    () => (deadline.value = undefined),
+  )
+  function count(milliseconds?: number) {
+    if (milliseconds === undefined) return
+    deadline.value = Date.now() + milliseconds
+    start()
+  }
+  return { text: computed(() => (deadline.value ? left.value.countdown : '')), count }
+}
+
+/** The countdowns to the begin and to the end of the sale. */
+export function useSaleClock() {
+  const [begin, end] = [useTimeLeft(), useTimeLeft()]
+  const keepsSecret = ref(false)
+
+  function start(base: SaleDetail['base']) {
+    if (!base.saleBeginTime || !base.saleEndTime) return
+    const { startBackTime, endBackTime } = withCountdowns(base)
+    keepsSecret.value = String(base.preheatPriceFlag) === '0'
+    begin.count(startBackTime)
+    end.count(endBackTime)
+  }
+
+  const isPriceSecret = computed(() => keepsSecret.value && begin.text.value !== '')
+  return reactive({ untilBegin: begin.text, untilEnd: end.text, isPriceSecret, start })
+}

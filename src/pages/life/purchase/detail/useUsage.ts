@@ -1,0 +1,93 @@
+import { computed, shallowRef } from 'vue'
+import type { Id } from '@/common/api/call'
+import type { GoodsInfo } from '@/common/api/purchase'
+import { isSlotClosed, openDay } from '@/features/deal/days'
+import { useDateStock } from '@/features/deal/useDateStock'
+import { type Sale, closedDatesOf, firstStoreOf, isDated, slotsOf } from './sale'
+
+/** `goodsId`: the package that was confirmed in the sheet. */
+type UseTimeParam = { goodsId?: Id; useStoreId?: Id; day?: string; useTime?: string }
+
+/** What is still to be chosen; each names a toast. */
+export type Lack = 'noGoods' | 'noStore' | 'useDay' | 'useTime'
+
+/** Store, day and slot of a deal that is bought for a day. The sheet works on a draft, which counts only when it is confirmed. */
+export function useUsage(saleOf: () => Sale | undefined, infoOf: () => GoodsInfo | undefined) {
+  const sale = computed(saleOf)
+  const kept = shallowRef<UseTimeParam>({})
+  const draft = shallowRef<UseTimeParam>()
+  const choice = computed(() => draft.value ?? kept.value)
+  const isOpen = computed(() => draft.value !== undefined)
+
+  const storeId = computed(() => choice.value.useStoreId ?? (sale.value && firstStoreOf(sale.value.detail)))
+  const slots = computed(() => (sale.value ? slotsOf(sale.value.detail.baseExtent) : []))
+  const excludeDates = computed(() => (sale.value ? closedDatesOf(sale.value) : []))
+
+  const stock = useDateStock(() => {
+    const info = infoOf()
+    if (!sale.value || !info || !isDated(sale.value.detail.baseExtent)) return undefined
+    const { spec, detail } = sale.value
+    return {
+      spec,
+      goodsId: spec.goodsId,
+      storeId: storeId.value,
+      extent: detail.baseExtent,
+      saleBeginTime: detail.base.saleBeginTime,
+      stockType: info.goods?.stockType,
+      excludeDates: excludeDates.value,
+    }
+  })
+  /** A day that has closed meanwhile is no longer chosen. */
+  const day = computed(() => openDay(stock.days.value, choice.value.day))
+  const isClosed = (slot: string, date = day.value?.stockDate) =>
+    Boolean(date && isSlotClosed(excludeDates.value, slot, date))
+
+  const lack = computed<Lack | undefined>(() => {
+    if (isOpen.value && sale.value!.detail.goods.length > 1 && !choice.value.goodsId) return 'noGoods'
+    if (!storeId.value) return 'noStore'
+    if (!day.value) return 'useDay'
+    return slots.value.length > 0 && !choice.value.useTime ? 'useTime' : undefined
+  })
+
+  function change(fields: UseTimeParam) {
+    ;(isOpen.value ? draft : kept).value = { ...choice.value, ...fields }
+  }
+
+  const forgetDay = () => void (kept.value = { ...kept.value, day: undefined, goodsId: undefined })
+
+  function open() {
+    forgetDay()
+    draft.value = kept.value
+  }
+
+  const close = () => void (draft.value = undefined)
+
+  function confirm() {
+    kept.value = choice.value
+    close()
+  }
+
+  function selectDate(date: string) {
+    const { useTime } = choice.value
+    change({ day: date, useTime: useTime && !isClosed(useTime, date) ? useTime : undefined })
+  }
+
+  return {
+    stock,
+    choice,
+    isOpen,
+    storeId,
+    slots,
+    day,
+    lack,
+    isClosed,
+    open,
+    close,
+    confirm,
+    forgetDay,
+    selectDate,
+    selectTime: (useTime: string) => change({ useTime }),
+    selectStore: (useStoreId?: Id) => change({ useStoreId, day: undefined, useTime: undefined }),
+    selectGoods: (goodsId: Id) => change({ goodsId, day: undefined, useTime: undefined }),
+  }
+}
