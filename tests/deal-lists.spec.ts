@@ -117,7 +117,7 @@ test('each visit is logged, and the cards below the header are reported as seen'
   const logs = watchCalls(page, 'customerLog/add')
   await addFault(page, { path: 'unread/count', kind: 'reply', reply: { code: 200, data: { totalNum: 2 } } })
   await openMarket(page)
-  await expect(page.locator('DOT')).toBeVisible()
+  await expect(page.locator('.tab-dot')).toBeVisible()
   // The first card lies under the header by more than half.
   const { y, height } = (await cards(page).first().boundingBox())!
   const header = (await page.locator('.sticky-header').boundingBox())!
