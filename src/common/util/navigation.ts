@@ -15,7 +15,7 @@ export { hideThirdH5Head, openAppUrl, openWebviewUrl, setTokenToLogin } from './
 export { clickNumInc, goAppNextPage, goWebview, handleBackPath } from './openPages'
 export { filterByteSize, getAssetsCache, getLocalFileByte, removeAllSavedFile } from './savedFiles'
 
-const MESSAGES_TAB = 2
+export const MESSAGES_TAB = 2
 const SOURCE_TYPES = { android: API_SOURCE_TYPE.ANDROID, ios: API_SOURCE_TYPE.IOS, harmonyos: API_SOURCE_TYPE.HARMONY }
 
 /** Without its leading slash a path compares with the routes that some callers hold. */

@@ -11,7 +11,7 @@ import { showActionSheet } from '@/shell/actionSheet'
 import { onLoad, onShow } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
-import { siteOfHub, siteOfSaved, sitesOf } from './sites'
+import { siteOfHub, siteOfSaved, sitesOf } from '@/features/travel/sites'
 
 export const [HOME, WORK] = [1, 2] as const
 

@@ -19,7 +19,7 @@ import { t } from '@/locale'
 import { onReady, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateBack, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
-import { inBookingRegion } from './sites'
+import { inBookingRegion } from '@/features/travel/sites'
 
 /** The two ways out of the search: with a place, or to the map. */
 export function useSiteChoice(aim: Aim, pRoute = '') {

@@ -3,7 +3,7 @@ import { mapInputtips } from '@/common/api/map'
 import { useNewest } from '@/common/use/useNewest'
 import { hideLoading } from '@/common/util/toast'
 import type { SiteResult } from '@/features/travel/records'
-import { MACAU, pioChange } from './sites'
+import { MACAU, pioChange } from '@/features/travel/sites'
 
 const SHORTEST = 2
 const PAUSE = 800

@@ -1,0 +1,29 @@
+import { ref } from 'vue'
+import { useIndicator } from './useIndicator'
+import { useSending } from './useSending'
+
+/**
+ * A step behind a dialog that asks first. The dialog closes when the step is done, and stays when it fails.
+ *
+ *     const deleting = useConfirmedStep((row: Row) => deleteRow(row.id))
+ *     deleting.ask(row)
+ *     <QvModal v-model:show="deleting.isOpen.value" @success="deleting.confirm()" />
+ */
+export function useConfirmedStep<Input extends unknown[]>(step: (...input: Input) => Promise<unknown>) {
+  const withIndicator = useIndicator()
+  const isOpen = ref(false)
+  let asked: Input
+
+  function ask(...input: Input) {
+    asked = input
+    isOpen.value = true
+  }
+
+  const { send: confirm } = useSending(async () => {
+    if (!isOpen.value) return
+    await withIndicator(() => step(...asked))
+    isOpen.value = false
+  })
+
+  return { isOpen, ask, confirm }
+}
