@@ -1,20 +1,6 @@
-import type { Feedback, ShareSetting } from '../../src/common/api/customer'
+import type { ShareSetting } from '../../src/common/api/customer'
 import type { AppFunctionCategory, FunctionPageConfig } from '../../src/common/api/partner'
-import { type Answers, data, done, list, picture, time } from '../fixed'
-
-const feedback: Feedback = {
-  id: 1,
-  content: '希望可以預先選擇司機會說的語言。',
-  feedbackType: 2,
-  feedbackBizType: 1,
-  fileIds: '',
-  createTime: time(-6),
-  replyContent: '多謝您的建議，我們已轉交產品部門。',
-  replyFileIds: '',
-  replyTime: time(-5),
-  replyStatus: 1,
-  childList: [],
-}
+import { type Answers, data, done, list, picture } from '../fixed'
 
 const share: ShareSetting = {
   shareType: 0,
@@ -40,8 +26,6 @@ const joinUsTitle: AppFunctionCategory = {
 
 export const fixed: Answers = {
   'GET /app/sysDriverPointsDetail/pointsInfo': data({ points: 560 }),
-  'POST /app/feedback/submit': done,
-  'GET /app/feedback/list': data([feedback]),
   'GET /app/bizShareManage/getInfo/:id?': data(share),
 
   'POST /app/config/checkAppCode': done,

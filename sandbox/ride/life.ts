@@ -1,6 +1,7 @@
 import type { LiveryOrderRequest } from '../../src/common/api/taxi'
 import { defineSwitch } from '../business'
 import { MINUTE, SECOND, momentOf, now } from '../clock'
+import { tellOfStage } from '../messages/rideNotices'
 import { closeOrder } from '../order/book'
 import type { Customer } from '../passengers'
 import { chargeCard } from '../payment/senseless'
@@ -88,6 +89,7 @@ export function reassign(ride: Ride, at = now()) {
 function take(ride: Ride, { to, remark }: Step, at: number) {
   if (to === 'anotherCar') reassign(ride, at)
   else enter(ride, to, { at, remark })
+  tellOfStage(ride)
   if (to === 'unpaid') chargeCard(ride)
 }
 

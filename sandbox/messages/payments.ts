@@ -1,0 +1,34 @@
+import { DAY, now } from '../clock'
+import { coachOrders } from '../coach/orders'
+import { type Order, allOrders } from '../order/book'
+import type { Customer } from '../passengers'
+import { rides } from '../ride/rides'
+import { slice } from '../world'
+import { ORDERS, type Told, notify, paragraphs } from './notices'
+import { namesOfRide } from './rideNotices'
+
+/** The orders whose payment has been told of. */
+const told = slice<number[]>('toldPayments', () => [])
+
+/** Nothing for an order that no notice can open. */
+function namesOf({ id, kind }: Order): Pick<Told, 'orderType' | 'dataId'> | undefined {
+  const ride = rides.find(id)
+  if (ride) return ride.detail.isHistory ? undefined : namesOfRide(ride)
+  if (kind === 'EXPRESS') return { orderType: coachOrders.find(id)!.detail.orderType, dataId: id }
+  if (kind === 'SALE') return { orderType: 8 }
+  return kind === 'SHOP' ? { orderType: 9 } : undefined
+}
+
+/** Every payment has its notice; that of an earlier day was read long ago. */
+export function tellOfPayments(passenger: Customer) {
+  for (const order of allOrders()) {
+    const { id, number, customerId, payment } = order
+    if (!payment || customerId !== passenger.id || told().includes(id)) continue
+    told().push(id)
+    const names = namesOf(order)
+    if (!names) continue
+    const content = paragraphs(`已收到您的付款 MOP ${payment.amount.toFixed(2)}，多謝惠顧。`)
+    const notice = { type: ORDERS, title: '支付成功', content, orderId: id, orderNo: number, ...names }
+    notify(customerId, notice, { at: payment.at, isRead: now() - payment.at > DAY })
+  }
+}
