@@ -1,0 +1,29 @@
+import { onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { mapInputtips } from '@/common/api/map'
+import { useNewest } from '@/common/use/useNewest'
+import type { SiteResult } from '@/features/travel/records'
+import { MACAU, pioChange } from '@/features/travel/sites'
+
+const PAUSE = 500
+
+/** Places in Macau for what is typed; none before the first answer. An empty field or a failed search leaves them. */
+export function usePlaceSearch() {
+  const newest = useNewest()
+  const searchKey = ref('')
+  const searchList = shallowRef<SiteResult[]>()
+  let timer: ReturnType<typeof setTimeout>
+
+  async function search(keywords: string) {
+    const answer = await newest(mapInputtips({ city: MACAU, keywords })).catch(() => null)
+    if (answer?.info === 'OK') searchList.value = pioChange(answer.tips)
+  }
+
+  watch(searchKey, (keywords) => {
+    newest.drop()
+    clearTimeout(timer)
+    if (keywords) timer = setTimeout(search, PAUSE, keywords)
+  })
+  onScopeDispose(() => clearTimeout(timer))
+
+  return { searchKey, searchList }
+}
