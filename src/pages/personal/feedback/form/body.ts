@@ -1,0 +1,20 @@
+import type { Id, Value } from '@/common/api/call'
+import type { Feedback } from '@/common/api/customer'
+import { SUGGESTION } from '@/features/feedback/kinds'
+import { readRecord } from '@/shell/address'
+
+export type FollowedUp = Partial<Feedback> & { id: Id }
+export type Form = { content: string; feedbackType: Value; feedbackBizType: Value }
+
+/** Anybody can write a link: an entry that can't be read, or has no id, counts as missing. */
+export function readFollowedUp(feedbackInfo: string | undefined): FollowedUp | undefined {
+  const entry = readRecord<Feedback>(feedbackInfo)
+  return entry?.id && typeof entry.id !== 'object' ? { ...entry, id: entry.id } : undefined
+}
+
+/** A follow-up always goes to its thread, also when it answers the reply to another follow-up. */
+export function bodyOf(form: Form, fileIds: string, entry?: FollowedUp) {
+  if (!entry) return { ...form, fileIds }
+  const { id, parentId, feedbackBizType = form.feedbackBizType } = entry
+  return { content: form.content, feedbackType: SUGGESTION, fileIds, parentId: parentId || id, feedbackBizType }
+}

@@ -1,0 +1,44 @@
+import { reactive, ref } from 'vue'
+import { feedbackSubmit } from '@/common/api/customer'
+import { useBack } from '@/common/use/useBack'
+import { useDelay } from '@/common/use/useDelay'
+import { useSending } from '@/common/use/useSending'
+import { alert, success } from '@/common/util/toast'
+import { SUGGESTION } from '@/features/feedback/kinds'
+import { usePictureChooser } from '@/features/pictures/usePictureChooser'
+import { useUploads } from '@/features/pictures/useUploads'
+import { t } from '@/locale'
+import { usePage } from '@/shell/lifecycle'
+import { type Form, bodyOf, readFollowedUp } from './body'
+
+const MOST_PICTURES = 3
+const BACK_AFTER = 2000
+
+/** New feedback, or with `lastFeedbackInfo` a follow-up to that entry's reply. */
+export function useFeedbackForm() {
+  const page = usePage()
+  const delay = useDelay()
+  const goBack = useBack()
+  const lastFeedbackInfo = readFollowedUp(page.query.feedbackInfo)
+  const form = reactive<Form>({ content: '', feedbackType: SUGGESTION, feedbackBizType: 1 })
+  const isSent = ref(false)
+  const uploads = useUploads(MOST_PICTURES)
+  const { choose, isExplaining } = usePictureChooser({ words: () => ({ cancel: t('common.button.cancel') }) })
+
+  const addPictures = async (room: number) => uploads.add(await choose(room, { isDirect: Boolean(lastFeedbackInfo) }))
+
+  const { isSending, send: submit } = useSending(async () => {
+    if (isSent.value || !uploads.checkSettled()) return
+    if (!form.content) return alert(t('mine.feedback.tip.empty'))
+    const { code } = await feedbackSubmit(bodyOf(form, uploads.fileIds.value, lastFeedbackInfo))
+    if (code !== 200) return
+    isSent.value = true
+    success(t('mine.feedback.tip.success'))
+    // At once, for the passenger who doesn't wait for the page to close.
+    if (lastFeedbackInfo) page.opener.emit('refresh')
+    await delay(BACK_AFTER)
+    await goBack()
+  })
+
+  return { lastFeedbackInfo, form, uploads, isExplaining, isSending, isSent, addPictures, submit }
+}
