@@ -1,0 +1,63 @@
+import { type NoticeItem, setRead } from '@/common/api/notice'
+import { storedToken } from '@/common/token'
+import { useOnward } from '@/common/use/useOnward'
+import { usePagedList } from '@/common/use/usePagedList'
+import { throwFault } from '@/common/util/fault'
+import { goWebview } from '@/common/util/openPages'
+import { alert } from '@/common/util/toast'
+import { HISTORY_PAGE } from '@/features/feedback/pages'
+import { ORDERS, PLATFORM, SERVICE, categoryOf, noticesOf } from '@/features/messages/categories'
+import { t } from '@/locale'
+import { onLoad, onReachBottom, onUnload, usePage } from '@/shell/lifecycle'
+import { navigateTo, pageUrl } from '@/shell/navigation'
+import { targetOf } from './orderTypes'
+
+/** The notices of the category that the query names. A visit leaves all of them read. */
+export function useNoticeList() {
+  const page = usePage()
+  const { isHere } = useOnward()
+  // Without a category "read" would mean every notice of every category.
+  const category = categoryOf(page.query.type) ?? categoryOf(SERVICE)!
+  const customNote = String(category.type)
+  const token = storedToken()
+  const pages = usePagedList((query) => noticesOf(category.type, query), { pageSize: 6, followsPage: false })
+
+  function markRead({ id }: NoticeItem) {
+    setRead({ customNote, id }).then(() => {
+      pages.rows.value = pages.rows.value.map((row) => (row.id === id ? { ...row, status: 1 } : row))
+    }, throwFault)
+  }
+
+  function goOrderDetail(notice: NoticeItem) {
+    markRead(notice)
+    const target = targetOf(notice)
+    if (!target) return alert(t('message.messageList.messageError'))
+    void ('web' in target ? goWebview(target.web, true) : navigateTo(target.page))
+  }
+
+  function messageDetails(notice: NoticeItem) {
+    const { id, type, status, bizId, createTime } = notice
+    if (Number(status) === 0) markRead(notice)
+    const isReply = Number(type) === PLATFORM
+    void navigateTo(
+      isReply ? pageUrl(HISTORY_PAGE, { bizId, createTime }) : pageUrl('/pages/message/messageDetails', { id }),
+    )
+  }
+
+  function open(notice: NoticeItem) {
+    if (!isHere()) return
+    if (category.type === ORDERS) goOrderDetail(notice)
+    else messageDetails(notice)
+  }
+
+  onLoad(() => {
+    page.title.value = t(category.title)
+    void pages.refresh()
+  })
+  onReachBottom(() => (pages.status.value === 'nomore' ? alert(t('common.tip.noMoreNews')) : void pages.loadMore()))
+  onUnload(() => {
+    if (token && token === storedToken()) setRead({ customNote }).then(() => page.opener.emit('refresh'), throwFault)
+  })
+
+  return { category, pages, open }
+}

@@ -1,0 +1,20 @@
+import type { Conversation, RideOrderMessage } from '@/common/api/chat'
+
+/** A polled message knows neither the driver nor the ride: its row keeps them. */
+export function withMessage(rows: Conversation[], message: RideOrderMessage, unreadCount: number): Conversation[] {
+  const merged = (row: Conversation) => ({
+    ...row,
+    ...message,
+    driverName: message.driverName || row.driverName,
+    driverHeadFileUrl: message.driverHeadFileUrl?.length ? message.driverHeadFileUrl : row.driverHeadFileUrl,
+    orderStatus: row.orderStatus,
+    unreadCount,
+  })
+  return rows.map((row) => (row.batchNo === message.batchNo ? merged(row) : row))
+}
+
+/** A new conversation pushes the others down, so that the next page may begin with one that is here already. */
+export function onceEach(rows: Conversation[]): Conversation[] {
+  const seen = new Set<string>()
+  return rows.filter(({ batchNo }) => !seen.has(batchNo) && seen.add(batchNo))
+}

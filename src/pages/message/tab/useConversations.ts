@@ -1,0 +1,87 @@
+import { computed, ref } from 'vue'
+import {
+  type Conversation,
+  bizRideOrderMessageClearUnRead,
+  bizRideOrderMessageDel,
+  bizRideOrderMessageGetUnReadCount,
+  bizRideOrderMessageList,
+  bizRideOrderMessageUnreadInfo,
+} from '@/common/api/chat'
+import { usePagedList } from '@/common/use/usePagedList'
+import { type Ask, usePolling } from '@/common/use/usePolling'
+import { throwFault } from '@/common/util/fault'
+import { navigateTo, pageUrl } from '@/shell/navigation'
+import { onceEach, withMessage } from './conversations'
+
+export type Conversations = ReturnType<typeof useConversations>
+
+/** The rides in which somebody has written, and how many of the drivers' messages are unread. */
+export function useConversations() {
+  const pages = usePagedList(bizRideOrderMessageList, { followsPage: false })
+  const polling = usePolling(getLastMessage, { interval: 5000 })
+  const rows = computed(() => onceEach(pages.rows.value))
+  const unReadChatNum = ref(0)
+  /** Only the newest total counts. A round of the poll waits for one, so an older one must end all the same. */
+  let newestTotal = 0
+
+  async function loadTotal() {
+    const mine = ++newestTotal
+    const { data } = await bizRideOrderMessageGetUnReadCount()
+    if (mine === newestTotal) unReadChatNum.value = Number(data) || 0
+  }
+
+  function zeroTotal() {
+    newestTotal++
+    unReadChatNum.value = 0
+  }
+
+  /** Only the newest conversation can have a driver who still writes. */
+  async function getLastMessage(ask: Ask) {
+    const [first] = rows.value
+    if (!first) {
+      await ask(() => pages.refresh())
+      if (rows.value.length > 0) await ask(loadTotal)
+      return
+    }
+    const { data } = await ask(() => bizRideOrderMessageUnreadInfo(first.batchNo))
+    if (!data?.lastUnReadMessage) return
+    pages.rows.value = withMessage(pages.rows.value, data.lastUnReadMessage, Number(data.unReadCount) || 0)
+    await ask(loadTotal)
+  }
+
+  async function reload() {
+    loadTotal().catch(throwFault)
+    await pages.refresh()
+    if (pages.isLoaded.value) polling.start({ isLater: true })
+  }
+
+  function markRead(isMeant: (row: Conversation) => boolean) {
+    pages.rows.value = pages.rows.value.map((row) => (isMeant(row) ? { ...row, unreadCount: 0 } : row))
+  }
+
+  async function clearUnread() {
+    await bizRideOrderMessageClearUnRead()
+    zeroTotal()
+    markRead(() => true)
+    void reload()
+  }
+
+  async function remove({ batchNo }: Conversation) {
+    await bizRideOrderMessageDel(batchNo)
+    pages.rows.value = pages.rows.value.filter((row) => row.batchNo !== batchNo)
+    void reload()
+  }
+
+  function open({ batchNo, orderStatus }: Conversation) {
+    markRead((row) => row.batchNo === batchNo)
+    void navigateTo(pageUrl('/pagesPublic/pages/message/dialogue', { orderNo: batchNo, orderStatus }))
+  }
+
+  function forget() {
+    polling.stop()
+    pages.clear()
+    zeroTotal()
+  }
+
+  return { pages, rows, unReadChatNum, loadTotal, reload, clearUnread, remove, open, forget }
+}

@@ -1,0 +1,81 @@
+import { computed, ref, watch } from 'vue'
+import { useConfirmedStep } from '@/common/use/useConfirmedStep'
+import { useNewest } from '@/common/use/useNewest'
+import { throwFault } from '@/common/util/fault'
+import { setTabBarRedDot } from '@/common/util/navigation'
+import { isChatOn } from '@/features/ride/contact'
+import { onPullDownRefresh, onReachBottom, onShow, usePage } from '@/shell/lifecycle'
+import { navigateTo, pageUrl } from '@/shell/navigation'
+import { useStore } from '@/store'
+import { useConversations } from './useConversations'
+import { useNews } from './useNews'
+
+const [NEWS, CHAT] = [0, 1]
+
+/** Which inner tab shows, and for whom. Signed out nothing is loaded. */
+export function useMessagesTab() {
+  const store = useStore()
+  const page = usePage()
+  const newest = useNewest()
+  const news = useNews()
+  const chat = useConversations()
+  const hasChat = ref(false)
+  const tabIndex = ref(NEWS)
+  const isOnChat = computed(() => tabIndex.value === CHAT)
+  const clearing = useConfirmedStep(() => (isOnChat.value ? chat.clearUnread() : news.clearUnread()))
+  const deleting = useConfirmedStep(chat.remove)
+
+  function initMessage() {
+    if (store.isLogin) void (isOnChat.value ? chat : news).reload()
+    else page.isRefreshing.value = false
+  }
+
+  function handleChangeTabs(index: number) {
+    tabIndex.value = index
+    initMessage()
+  }
+
+  async function readConfig() {
+    hasChat.value = isChatOn(await newest(store.getConfig()))
+    if (!isOnChat.value) await chat.loadTotal()
+    else if (!hasChat.value) handleChangeTabs(NEWS)
+  }
+
+  function arrive() {
+    if (!store.isLogin) return
+    readConfig().catch(throwFault)
+    initMessage()
+    // The notices' own reload sets it.
+    if (isOnChat.value) void setTabBarRedDot()
+  }
+
+  function forgetPassenger() {
+    newest.drop()
+    news.forget()
+    chat.forget()
+    hasChat.value = clearing.isOpen.value = deleting.isOpen.value = false
+    tabIndex.value = NEWS
+  }
+
+  const signIn = () => navigateTo('/pages/login/index')
+  const clearMessage = () => (store.isLogin ? clearing.ask() : signIn())
+  const refresh = () => store.isLogin && news.reload()
+
+  async function messageJump(type: number) {
+    if (!store.isLogin) return signIn()
+    const list = await navigateTo(pageUrl('/pages/message/messageList', { type }))
+    list.channel.on('refresh', refresh)
+  }
+
+  onShow(arrive)
+  onPullDownRefresh(initMessage)
+  onReachBottom(() => void (isOnChat.value && chat.pages.loadMore()))
+  // At once: the next passenger may be signed in within the same turn.
+  watch(
+    () => store.isLogin,
+    (isLogin) => (isLogin ? page.visible.value && arrive() : forgetPassenger()),
+    { flush: 'sync' },
+  )
+
+  return { news, chat, hasChat, tabIndex, isOnChat, clearing, deleting, handleChangeTabs, messageJump, clearMessage }
+}

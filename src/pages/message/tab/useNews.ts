@@ -1,0 +1,46 @@
+import { computed, shallowReactive, shallowRef } from 'vue'
+import { type NoticeItem, setRead, unreadCount } from '@/common/api/notice'
+import { useNewest } from '@/common/use/useNewest'
+import { throwFault } from '@/common/util/fault'
+import { MESSAGES_TAB } from '@/common/util/navigation'
+import { CATEGORIES, noticesOf } from '@/features/messages/categories'
+import { setTabBarRedDot } from '@/shell/bars'
+import { usePage } from '@/shell/lifecycle'
+
+/** How many notices of each category are unread, and the first of them; both by the category's code. */
+export function useNews() {
+  const page = usePage()
+  const counts = shallowRef<Record<number, number>>({})
+  const firsts = shallowReactive<Record<number, NoticeItem | undefined>>({})
+  const totalNum = computed(() => Object.values(counts.value).reduce((sum, count) => sum + count, 0))
+  const newestCounts = useNewest()
+  const newestFirst = Object.fromEntries(CATEGORIES.map(({ type }) => [type, useNewest()]))
+
+  async function loadFirst(type: number) {
+    const newest = newestFirst[type]!
+    if (counts.value[type]) return void (firsts[type] = (await newest(noticesOf(type, { status: 0 }))).rows?.[0])
+    newest.drop()
+    firsts[type] = undefined
+  }
+
+  function take(unread: Record<string, unknown> | null) {
+    counts.value = Object.fromEntries(CATEGORIES.map(({ type, count }) => [type, Number(unread?.[count]) || 0]))
+    for (const { type } of CATEGORIES) loadFirst(type).catch(throwFault)
+    setTabBarRedDot(MESSAGES_TAB, Number(unread?.totalNum) > 0)
+  }
+
+  function reload() {
+    void newestCounts(unreadCount())
+      .then(({ data }) => take(data), throwFault)
+      .finally(() => (page.isRefreshing.value = false))
+  }
+
+  const clearUnread = () => setRead({}).then(reload)
+
+  function forget() {
+    newestCounts.drop()
+    take(null)
+  }
+
+  return { counts, firsts, totalNum, reload, clearUnread, forget }
+}
