@@ -75,8 +75,8 @@ export function useOrderCoupon() {
 
   const { send: couponDetail } = useSending(async () => {
     if (!asked) return
-    if (lock.value) return alert(STILL_ASKING)
     if (error) return alert(NOT_LOADED)
+    if (lock.value) return alert(STILL_ASKING)
     const params = couponParamsOf(asked.deal, asked.quantity)
     await openCouponChooser({ ...lists.value, couponId: choice.value?.userCouponId, params }, selectCoupon)
   })

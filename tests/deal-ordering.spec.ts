@@ -1,0 +1,160 @@
+import type { Locator, Page } from '@playwright/test'
+import { signIn } from './passenger'
+import { answerPhone } from './phone'
+import { addFault, expect, holdCalls, listed, test } from './sandbox'
+import { button, heading, onTop, tapTwice, toast } from './screen'
+
+const [TEA, GUIDED_WALK, HOTEL] = [100, 118, 119]
+const CONFIRMATION = '/pages/life/purchase/submitOrder'
+const CASHIER = '/pages/order/paymentOrder'
+
+const pay = (page: Page) => button(page, '立即支付')
+const sums = (page: Page) => page.locator('.confirm-bar [role=status]')
+const couponRow = (page: Page) => button(page, /^優惠券/)
+const field = (within: Page | Locator, name: string) => within.getByRole('textbox', { name, exact: true })
+const dialog = (page: Page) => page.getByRole('dialog')
+
+/** The bodies of the orders that leave the phone. */
+function watchOrders(page: Page) {
+  const bodies: Record<string, unknown>[] = []
+  page.on('request', (sent) => sent.url().endsWith('/saleOrder/submitOrder') && bodies.push(sent.postDataJSON()))
+  return bodies
+}
+
+async function buy(page: Page, id: number) {
+  await page.goto(`/#/pages/life/purchase/detail?id=${id}&marketType=group`)
+  await button(page, '領券購買').click()
+  if (id !== TEA) {
+    await dialog(page).getByRole('button', { disabled: false }).filter({ hasText: 'MOP' }).first().click()
+    await dialog(page).getByRole('button', { name: '領券購買' }).click()
+  }
+  await onTop(page, CONFIRMATION)
+}
+
+/** Taps on pay when the amounts are in, and reads the answer. */
+async function payAndRead(page: Page, message: string) {
+  await expect(pay(page)).toHaveAttribute('aria-busy', 'false')
+  await pay(page).click()
+  await expect(toast(page)).toContainText(message)
+}
+
+async function fill(form: Page | Locator, entries: Record<string, string>) {
+  for (const [name, text] of Object.entries(entries)) await field(form, name).fill(text)
+}
+
+test.beforeEach(({ page }) => signIn(page))
+
+test('buys what was seen, once, up to the limit of the day', async ({ page }) => {
+  const orders = watchOrders(page)
+  await buy(page, TEA)
+  await expect(toast(page)).toContainText('已自動領取優惠券')
+  await expect(couponRow(page)).toContainText('-MOP 20.00')
+
+  const release = await holdCalls(page, 'listForOrder')
+  for (let tap = 0; tap < 3; tap++) await button(page, '+').click()
+  await expect(toast(page)).toContainText('最多可選3張')
+  await pay(page).click()
+  await expect(toast(page)).toContainText('正在獲取優惠券信息，請稍後!')
+  release()
+  await expect(sums(page)).toHaveText(/MOP 484.00\s*共3件，總價 504，已優惠 20.00/)
+
+  await couponRow(page).click()
+  await button(page, /張不可用優惠券/).click()
+  await expect(page.getByText('僅限指定商家可用')).toBeVisible()
+  await page.getByRole('radio', { name: /專享券/ }).click()
+  await button(page, '確認').click()
+  await expect(couponRow(page)).toContainText('2張可用')
+  await expect(sums(page)).toHaveText(/MOP 504\s*共3件$/)
+  await couponRow(page).click()
+  await page.getByRole('radio', { name: /全平台通用券/ }).click()
+  await button(page, '確認').click()
+  await expect(sums(page)).toContainText('MOP 499.00')
+
+  await field(page, '備註').fill('靠窗')
+  await tapTwice(pay(page))
+  await onTop(page, CASHIER)
+  await expect(page.locator(`.page-frame[data-path="${CONFIRMATION}"]`)).toHaveCount(0)
+  await expect(page.locator('.pay-amount:visible')).toHaveText('MOP 499')
+  expect(orders).toEqual([expect.objectContaining({ quantity: 3, orderAmount: '499.00', remark: '靠窗' })])
+  await button(page, '確認支付').click()
+  await answerPhone(page, 'done')
+  await expect(heading(page, '支付成功')).toBeVisible()
+  expect(await listed(page, 'dealOrder.orders')).toEqual([expect.stringContaining('葡式下午茶雙人套餐 × 3 · state 10')])
+
+  await page.goto('about:blank')
+  await buy(page, TEA)
+  await expect(page.getByRole('group', { name: '數量' })).toContainText('今日已到達購買上限')
+  await payAndRead(page, '今日已到達購買上限')
+  expect(orders).toHaveLength(1)
+})
+
+test('names two travellers, and keeps all entries through lost card types and a refusal', async ({ page }) => {
+  const orders = watchOrders(page)
+  const [first, second] = [1, 2].map((place) => page.getByRole('group', { name: `出行人${place}` })) as [
+    Locator,
+    Locator,
+  ]
+  await addFault(page, { path: 'dataList', kind: 'lost', times: 1 })
+  await buy(page, HOTEL)
+  await expect(toast(page)).toContainText('系統錯誤')
+  await expect(pay(page)).toHaveAttribute('aria-busy', 'false')
+  await pay(page).click()
+
+  await fill(first, { 姓名: '歐陽文', 拼音姓: '  ou  yang ', 拼音名: 'man', 證件號碼: 'M1234567' })
+  await expect(field(first, '拼音名')).toHaveValue('MAN')
+  await first.getByRole('button', { name: /證件類型/ }).click()
+  await dialog(page).getByRole('spinbutton').press('ArrowDown')
+  await button(page, '確認').click()
+  await expect(first).toContainText('澳門身份證')
+  await first.getByRole('button', { name: /出生日期/ }).click()
+  await button(page, '確認').click()
+  await expect(first).toContainText('1990-06-15')
+  await expect(field(first, '監護人')).toHaveCount(0)
+
+  await button(page, '+').click()
+  await button(page, '出行人2').click()
+  await payAndRead(page, '請輸入出行人2姓名')
+  await expect(field(second, '姓名')).toBeInViewport()
+  await fill(second, { 姓名: '歐陽晴', 拼音姓: 'ou yang', 拼音名: 'cheng', 證件號碼: '87654321' })
+  await second.getByRole('button', { name: /出生日期/ }).click()
+  for (let year = 1990; year < 2024; year++) await dialog(page).getByRole('spinbutton').first().press('ArrowDown')
+  await button(page, '確認').click()
+  await payAndRead(page, '請輸入出行人2監護人')
+  await fill(second, { 監護人: '歐陽文', 監護人拼音姓: 'ou yang', 監護人拼音名: 'man' })
+
+  await fill(page, { 手機號碼: '13800138000', 聯繫郵箱: 'man@example' })
+  await payAndRead(page, '手機號格式有誤')
+  await button(page, '+853').click()
+  await button(page, '+86').click()
+  expect(orders).toEqual([])
+  await payAndRead(page, '郵箱格式不正確')
+  await fill(page, { 聯繫郵箱: 'man@example.com' })
+  await pay(page).click()
+  await onTop(page, CASHIER)
+  expect(orders[1]).toMatchObject({
+    contactPhone: '008613800138000',
+    contactList: [
+      { contactFirstName: 'OU YANG', cardType: '2', contactBirthday: '1990-06-15' },
+      { cardType: '1', contactBirthday: '2024-06-15', contactGuardianLastName: 'MAN' },
+    ],
+  })
+})
+
+test('orders for one name at the full price when the coupons are lost, and nothing after a reload', async ({
+  page,
+}) => {
+  const orders = watchOrders(page)
+  await addFault(page, { path: 'listForOrder', kind: 'status', status: 503 })
+  await buy(page, GUIDED_WALK)
+  await expect(sums(page)).toContainText('MOP 260')
+  await payAndRead(page, '請輸入姓名')
+  await fill(page, { 姓名: '陳大文', 拼音姓: 'chan', 拼音名: 'tai man', 手機號碼: '66123456' })
+  await pay(page).click()
+  await onTop(page, CASHIER)
+  expect(orders).toEqual([expect.objectContaining({ orderAmount: 260, userCouponId: '', contactLastName: 'TAI MAN' })])
+
+  await page.goto(`/#${CONFIRMATION}`)
+  await page.reload()
+  await expect(pay(page)).toBeDisabled()
+  await expect(sums(page)).toBeEmpty()
+})
