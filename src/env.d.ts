@@ -31,6 +31,8 @@ interface ImportMetaEnv {
   readonly VITE_COOPERATION_EMAIL?: string
   readonly VITE_FILING_NUMBER?: string
   readonly VITE_FILING_URL?: string
+  readonly VITE_DEVELOPER_PHONES?: string
+  readonly VITE_DEVELOPER_PAGES?: string
   readonly VITE_MINI_PROGRAM_ID?: string
   readonly VITE_APP_STORE_HOST?: string
   readonly VITE_MAP_TILES: string

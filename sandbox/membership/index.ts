@@ -38,7 +38,6 @@ const silver: IntegralAccount = {
   membershipBenefits: benefitsAt(2),
 }
 
-/** The highest level has no next one. */
 const gold: IntegralAccount = {
   membershipLevel: 3,
   membershipName: '金卡会员',
@@ -49,8 +48,7 @@ const gold: IntegralAccount = {
   upgradeGiftFlag: true,
   points: 20_460,
   growthValue: 860,
-  nextGrowthValue: 0,
-  diffGrowthValue: 100,
+  nextGrowthValue: 2400,
   membershipBenefits: benefitsAt(3),
 }
 

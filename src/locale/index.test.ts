@@ -16,7 +16,10 @@ async function start(language: string) {
 }
 
 /** Texts that a language leaves to traditional Chinese on purpose. */
-const LEFT_OUT: Record<string, string[]> = { 'zh-Hans': ['order.order.DafengBank'], en: [] }
+const LEFT_OUT: Record<string, string[]> = {
+  'zh-Hans': ['order.order.DafengBank'],
+  en: ['mine.benefitPackage.welfareVoucher.noRecord'],
+}
 
 describe('packs', () => {
   it.each(['zh-Hans', 'en'])('%s has the packs and keys of traditional Chinese', (code) => {

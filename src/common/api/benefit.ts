@@ -1,5 +1,5 @@
 import { get, type Id, type Page, type PageQuery, post, type Value } from './call'
-import { type Coupon, customerCouponPage } from './coupon'
+import { type Coupon, type CouponTerms, customerCouponPage } from './coupon'
 
 export type BenefitPackage = {
   id: Id
@@ -14,10 +14,10 @@ export type BenefitPackage = {
   limitNumber: number
   payCount: number
   rules: string
-  bizLifeBenefitPackageCoupons: Omit<Coupon, 'id'>[]
+  bizLifeBenefitPackageCoupons: CouponTerms[] | null
 }
 
-type Purchase = {
+export type Purchase = {
   createTime: string
   validBeginTime: string
   validEndTime: string

@@ -40,6 +40,9 @@ export type Coupon = {
   ticketQrCode?: string
 }
 
+/** All of a coupon but its id, which the entries of a package don't have. */
+export type CouponTerms = Omit<Coupon, 'id'>
+
 /** A held coupon as it fits the order at hand. */
 export type OrderCoupon = Coupon & {
   available: boolean

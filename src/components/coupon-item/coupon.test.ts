@@ -1,7 +1,7 @@
 import { beforeAll, describe, expect, test } from 'vitest'
 import type { Coupon } from '@/common/api/coupon'
 import { loadTexts, setLocale } from '@/locale'
-import { discountOf, scopeText, whereToUse } from './coupon'
+import { channelBadge, discountOf, scopeText, whereToUse } from './coupon'
 
 const coupon = (fields: Partial<Coupon>): Coupon => ({
   id: 1,
@@ -44,6 +44,19 @@ describe('the scope in words', () => {
     [{ applicableScope: 9 }, ''],
   ])('%o: %s', (fields, text) => expect(scopeText(coupon(fields))).toBe(text))
 })
+
+test.each([
+  [4, 'ICBC_NOFEEL', '工銀支付'],
+  ['4', 'TAIFUNG_ONLNE', '大豐支付'],
+  [4, 'ICBC_WECHAT_NOFEEL', '微信無感支付'],
+  [4, 'ICBC_NOFEEL,WECHAT_ONLINE', ''],
+  [4, undefined, ''],
+  [3, 'SALE', ''],
+  [2, 'BOC_ONLINE', ''],
+  [1, 'BOC_ONLINE', ''],
+])('scope %s for %s wears the badge "%s"', (applicableScope, applicableValue, badge) =>
+  expect(channelBadge(coupon({ applicableScope, applicableValue }))).toBe(badge),
+)
 
 describe('go to use', () => {
   test.each<[Partial<Coupon>, ReturnType<typeof whereToUse>, ReturnType<typeof whereToUse>]>([

@@ -1,14 +1,16 @@
-import type { Coupon } from '@/common/api/coupon'
+import type { CouponTerms } from '@/common/api/coupon'
+import { COUPON_PAY_LIST1 } from '@/common/const/coupon'
 import { accMul } from '@/common/util/number'
+import { getArrayText } from '@/common/util/text'
 import { locale, t } from '@/locale'
 
 /** Codes arrive as numbers or as their texts. */
 export const isCode = (value: unknown, code: number): boolean => value !== '' && Number(value ?? NaN) === code
 
-const split = (codes?: string): string[] => (codes ? codes.split(',') : [])
+export const split = (codes?: string): string[] => (codes ? codes.split(',') : [])
 
 /** 0.85 of the price is "8.5" to Chinese readers. */
-export const discountOf = ({ discountValue }: Coupon): number => accMul(discountValue, 10)
+export const discountOf = ({ discountValue }: CouponTerms): number => accMul(discountValue, 10)
 
 /** The charter stands for its own kinds where they are named. */
 function businesses(codes?: string, subCodes?: string): string[] {
@@ -16,35 +18,48 @@ function businesses(codes?: string, subCodes?: string): string[] {
   return [...split(codes).filter((code) => code !== 'TRAVEL_CHARTER'), ...split(subCodes)]
 }
 
-function limitText(codes: string[]): string {
-  if (codes.length === 0) return ''
-  const names = codes.map((code) => t(`mine.coupon.item.${code}`)).join('、')
-  return [t('mine.coupon.item.limit'), names, t('mine.coupon.item.business')].join(locale.value === 'en' ? ' ' : '')
-}
+/** "限…使用" around some names. English needs blanks between the pieces. */
+export const limitedTo = (names: string, ending: string): string =>
+  names && [t('mine.coupon.item.limit'), names, ending].join(locale.value === 'en' ? ' ' : '')
 
 /** A payment coupon's limits read like the scopes of other coupons. */
 const SCOPE_OF_LIMIT = [1, 2, 3, 5]
 const SCOPE_TEXTS: Record<number, string> = { 1: 'scopePlatform', 3: 'scopeGoods', 5: 'scopeBusiness' }
 
-/** Where the coupon may be used, in words. */
-export function scopeText(coupon: Coupon): string {
-  const isPayment = isCode(coupon.applicableScope, 4)
-  const scope = isPayment ? SCOPE_OF_LIMIT[Number(coupon.limitFlag ?? 0)] : Number(coupon.applicableScope)
+export const isForPayment = (coupon: CouponTerms) => isCode(coupon.applicableScope, 4)
+const scopeOf = (coupon: CouponTerms) =>
+  isForPayment(coupon) ? SCOPE_OF_LIMIT[Number(coupon.limitFlag ?? 0)] : Number(coupon.applicableScope)
+
+/** What the coupon is for: its businesses by their names, or its scope in words. */
+export function serviceText(coupon: CouponTerms): string {
+  const scope = scopeOf(coupon)
   if (scope === 2) {
-    return limitText(
-      isPayment
-        ? businesses(coupon.limitBusiness, coupon.limitSubBusiness)
-        : businesses(coupon.applicableValue, coupon.subApplicableValue),
-    )
+    const codes = isForPayment(coupon)
+      ? businesses(coupon.limitBusiness, coupon.limitSubBusiness)
+      : businesses(coupon.applicableValue, coupon.subApplicableValue)
+    return codes.map((code) => t(`mine.coupon.item.${code}`)).join('、')
   }
   const text = SCOPE_TEXTS[scope ?? 0]
   return text ? t(`mine.coupon.item.${text}`) : ''
 }
 
+/** Where the coupon may be used, in words. */
+export const scopeText = (coupon: CouponTerms): string =>
+  scopeOf(coupon) === 2 ? limitedTo(serviceText(coupon), t('mine.coupon.item.business')) : serviceText(coupon)
+
+/** The short name of the one channel that a coupon is for; empty when it is for none or for several. */
+export function channelBadge({ applicableScope, applicableValue }: CouponTerms): string {
+  if (isCode(applicableScope, 1) || isCode(applicableScope, 2)) return ''
+  return t(getArrayText(COUPON_PAY_LIST1, applicableValue))
+}
+
+/** "2025.03.07" of a server's time. */
+export const dottedDate = (time?: string | null): string => time?.slice(0, 10).replaceAll('-', '.') ?? ''
+
 export type UseTarget = { business: string; sub?: string } | 'deals' | 'home'
 
 /** Where "go to use" leads. Just won, a payment coupon for several businesses leads to the first of them. */
-export function whereToUse(coupon: Coupon, isJustWon = false): UseTarget {
+export function whereToUse(coupon: CouponTerms, isJustWon = false): UseTarget {
   const [business, ...others] = split(coupon.applicableValue)
   if (isCode(coupon.applicableScope, 2) && business && others.length === 0)
     return { business, sub: coupon.subApplicableValue }

@@ -1,11 +1,11 @@
-import type { Coupon } from '@/common/api/coupon'
+import type { CouponTerms } from '@/common/api/coupon'
 import { goCouponUsePage } from '@/common/util/couponUse'
 import { currentPage, navigateTo, switchTab } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 import { whereToUse } from './coupon'
 
 /** Takes a coupon to where it can be used. */
-export async function goToUse(coupon: Coupon, isJustWon = false): Promise<void> {
+export async function goToUse(coupon: CouponTerms, isJustWon = false): Promise<void> {
   const target = whereToUse(coupon, isJustWon)
   if (typeof target === 'object') return goCouponUsePage(target.business, target.sub)
   if (target === 'deals') await navigateTo('/pages/life/business/purchase')

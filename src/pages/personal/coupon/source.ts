@@ -1,0 +1,43 @@
+import { queryBenefitPackageInfoById } from '@/common/api/benefit'
+import { customerCouponDetail } from '@/common/api/coupon'
+import { dateFormat } from '@/common/util/date'
+import { isCode } from '@/components/coupon-item/coupon'
+import { HANDED_OVER, type ShownCoupon } from '@/features/coupon/records'
+import type { Query } from '@/shell/address'
+
+type Source = () => Promise<ShownCoupon | null>
+
+const dottedTime = (time?: string) => (time ? dateFormat(time, 'yyyy.MM.DD HH:mm:ss') : '')
+
+async function heldCoupon(id: string, iconState?: string) {
+  const { data } = await customerCouponDetail(id)
+  if (!data) return null
+  const validity = {
+    validBeginTime: dottedTime(data.validBeginTime),
+    changeValidEndTime: dottedTime(data.validEndTime),
+  }
+  return { ...data, ...validity, isTime: true, iconState }
+}
+
+async function definition(infoId: string, iconState?: string) {
+  const { data } = await queryBenefitPackageInfoById(infoId)
+  return data && { ...data, isTime: false, iconState, couponNumber: 0 }
+}
+
+async function withRules(coupon: ShownCoupon) {
+  const { data } = await queryBenefitPackageInfoById(coupon.couponId!)
+  return { ...coupon, ruleContent: data?.ruleContent }
+}
+
+/** Where the coupon of a detail page comes from. Nowhere, when the record that was handed over is gone after a reload. */
+export function sourceOf({ id, infoId, iconState }: Query, handedOver: Partial<ShownCoupon>): Source | undefined {
+  if (isCode(id, HANDED_OVER)) return handedOver.couponId ? () => withRules(handedOver as ShownCoupon) : undefined
+  if (id) return () => heldCoupon(id, iconState)
+  return infoId ? () => definition(infoId, iconState) : undefined
+}
+
+/** What a store scans. Only a coupon that the passenger holds and can still use has it. */
+export function qrCodeOf(coupon: ShownCoupon, { id, type }: Query): string | undefined {
+  const isUsable = Boolean(id) && !isCode(id, HANDED_OVER) && type !== 'gray'
+  return isUsable && coupon.ticketNo && isCode(coupon.applicableScope, 5) ? coupon.ticketQrCode : undefined
+}

@@ -1,0 +1,32 @@
+import type { Id, Value } from '@/common/api/call'
+import { couponPageForReceive } from '@/common/api/coupon'
+import { usePagedList } from '@/common/use/usePagedList'
+import { throwFault } from '@/common/util/fault'
+
+const PAGE_SIZE = 10
+const CLAIMED = 2
+
+/** The offers of the coupon centre. A claim changes the state of its own row and nothing else. */
+export function useOffers() {
+  const pages = usePagedList(couponPageForReceive, { pageSize: PAGE_SIZE })
+
+  /** The back end may have sorted its list anew: the offer's own page is asked first, then the others in sight. */
+  async function stateOf(id: Id): Promise<Value | undefined> {
+    const shown = pages.rows.value
+    const own = Math.floor(shown.findIndex((offer) => offer.id === id) / PAGE_SIZE) + 1
+    const all = Array.from({ length: Math.ceil(shown.length / PAGE_SIZE) }, (_, index) => index + 1)
+    for (const pageNum of new Set([own, ...all])) {
+      const { rows } = await couponPageForReceive({ pageNum, pageSize: PAGE_SIZE })
+      const offer = rows?.find((row) => row.id === id)
+      if (offer) return offer.receiveStatus
+    }
+  }
+
+  /** Some offers can be claimed again, which only the back end knows. Without its word the offer counts as claimed. */
+  async function claimed(id: Id) {
+    const receiveStatus = (await stateOf(id).catch(throwFault)) ?? CLAIMED
+    pages.rows.value = pages.rows.value.map((offer) => (offer.id === id ? { ...offer, receiveStatus } : offer))
+  }
+
+  return { pages, claimed }
+}

@@ -1,0 +1,51 @@
+import type { IntegralAccount, MembershipBenefit } from '@/common/api/customer'
+import { accDiv, accMul, twoDecimals } from '@/common/util/number'
+import { getLanguageText } from '@/common/util/text'
+import { locale } from '@/locale'
+
+const SHOWN_BENEFITS = 4
+const [MOST_WORDS, MOST_CHARACTERS] = [4, 7]
+
+/** Of somebody who is no member yet. */
+export const initIntegral: IntegralAccount = {
+  membershipLevel: '',
+  membershipName: '',
+  points: 0,
+  growthValue: 0,
+  nextGrowthValue: 0,
+  diffGrowthValue: 0,
+  membershipBenefits: [],
+}
+
+function shortened(name: string): string {
+  const [mark, most] = locale.value === 'en' ? [' ', MOST_WORDS] : ['', MOST_CHARACTERS]
+  const pieces = mark ? name.split(mark) : [...name]
+  return pieces.length > most ? `${pieces.slice(0, most).join(mark)}...` : name
+}
+
+const benefitOf = (benefit: MembershipBenefit) => ({
+  id: benefit.id,
+  name: shortened(getLanguageText(benefit, 'benefitsNameZh', 'benefitsName', 'benefitsNameEn') || ''),
+  icon: benefit.benefitsFileIdUrl?.[0],
+  isLocked: Number(benefit.isUnlock) !== 1,
+})
+
+/** Percent of the way to the next level. The highest level has no next one: there the back end's word holds. */
+function progressOf({ growthValue, nextGrowthValue, diffGrowthValue }: IntegralAccount) {
+  if (!Number(nextGrowthValue)) return diffGrowthValue
+  return twoDecimals(accDiv(accMul(growthValue ?? 0, 100), nextGrowthValue))
+}
+
+/** What the level card shows, in the display language. */
+export function levelOf(account: IntegralAccount) {
+  const benefits = account.membershipBenefits ?? []
+  return {
+    name: getLanguageText(account, 'membershipNameZh', 'membershipName', 'membershipNameEn') || '',
+    ground: account.profileMembershipLogUrl?.[0],
+    icon: account.profileMembershipIconUrl?.[0],
+    progress: progressOf(account),
+    growth: `${account.growthValue ?? 0}/${account.nextGrowthValue ?? 0}`,
+    benefits: benefits.slice(0, SHOWN_BENEFITS).map(benefitOf),
+    hasMore: benefits.length > SHOWN_BENEFITS,
+  }
+}

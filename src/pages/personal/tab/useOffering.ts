@@ -1,0 +1,73 @@
+import { computed } from 'vue'
+import { queryBenefitPackageSwitch } from '@/common/api/benefit'
+import { memberRulesInfo, pointsRulesInfo } from '@/common/api/customer'
+import { advertList } from '@/common/api/notice'
+import {
+  type AppFunctionCategory,
+  type FunctionPageConfig,
+  functionPageConfigList,
+  sysAppFunctionCategoryByCategory,
+} from '@/common/api/partner'
+import { ADVERT_VARIETY, MINE_BANNER_POSITION, QUVA_ADVERT_TYPE } from '@/common/const/advert'
+import { env } from '@/common/env'
+import { useRecord } from '@/common/use/useRecord'
+import { getLanguageText } from '@/common/util/text'
+import { getStorage } from '@/platform/storage'
+import { readRecord } from '@/shell/address'
+import { onShow } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+import { joinUsEntry, readList } from './menus'
+
+/** What the operator has put on the tab. All but the packages' switch is asked for once a sign-in, or until it has come. */
+export function useOffering() {
+  const store = useStore()
+  const packages = useRecord(async () => String((await queryBenefitPackageSwitch('app.isShow.package')).msg) === '1')
+  const adverts = useRecord(async () => (await advertList({ adPage: QUVA_ADVERT_TYPE.MINE })).data ?? [])
+  const memberConfig = useRecord(async () => (await memberRulesInfo()).data ?? { id: '', membershipShowConfig: 0 })
+  const integralConfig = useRecord(async () => (await pointsRulesInfo()).data ?? { id: '', appShowConfig: 0 })
+  const joinUsTitle = useRecord<Partial<AppFunctionCategory>>(async () => {
+    const { code, data } = await sysAppFunctionCategoryByCategory()
+    return code === 200 ? (data ?? {}) : null
+  })
+  const joinUsList = useRecord(async () => {
+    const { code, rows } = await functionPageConfigList()
+    return code === 200 ? (rows ?? []).filter(({ showFlag }) => String(showFlag) === '1') : null
+  })
+  let isFirstShow = true
+
+  /** The home tab has stored the menu. */
+  function showStoredMenu() {
+    joinUsTitle.record.value = readRecord<AppFunctionCategory>(getStorage('mine_joinUsTitle'))
+    joinUsList.record.value = readList<FunctionPageConfig>(getStorage('mine_joinUsList'))
+  }
+
+  function loadForPassenger() {
+    if (isFirstShow) showStoredMenu()
+    const rules = env.isH5PageSet ? [] : [memberConfig, integralConfig].filter(({ record }) => !record.value?.id)
+    for (const { hasFailed, load } of [adverts, ...rules, joinUsTitle, joinUsList])
+      if (isFirstShow || hasFailed.value) void load()
+  }
+
+  onShow(() => {
+    if (store.isLogin) loadForPassenger()
+    else joinUsList.clear()
+    isFirstShow = !store.isLogin
+    void packages.load()
+  })
+
+  return {
+    hasLevel: computed(() => Number(memberConfig.record.value?.membershipShowConfig) === 1),
+    hasPoints: computed(() => Number(integralConfig.record.value?.appShowConfig) === 1),
+    showBenefitPackage: packages.record,
+    banners: computed(() =>
+      (adverts.record.value ?? []).filter(
+        ({ bannerPosition, type }) =>
+          bannerPosition === MINE_BANNER_POSITION.bottom_1 && type === ADVERT_VARIETY.banner,
+      ),
+    ),
+    joinUs: computed(() => ({
+      title: getLanguageText(joinUsTitle.record.value, 'categoryZhHant', 'categoryZhHans', 'categoryEn') || '',
+      entries: (joinUsList.record.value ?? []).map(joinUsEntry),
+    })),
+  }
+}

@@ -1,0 +1,79 @@
+import type { Page } from '@playwright/test'
+import { signIn, smsCode, solvePuzzle } from './passenger'
+import { tellPhone } from './phone'
+import { addFault, expect, pressButton, setSwitch, test } from './sandbox'
+import { button, heading, onTop, queryOf } from './screen'
+
+const TAB = '/pages/personal/index'
+
+async function backToTab(page: Page) {
+  await tellPhone(page, { back: true })
+  await onTop(page, TAB)
+}
+
+/** Taps a button, and tells which web page it opens and whether with the token. */
+async function webPageOf(page: Page, name: string | RegExp) {
+  await button(page, name).click()
+  await onTop(page, '/pages/webview/webview')
+  const { url, needToken } = queryOf(page)
+  await backToTab(page)
+  return [url!.replace(/^http:\/\/operator\.localhost:\d+/, ''), needToken]
+}
+
+test('a guest reaches customer service, signs in for everything else, and comes back', async ({ page }) => {
+  await page.goto(`/#${TAB}`)
+  await expect(page.getByRole('main').getByRole('heading')).toHaveText(['推薦功能'])
+  expect(await webPageOf(page, '客服中心')).toEqual(['/customerService?language=zh-Hant', 'false'])
+  for (const name of ['設置', /天天神券/, /邀請好友/, '無感支付', '出行地址', '意見反饋', '行程單']) {
+    await button(page, name).click()
+    await onTop(page, '/pages/login/index')
+    expect(queryOf(page)).toEqual({ url: TAB })
+    await backToTab(page)
+  }
+
+  await button(page, '登錄/註冊').click()
+  await page.getByPlaceholder('請輸入手機號碼').fill('66881234')
+  await page.getByLabel('我已閱讀並同意').check()
+  await button(page, '下一步').click()
+  await solvePuzzle(page)
+  await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toBeFocused()
+  await page.keyboard.type(await smsCode(page))
+  await expect(button(page, '乘客1234')).toBeVisible()
+  await expect(page.getByRole('main').getByRole('heading')).toHaveText([
+    '銀卡會員',
+    '積分中心',
+    '我的福利包',
+    '福利包',
+    '推薦功能',
+    '加入我們',
+  ])
+  await expect(page.locator('.qv-banner')).toBeVisible()
+})
+
+test('a member’s entries lead to the member service, and follow what the back end says', async ({ page }) => {
+  await signIn(page)
+  await pressButton(page, 'membership.merchant')
+  await page.goto(`/#${TAB}`)
+  await expect(page.getByRole('progressbar')).toHaveAttribute('aria-valuenow', '45')
+  for (const [name, address] of [
+    ['會員中心', '/pages/mall/member/index?appTitle=會員中心'],
+    ['優先派車 未解鎖', '/pages/mall/benefit-detail/index?id=4&memberLevel=2&appTitle=權益詳情'],
+    ['更多權益', '/pages/mall/benefit-detail/index?id=&memberLevel=2&appTitle=權益詳情'],
+    ['1280 積分', '/pages/mall/points-detail/index?appTitle=積分明細'],
+    [/每日簽到/, '/pages/activityHome/index?appTitle=活動中心'],
+    [/積分商城/, '/pages/mall/shopMall/index?appTitle=福利商城'],
+    [/邀請好友/, '/pages/invitationHome/index?id=1'],
+    ['商家店鋪', '/merchantShop?roleType=1'],
+  ] as const)
+    expect(await webPageOf(page, name)).toEqual([address, 'true'])
+  expect(await webPageOf(page, '《規則》')).toEqual(['/benefitPackageDescribe', 'false'])
+
+  await addFault(page, { path: 'get-share-activity', kind: 'reply', reply: { code: 200, data: null } })
+  await button(page, /邀請好友/).click()
+  await onTop(page, '/pages/personal/inviteFriends')
+  await setSwitch(page, 'membership.level', 'just made gold')
+  await setSwitch(page, 'packages.offered', 'not offered')
+  await backToTab(page)
+  await expect(button(page, '免費領升級禮')).toBeVisible()
+  await expect(heading(page, '福利包')).toHaveCount(0)
+})
