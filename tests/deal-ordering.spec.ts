@@ -158,3 +158,10 @@ test('orders for one name at the full price when the coupons are lost, and nothi
   await expect(pay(page)).toBeDisabled()
   await expect(sums(page)).toBeEmpty()
 })
+
+test('asks for the card number alone when the operator names no card types', async ({ page }) => {
+  await addFault(page, { path: 'dataList', kind: 'reply', reply: { code: 200, data: [] } })
+  await buy(page, HOTEL)
+  await expect(field(page, '證件號碼')).toBeVisible()
+  await expect(page.getByText('證件類型')).toHaveCount(0)
+})

@@ -1,16 +1,16 @@
 import { computed, reactive } from 'vue'
-import { PHONE_AREA_CODE, PHONE_AREA_CODE_ARRAY, STORE_HISTORY } from '@/common/const/common'
+import { PHONE_AREA_CODE, STORE_HISTORY } from '@/common/const/common'
 import { useBack } from '@/common/use/useBack'
 import { useHistory } from '@/common/use/useHistory'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
+import { chooseAreaCode } from '@/common/util/chooseAreaCode'
 import { clickPhone } from '@/common/util/navigation'
 import { alert } from '@/common/util/toast'
 import type { RiderChange } from '@/features/travel/handOver'
 import { ROAD } from '@/features/travel/road'
 import { t } from '@/locale'
 import { type Contact, openAddressBook } from '@/platform/contacts'
-import { showActionSheet } from '@/shell/actionSheet'
 import { usePage } from '@/shell/lifecycle'
 import { showToast } from '@/shell/toast'
 import { type VicariousPassenger, useStore } from '@/store'
@@ -50,7 +50,7 @@ export function useRiderForm() {
   }
 
   async function chooseArea() {
-    const area = PHONE_AREA_CODE_ARRAY[await showActionSheet({ items: PHONE_AREA_CODE_ARRAY.map(({ name }) => name) })]
+    const area = await chooseAreaCode()
     if (area) form.passengerAreaCode = area.value
   }
 
