@@ -225,6 +225,15 @@ test('avatar, sex and birthday change in place; a picker stays when saving fails
   await expect(row(page, '生日')).toContainText('1990-05-18')
 
   await row(page, '頭像').click()
+  await button(page, '拍摄').click()
+  await expect(page.getByText('相機權限使用說明')).toBeVisible()
+  await answerPhone(page, 'refuse')
+  await row(page, '頭像').click()
+  await button(page, '拍摄').click()
+  await expect(page.getByText('是否前往開啟相機權限？')).toBeVisible()
+  await button(page, '取消').click()
+
+  await row(page, '頭像').click()
   const chooser = page.waitForEvent('filechooser')
   await button(page, '从相册选择').click()
   await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: await page.screenshot() })
@@ -255,6 +264,7 @@ test.describe('bank cards', () => {
     await goBack(page)
     await waitForBank(page)
     await expect(row(page, '中國銀行')).toContainText('已開通，優先支付')
+    await expect(page).toHaveURL(new RegExp(`${CARDS}$`))
 
     for (const bank of ['工銀澳門', '大豐銀行']) {
       await row(page, `${bank} 未開通`).click()
