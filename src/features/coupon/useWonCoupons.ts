@@ -5,18 +5,18 @@ import { usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
 /** Announces the coupons that a payment has just brought, unless an order row has opened the page. */
-export function useWonCoupons() {
+export function useWonCoupons(businessType: 'CALL' | 'SALE') {
   const [store, page] = [useStore(), usePage()]
   const couponList = shallowRef<Coupon[]>([])
   const couponShow = ref(false)
 
   const { send: announce } = useSending(async () => {
-    couponList.value = (await getCouponListForOrder({ businessType: 'CALL' })).data ?? []
+    couponList.value = (await getCouponListForOrder({ businessType })).data ?? []
     couponShow.value = couponList.value.length > 0
     store.updateCouponModel(false)
   })
 
-  // The ride may be finished behind the cashier, before that has told of the payment.
+  // The order may be paid behind the cashier, before that has told of the payment.
   watch(
     () => store.isShowCouponModel && page.visible.value && page.query.isShowCouponModel !== '1',
     (isDue) => void (isDue && announce()),

@@ -1,0 +1,45 @@
+import { computed, ref } from 'vue'
+import type { Id } from '@/common/api/call'
+import { orderRefund } from '@/common/api/purchase'
+import { ORDER_LABEL } from '@/common/const/order'
+import { alert, hideLoading, showLoading } from '@/common/util/toast'
+import { VOUCHER, vouchersIn } from '@/features/deal/vouchers'
+import { LABELS_OF, useLabels } from '@/features/order/useLabels'
+import { t } from '@/locale'
+import { onLoad } from '@/shell/lifecycle'
+import { useMessage } from '../handOver'
+import { useLastStep } from '../useLastStep'
+import { refundOf } from './refund'
+
+export const refundText = (key: string) => t(`order.groupPurchase_applyForRefund.${key}`)
+
+export function useRefund() {
+  const message = useMessage('sendInfo')
+  const { labels: refundReason, isLoaded, load } = useLabels(ORDER_LABEL.REFUND, LABELS_OF.deal)
+  const value = ref(1)
+  const explain = ref('')
+  const refundItem = ref<Id>()
+  const isShowRefund = ref(false)
+
+  const info = computed(() => message.value?.info)
+  const ticket = computed(() => vouchersIn(info.value?.ticket, VOUCHER.toBeUsed))
+  const refund = computed(() => refundOf(ticket.value, value.value))
+
+  function askReason() {
+    isShowRefund.value = true
+    if (!isLoaded.value) void load()
+  }
+
+  function request() {
+    if (!info.value || !refund.value) return
+    if (refundItem.value === undefined) return void alert(refundText('selectReason'))
+    const { id: orderId, orderNo } = info.value
+    showLoading()
+    const why = { refundReason: refundItem.value, refundRemark: explain.value }
+    return orderRefund({ orderId, orderNo, ...refund.value, ...why }).finally(hideLoading)
+  }
+  const { isSending, submit } = useLastStep(request, () => refundText('refundSubmit'))
+
+  onLoad(load)
+  return { info, ticket, value, refund, explain, refundReason, refundItem, isShowRefund, askReason, isSending, submit }
+}

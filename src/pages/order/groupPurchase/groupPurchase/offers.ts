@@ -1,0 +1,79 @@
+import dayjs from 'dayjs'
+import type { PurchaseOrder, SaleGoodsExtent } from '@/common/api/purchase'
+import { PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
+import { isNotEmpty } from '@/common/util/text'
+import { VOUCHER, isBooked, vouchersIn } from '@/features/deal/vouchers'
+
+export const BOOKED = { atPurchase: 1, later: 2, never: 3 } as const
+
+export const extentOf = (order: PurchaseOrder): SaleGoodsExtent => order.saleGoodsExtent ?? {}
+export const hasFlag = (order: PurchaseOrder, flag: keyof SaleGoodsExtent) => Number(extentOf(order)[flag]) === 1
+export const bookingMode = (order: PurchaseOrder) => Number(extentOf(order).isNeedBook)
+
+const isIn = ({ orderStatus }: PurchaseOrder, ...states: number[]) => states.includes(Number(orderStatus))
+const unused = (order: PurchaseOrder) => vouchersIn(order.ticket, VOUCHER.toBeUsed)
+const hasToBeUsed = (order: PurchaseOrder) => unused(order).length > 0
+
+export const confirmCodeOf = (order: PurchaseOrder) => order.ticket?.[0]?.confirmCode
+export const isUnpaid = (order: PurchaseOrder) => isIn(order, STATE.submitted, STATE.submissionSuccessfully)
+export const isPayed = (order: PurchaseOrder) => !isUnpaid(order) && !isIn(order, STATE.canceled)
+export const isIssuing = (order: PurchaseOrder) =>
+  isIn(order, STATE.toBeUsed) && !order.qrCodeFile && !confirmCodeOf(order)
+
+export const selectedTickets = (order: PurchaseOrder) =>
+  bookingMode(order) === BOOKED.later ? (order.ticket ?? []).filter(isBooked) : []
+
+export const unSelectedTickets = (order: PurchaseOrder) =>
+  bookingMode(order) === BOOKED.later ? unused(order).filter((voucher) => !isBooked(voucher)) : []
+
+function isInRefundTime(order: PurchaseOrder): boolean {
+  if (!hasFlag(order, 'refundTimeLimitFlag')) return true
+  const { refundTimeLimit } = extentOf(order)
+  if (!isNotEmpty(refundTimeLimit)) return false
+  return !order.expirationTime || !dayjs().add(Number(refundTimeLimit), 'day').isAfter(order.expirationTime, 'day')
+}
+
+/** The entry among the vouchers is that of an order to be used, the one at the foot that of an order to be confirmed. */
+function showRefund(order: PurchaseOrder, entryState: number): boolean {
+  if (!hasToBeUsed(order) || !order.saleGoodsExtent) return false
+  const isLateRefund = isIn(order, STATE.expired) && hasFlag(order, 'isApplyRefund') && hasFlag(order, 'isAutoRefund')
+  if (!hasFlag(order, 'noUseRefund')) return isLateRefund
+  if (!isInRefundTime(order)) return false
+  if (isIn(order, STATE.expired)) return isLateRefund
+  return confirmCodeOf(order) ? isIn(order, STATE.toBeConfirmed, STATE.toBeUsed) : isIn(order, entryState)
+}
+
+/** The key of the usage-date button's text. */
+function usageDateButton(order: PurchaseOrder) {
+  if (!isIn(order, STATE.toBeUsed)) return undefined
+  if (bookingMode(order) !== BOOKED.atPurchase) return unSelectedTickets(order).length > 0 ? 'book' : undefined
+  return hasFlag(order, 'appModify') && hasToBeUsed(order) ? 'modifyUsageDate' : undefined
+}
+
+function showStatement(order: PurchaseOrder): boolean {
+  const { isApplyRefund, noUseRefund } = extentOf(order)
+  const isToBook = bookingMode(order) === BOOKED.atPurchase || bookingMode(order) === BOOKED.later
+  return isToBook || hasFlag(order, 'isNeedSure') || isNotEmpty(isApplyRefund) || isNotEmpty(noUseRefund)
+}
+
+/** Which blocks and buttons an order has today. */
+export function offersOf(order: PurchaseOrder) {
+  const [first] = order.ticket ?? []
+  const hasVouchers = isPayed(order) && !isIn(order, STATE.toBeConfirmed) && first !== undefined
+  const voucherList = hasVouchers && !first.confirmCode
+  const isDated = bookingMode(order) === BOOKED.atPurchase
+  return {
+    voucherList,
+    qrCode: voucherList && hasToBeUsed(order) && Boolean(order.qrCodeFile),
+    refundInList: voucherList && showRefund(order, STATE.toBeUsed),
+    bookDetails: hasVouchers && selectedTickets(order).length > 0,
+    statement: showStatement(order),
+    store: Boolean(order.saleGoodsExtent) && !isDated,
+    booking: isDated && first !== undefined && isBooked(first),
+    appointment: isIn(order, STATE.toBeUsed) && hasToBeUsed(order) && hasFlag(order, 'isPreBook'),
+    usageDate: usageDateButton(order),
+    refundAtFoot: showRefund(order, STATE.toBeConfirmed),
+  }
+}
+
+export type Offers = ReturnType<typeof offersOf>

@@ -1,0 +1,78 @@
+import { computed, watch } from 'vue'
+import { type PurchaseOrder, getLifeOrderInfo } from '@/common/api/purchase'
+import { useOnward } from '@/common/use/useOnward'
+import { useSecondTap } from '@/common/use/useSecondTap'
+import { useSending } from '@/common/use/useSending'
+import { deadlineOf } from '@/common/util/date'
+import { hideLoading, showLoading } from '@/common/util/toast'
+import { tellRow } from '@/features/order/rowChanges'
+import { dealUrl } from '@/features/order/rows'
+import { useOrderDetail } from '@/features/order/useOrderDetail'
+import { usePage } from '@/shell/lifecycle'
+import { navigateTo, pageUrl } from '@/shell/navigation'
+import { BOOKING_PAGE, openBooking, openRefund, openReservation, openStores } from '../handOver'
+import { extentOf, hasFlag, isIssuing, isUnpaid, selectedTickets, unSelectedTickets } from './offers'
+import { useOrderExtras } from './useOrderExtras'
+
+const USUAL_MINUTES = 12
+
+export function useDealOrder() {
+  const { orderId = '' } = usePage().query
+  const [onward, isSecondTap] = [useOnward(), useSecondTap()]
+  const { order, hasFailed, isTimeKnown, left, load } = useOrderDetail({
+    request: async () => {
+      const { data } = await getLifeOrderInfo(orderId)
+      return { data: data?.id ? data : null }
+    },
+    isUnpaid,
+    isIssuing,
+    closesAt: ({ createTime }, config) => deadlineOf(createTime, Number(config.saleOrderCloseTime) || USUAL_MINUTES),
+    masksAtEnd: true,
+  })
+  const extras = useOrderExtras(orderId, order)
+  const countdown = computed(() => (isTimeKnown.value ? left.value.countdown : '--:--:--'))
+
+  async function toBookingPage(info: PurchaseOrder, type: number) {
+    if (!extras.isComplete.value) {
+      showLoading()
+      await extras.loadMissing().finally(hideLoading)
+    }
+    const isToBook = type === BOOKING_PAGE.book
+    if (!onward.isHere() || (isToBook && !extras.isComplete.value)) return
+    await openBooking({
+      type,
+      orderId: info.id,
+      goodsInfo: info.orderGoods,
+      serviceNames: info.saleGoods?.serviceNames,
+      ticketList: isToBook ? unSelectedTickets(info) : selectedTickets(info),
+      storeList: extras.storeList.value ?? [],
+      timeList: extras.timeList.value ?? [],
+      appModify: hasFlag(info, 'appModify'),
+      saleGoodsExtent: extentOf(info),
+      stockType: extras.goodsInfo.value?.goods?.stockType,
+      cardType: extras.cardType.value,
+      excludeDates: Array.isArray(info.orderGoods.excludeDates) ? info.orderGoods.excludeDates : [],
+    })
+  }
+
+  const ways = {
+    pay: () => navigateTo(pageUrl('/pages/order/paymentOrder', { orderType: 'purchase', orderId })),
+    buyAgain: ({ orderGoods, orderType }: PurchaseOrder) => navigateTo(dealUrl({ ...orderGoods, orderType })),
+    stores: ({ id }: PurchaseOrder) => openStores(id),
+    book: (info: PurchaseOrder) => toBookingPage(info, BOOKING_PAGE.book),
+    bookDetails: (info: PurchaseOrder) => toBookingPage(info, BOOKING_PAGE.view),
+    reservation: openReservation,
+    refund: openRefund,
+  }
+  const { send } = useSending((way: keyof typeof ways) => ways[way](order.value!))
+  // The cancel sheet's confirmation lies over the button that pays.
+  const go = (way: keyof typeof ways) => void ((way === 'pay' && isSecondTap()) || send(way))
+
+  watch(order, (now) => {
+    if (now) tellRow({ listType: 'deal', id: orderId, orderStatus: now.orderStatus, orderAmount: now.orderAmount })
+  })
+
+  return { order, hasFailed, load, countdown, extras, go }
+}
+
+export type Way = Parameters<ReturnType<typeof useDealOrder>['go']>[0]

@@ -1,0 +1,51 @@
+import { type Ref, computed, shallowRef, watch } from 'vue'
+import type { Id } from '@/common/api/call'
+import {
+  type GoodsInfo,
+  type LifeStore,
+  type PurchaseOrder,
+  getGoodsInfo,
+  getStoreInfo,
+  getUseTimeRange,
+} from '@/common/api/purchase'
+import { ORDER_LABEL } from '@/common/const/order'
+import { throwFault } from '@/common/util/fault'
+import { LABELS_OF, useLabels } from '@/features/order/useLabels'
+import type { CardTypes } from '../handOver'
+import { BOOKED, bookingMode, hasFlag } from './offers'
+
+const needsSlots = (order: PurchaseOrder) => bookingMode(order) === BOOKED.later && hasFlag(order, 'canUse')
+const needsCardTypes = (order: PurchaseOrder) =>
+  bookingMode(order) !== BOOKED.never && hasFlag(order, 'contactsUser') && hasFlag(order, 'contactsCard')
+
+/** What comes beside an order. Each is undefined until it has come, and stays as it was when a later request fails. */
+export function useOrderExtras(orderId: Id, order: Ref<PurchaseOrder | undefined>) {
+  const goodsInfo = shallowRef<GoodsInfo>()
+  const storeList = shallowRef<LifeStore[]>()
+  const timeList = shallowRef<string[]>()
+  const cards = useLabels(ORDER_LABEL.CARDTYPE, LABELS_OF.deal)
+
+  const cardType = computed<CardTypes>(() => {
+    const column = cards.labels.value.map(({ labelValue = '', text }) => ({ labelValue, label: text }))
+    return column.length > 0 ? [column] : []
+  })
+  const lacksCardTypes = computed(() => !!order.value && needsCardTypes(order.value) && !cards.isLoaded.value)
+  const lacksSlots = computed(() => !!order.value && needsSlots(order.value) && !timeList.value)
+
+  const loadGoods = (goodsId: Id) =>
+    getGoodsInfo(goodsId).then(({ data }) => void (goodsInfo.value = data ?? goodsInfo.value), throwFault)
+  const loadStores = () => getStoreInfo(orderId).then(({ data }) => void (storeList.value = data ?? []), throwFault)
+  const loadSlots = () => getUseTimeRange(orderId).then(({ data }) => void (timeList.value = data ?? []), throwFault)
+
+  const isComplete = computed(() => !!storeList.value && !lacksSlots.value && !lacksCardTypes.value)
+  const loadMissing = () =>
+    Promise.all([!storeList.value && loadStores(), lacksSlots.value && loadSlots(), lacksCardTypes.value && cards.load()])
+
+  watch(order, (now) => {
+    if (now?.orderGoods) void loadGoods(now.orderGoods.goodsId)
+    if (timeList.value) void loadSlots()
+    void loadMissing()
+  })
+
+  return { goodsInfo, storeList, timeList, cardType, lacksCardTypes, isComplete, loadMissing }
+}

@@ -1,0 +1,73 @@
+import { shallowRef } from 'vue'
+import type { Id, Value } from '@/common/api/call'
+import type { ExcludeDate, LifeStore, PurchaseOrder, PurchaseTicket, SaleGoodsExtent } from '@/common/api/purchase'
+import { useSending } from '@/common/use/useSending'
+import { usePage } from '@/shell/lifecycle'
+import { navigateTo, pageUrl } from '@/shell/navigation'
+
+/** One column of a picker. */
+export type CardTypes = { labelValue: string; label: string }[][]
+
+export const BOOKING_PAGE = { view: 1, book: 2 } as const
+
+export type TicketMessage = {
+  /** a code of BOOKING_PAGE */
+  type: number
+  orderId: Id
+  goodsInfo: PurchaseOrder['orderGoods']
+  serviceNames?: string
+  /** The booked vouchers to view, or those to book; none for a change of date. */
+  ticketList: PurchaseTicket[]
+  storeList: LifeStore[]
+  timeList: string[]
+  appModify: boolean
+  saleGoodsExtent: SaleGoodsExtent
+  stockType?: Value
+  cardType: CardTypes
+  excludeDates: ExcludeDate[]
+}
+
+/** What an order's page hands to the pages that it opens. */
+type Messages = {
+  ticket: TicketMessage
+  saleGoodsExtent: { data: SaleGoodsExtent }
+  sendInfo: { info: PurchaseOrder }
+}
+
+async function open<Name extends keyof Messages>(address: string, name: Name, message: Messages[Name]) {
+  const { channel } = await navigateTo(address)
+  channel.emit(name, message)
+}
+
+/** The opener's message. After a reload, or by a link, there is none. */
+export function useMessage<Name extends keyof Messages>(name: Name) {
+  const message = shallowRef<Messages[Name]>()
+  usePage().opener.on<Messages[Name]>(name, (data) => (message.value = data))
+  return message
+}
+
+export const openBooking = (message: TicketMessage) =>
+  open('/pages/order/groupPurchase/selectUsageDate', 'ticket', message)
+
+export const openRefund = (info: PurchaseOrder) =>
+  open('/pages/order/groupPurchase/applyForRefund', 'sendInfo', { info })
+
+export function openReservation({ id, orderNo, saleGoods, saleGoodsExtent }: PurchaseOrder) {
+  const query = { orderId: id, orderNo, saleName: saleGoods?.saleName }
+  return open(pageUrl('/pages/order/groupPurchase/reservation', query), 'saleGoodsExtent', { data: saleGoodsExtent })
+}
+
+const STORES = '/pages/order/groupPurchase/storeList'
+
+export const openStores = (orderId: Id) => navigateTo(pageUrl(STORES, { orderId }))
+
+/** The store that a form has picked from those of its order. */
+export function useStoreChoice(orderId: () => Id) {
+  const store = shallowRef<LifeStore>()
+  const { send: selectStores } = useSending(async () => {
+    const query = { orderId: orderId(), selectStore: 1, storeId: store.value?.id ?? '' }
+    const { channel } = await navigateTo(pageUrl(STORES, query))
+    channel.on<{ store: LifeStore }>('selectStore', (answer) => (store.value = answer.store))
+  })
+  return { store, selectStores }
+}

@@ -1,0 +1,37 @@
+import { computed, reactive, ref } from 'vue'
+import { orderBook } from '@/common/api/purchase'
+import { alert } from '@/common/util/toast'
+import { usePage } from '@/shell/lifecycle'
+import { useMessage, useStoreChoice } from '../handOver'
+import { useLastStep } from '../useLastStep'
+import { type ChosenTime, daysOf, reservationText, slotsOf } from './arrival'
+
+export function useReservation() {
+  const { orderId = '', orderNo = '', saleName = '' } = usePage().query
+  const message = useMessage('saleGoodsExtent')
+  const { store, selectStores } = useStoreChoice(() => orderId)
+  const person = reactive({ name: '', phone: '', remark: '' })
+  const tappedDay = ref<string>()
+  const chosenTime = ref<ChosenTime>({ slot: 0, time: 0 })
+
+  const days = computed(() => daysOf(message.value?.data ?? {}))
+  const slots = computed(() => slotsOf(message.value?.data ?? {}))
+  const bookDate = computed({
+    get: () => tappedDay.value ?? days.value[0]?.date,
+    set: (day) => (tappedDay.value = day),
+  })
+
+  const refuse = (key: string) => void alert(reservationText(key))
+
+  function request() {
+    if (!store.value) return refuse('selectStore')
+    if (!person.name.trim()) return refuse('appointmentName')
+    if (!person.phone.trim()) return refuse('appointmentPhone')
+    if (!bookDate.value) return refuse('arrivalDate')
+    const bookTime = slots.value[chosenTime.value.slot]?.times[chosenTime.value.time] ?? ''
+    return orderBook({ bookStore: store.value.id, bookDate: bookDate.value, bookTime, ...person, orderId, orderNo })
+  }
+  const { isSending, submit } = useLastStep(request, () => reservationText('appointmentSuccessful'))
+
+  return { message, saleName, days, slots, bookDate, chosenTime, store, selectStores, person, isSending, submit }
+}

@@ -1,0 +1,26 @@
+import type { PurchaseTicket } from '@/common/api/purchase'
+import { hideCrad } from '@/common/util/text'
+import type { CardTypes } from './handOver'
+
+type Name = string | null | undefined
+
+function nameOf(name: Name, surname: Name, givenName: Name) {
+  const latin = [surname, givenName].filter(Boolean).join(' ')
+  return (name ?? '') + (latin && `（${latin}）`)
+}
+
+/** The rows of a traveller's card: the key of a label, and its value. */
+export function travellerRows(data: PurchaseTicket, cardTypeList: CardTypes) {
+  const name = nameOf(data.contactName, data.contactFirstName, data.contactLastName)
+  const guardian = nameOf(data.contactGuardian, data.contactGuardianFirstName, data.contactGuardianLastName)
+  const cardType = cardTypeList[0]?.find(({ labelValue }) => String(labelValue) === String(data.cardType))
+  const showsCard = cardTypeList.length > 0
+  const rows: [label: string, isShown: unknown, value: Name][] = [
+    ['contactName', name, name],
+    ['cardType', showsCard && data.cardType, cardType?.label],
+    ['cardNo', showsCard && data.cardNo, hideCrad(data.cardNo)],
+    ['contactBirthday', data.contactBirthday, data.contactBirthday],
+    ['contactGuardian', guardian, guardian],
+  ]
+  return rows.filter(([, isShown]) => isShown).map(([label, , value]) => ({ label, value: value ?? '' }))
+}
