@@ -80,7 +80,11 @@ export const dealOrderUrl = ({ id }: PurchaseOrderListItem) =>
 
 const MARKETS: Record<string, string> = { 1: 'group', 2: 'flash' }
 
-export function dealUrl({ saleId, orderType, boothFlashId }: Pick<PurchaseOrderListItem, 'saleId' | 'orderType' | 'boothFlashId'>) {
+export function dealUrl({
+  saleId,
+  orderType,
+  boothFlashId,
+}: Pick<PurchaseOrderListItem, 'saleId' | 'orderType' | 'boothFlashId'>) {
   const marketType = MARKETS[orderType] ?? 'booth'
   const flash = marketType === 'flash' && boothFlashId ? { flashId: boothFlashId } : {}
   return pageUrl('/pages/life/purchase/detail', { id: saleId, marketType, ...flash })

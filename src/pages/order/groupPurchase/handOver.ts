@@ -2,11 +2,12 @@ import { shallowRef } from 'vue'
 import type { Id, Value } from '@/common/api/call'
 import type { ExcludeDate, LifeStore, PurchaseOrder, PurchaseTicket, SaleGoodsExtent } from '@/common/api/purchase'
 import { useSending } from '@/common/use/useSending'
+import type { CardType } from '@/features/deal/traveler'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 
 /** One column of a picker. */
-export type CardTypes = { labelValue: string; label: string }[][]
+export type CardTypes = CardType[][]
 
 export const BOOKING_PAGE = { view: 1, book: 2 } as const
 

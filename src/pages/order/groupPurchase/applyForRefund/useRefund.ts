@@ -2,8 +2,9 @@ import { computed, ref } from 'vue'
 import type { Id } from '@/common/api/call'
 import { orderRefund } from '@/common/api/purchase'
 import { ORDER_LABEL } from '@/common/const/order'
-import { alert, hideLoading, showLoading } from '@/common/util/toast'
-import { VOUCHER, vouchersIn } from '@/features/deal/vouchers'
+import { useIndicator } from '@/common/use/useIndicator'
+import { alert } from '@/common/util/toast'
+import { VOUCHER, vouchersIn } from '../vouchers'
 import { LABELS_OF, useLabels } from '@/features/order/useLabels'
 import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
@@ -16,6 +17,7 @@ export const refundText = (key: string) => t(`order.groupPurchase_applyForRefund
 export function useRefund() {
   const message = useMessage('sendInfo')
   const { labels: refundReason, isLoaded, load } = useLabels(ORDER_LABEL.REFUND, LABELS_OF.deal)
+  const withIndicator = useIndicator()
   const value = ref(1)
   const explain = ref('')
   const refundItem = ref<Id>()
@@ -34,9 +36,8 @@ export function useRefund() {
     if (!info.value || !refund.value) return
     if (refundItem.value === undefined) return void alert(refundText('selectReason'))
     const { id: orderId, orderNo } = info.value
-    showLoading()
-    const why = { refundReason: refundItem.value, refundRemark: explain.value }
-    return orderRefund({ orderId, orderNo, ...refund.value, ...why }).finally(hideLoading)
+    const body = { orderId, orderNo, ...refund.value, refundReason: refundItem.value, refundRemark: explain.value }
+    return withIndicator(() => orderRefund(body))
   }
   const { isSending, submit } = useLastStep(request, () => refundText('refundSubmit'))
 

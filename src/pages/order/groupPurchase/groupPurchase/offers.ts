@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { PurchaseOrder, SaleGoodsExtent } from '@/common/api/purchase'
 import { PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
 import { isNotEmpty } from '@/common/util/text'
-import { VOUCHER, isBooked, vouchersIn } from '@/features/deal/vouchers'
+import { VOUCHER, isBooked, vouchersIn } from '../vouchers'
 
 export const BOOKED = { atPurchase: 1, later: 2, never: 3 } as const
 

@@ -4,7 +4,7 @@ import { orderCancel } from '@/common/api/purchase'
 import { ORDER_LABEL } from '@/common/const/order'
 import { useSending } from '@/common/use/useSending'
 import { alert } from '@/common/util/toast'
-import { orderText } from '@/features/deal/orderTexts'
+import { orderText } from '../orderText'
 import { LABELS_OF, useLabels } from '@/features/order/useLabels'
 import { onLoad } from '@/shell/lifecycle'
 

@@ -1,10 +1,10 @@
 import { computed, watch } from 'vue'
 import { type PurchaseOrder, getLifeOrderInfo } from '@/common/api/purchase'
+import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { deadlineOf } from '@/common/util/date'
-import { hideLoading, showLoading } from '@/common/util/toast'
 import { tellRow } from '@/features/order/rowChanges'
 import { dealUrl } from '@/features/order/rows'
 import { useOrderDetail } from '@/features/order/useOrderDetail'
@@ -18,7 +18,7 @@ const USUAL_MINUTES = 12
 
 export function useDealOrder() {
   const { orderId = '' } = usePage().query
-  const [onward, isSecondTap] = [useOnward(), useSecondTap()]
+  const [onward, isSecondTap, withIndicator] = [useOnward(), useSecondTap(), useIndicator()]
   const { order, hasFailed, isTimeKnown, left, load } = useOrderDetail({
     request: async () => {
       const { data } = await getLifeOrderInfo(orderId)
@@ -33,10 +33,7 @@ export function useDealOrder() {
   const countdown = computed(() => (isTimeKnown.value ? left.value.countdown : '--:--:--'))
 
   async function toBookingPage(info: PurchaseOrder, type: number) {
-    if (!extras.isComplete.value) {
-      showLoading()
-      await extras.loadMissing().finally(hideLoading)
-    }
+    if (!extras.isComplete.value) await withIndicator(extras.loadMissing)
     const isToBook = type === BOOKING_PAGE.book
     if (!onward.isHere() || (isToBook && !extras.isComplete.value)) return
     await openBooking({

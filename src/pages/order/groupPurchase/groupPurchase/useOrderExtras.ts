@@ -8,10 +8,8 @@ import {
   getStoreInfo,
   getUseTimeRange,
 } from '@/common/api/purchase'
-import { ORDER_LABEL } from '@/common/const/order'
 import { throwFault } from '@/common/util/fault'
-import { LABELS_OF, useLabels } from '@/features/order/useLabels'
-import type { CardTypes } from '../handOver'
+import { useCardTypes } from '@/features/deal/useCardTypes'
 import { BOOKED, bookingMode, hasFlag } from './offers'
 
 const needsSlots = (order: PurchaseOrder) => bookingMode(order) === BOOKED.later && hasFlag(order, 'canUse')
@@ -23,12 +21,8 @@ export function useOrderExtras(orderId: Id, order: Ref<PurchaseOrder | undefined
   const goodsInfo = shallowRef<GoodsInfo>()
   const storeList = shallowRef<LifeStore[]>()
   const timeList = shallowRef<string[]>()
-  const cards = useLabels(ORDER_LABEL.CARDTYPE, LABELS_OF.deal)
+  const cards = useCardTypes()
 
-  const cardType = computed<CardTypes>(() => {
-    const column = cards.labels.value.map(({ labelValue = '', text }) => ({ labelValue, label: text }))
-    return column.length > 0 ? [column] : []
-  })
   const lacksCardTypes = computed(() => !!order.value && needsCardTypes(order.value) && !cards.isLoaded.value)
   const lacksSlots = computed(() => !!order.value && needsSlots(order.value) && !timeList.value)
 
@@ -39,7 +33,11 @@ export function useOrderExtras(orderId: Id, order: Ref<PurchaseOrder | undefined
 
   const isComplete = computed(() => !!storeList.value && !lacksSlots.value && !lacksCardTypes.value)
   const loadMissing = () =>
-    Promise.all([!storeList.value && loadStores(), lacksSlots.value && loadSlots(), lacksCardTypes.value && cards.load()])
+    Promise.all([
+      !storeList.value && loadStores(),
+      lacksSlots.value && loadSlots(),
+      lacksCardTypes.value && cards.load().catch(throwFault),
+    ])
 
   watch(order, (now) => {
     if (now?.orderGoods) void loadGoods(now.orderGoods.goodsId)
@@ -47,5 +45,5 @@ export function useOrderExtras(orderId: Id, order: Ref<PurchaseOrder | undefined
     void loadMissing()
   })
 
-  return { goodsInfo, storeList, timeList, cardType, lacksCardTypes, isComplete, loadMissing }
+  return { goodsInfo, storeList, timeList, cardType: cards.cardTypeList, lacksCardTypes, isComplete, loadMissing }
 }

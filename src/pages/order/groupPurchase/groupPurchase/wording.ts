@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { PurchaseOrder } from '@/common/api/purchase'
 import { PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
-import { orderText } from '@/features/deal/orderTexts'
+import { orderText } from '../orderText'
 import { locale } from '@/locale'
 import { extentOf, isUnpaid } from './offers'
 

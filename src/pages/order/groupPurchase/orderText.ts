@@ -1,4 +1,3 @@
 import { t } from '@/locale'
 
 export const orderText = (key: string) => t(`order.groupPurchase_groupPurchase.${key}`)
-export const bookingText = (key: string) => t(`order.groupPurchase_selectUsageDate.${key}`)

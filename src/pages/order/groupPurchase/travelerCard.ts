@@ -10,7 +10,7 @@ function nameOf(name: Name, surname: Name, givenName: Name) {
 }
 
 /** The rows of a traveller's card: the key of a label, and its value. */
-export function travellerRows(data: PurchaseTicket, cardTypeList: CardTypes) {
+export function travelerRows(data: PurchaseTicket, cardTypeList: CardTypes) {
   const name = nameOf(data.contactName, data.contactFirstName, data.contactLastName)
   const guardian = nameOf(data.contactGuardian, data.contactGuardianFirstName, data.contactGuardianLastName)
   const cardType = cardTypeList[0]?.find(({ labelValue }) => String(labelValue) === String(data.cardType))

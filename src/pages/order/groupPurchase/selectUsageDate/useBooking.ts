@@ -1,0 +1,36 @@
+import { reactive, ref } from 'vue'
+import { changeTicketUseTime } from '@/common/api/purchase'
+import { alert } from '@/common/util/toast'
+import { type Contacts, travelerText } from '@/features/deal/traveler'
+import { type TicketMessage, useStoreChoice } from '../handOver'
+import { orderText } from '../orderText'
+import { useLastStep } from '../useLastStep'
+import { bodyOf, missingIn, slotOn } from './booking'
+
+/** `checkTravelers` gives their fields for the request, or false after its own toast. */
+export function useBooking(message: TicketMessage, checkTravelers: () => Contacts | false) {
+  const { store, selectStores } = useStoreChoice(() => message.orderId)
+  const params = reactive({ useDate: '', useTime: message.timeList[0] ?? '', bookNum: 1 })
+  const showUseTime = ref(false)
+
+  function selectDate() {
+    if (store.value) showUseTime.value = true
+    else alert(travelerText('selectStoreFirst'))
+  }
+
+  function handleUseDaySelect(date: string) {
+    params.useDate = date
+    params.useTime = slotOn(date, params.useTime, message)
+  }
+
+  function request() {
+    const choice = { ...params, useStoreId: store.value?.id }
+    const missing = missingIn(choice, message)
+    if (missing) return void alert(travelerText('pleaseSelect') + travelerText(missing))
+    const contacts = checkTravelers()
+    return contacts ? changeTicketUseTime({ ...bodyOf(choice, message), ...contacts }) : undefined
+  }
+  const { isSending, submit } = useLastStep(request, () => orderText('selectionSuccessful'))
+
+  return { store, selectStores, params, showUseTime, selectDate, handleUseDaySelect, isSending, submit }
+}
