@@ -253,7 +253,7 @@ test('rows open their pages, and cancelling asks first', async ({ page }) => {
     ['Radio taxi', 'Pay Now', /callDetails\?info=.*historyOrder%22%3A0%7D&isShowCouponModel=1$/],
     ['HK coach', 'Pay Now', /expressLine\?orderId=\d+$/],
     ['Life', 'Pay Now', /groupPurchase\?orderId=\d+$/],
-    ['Life', 'Trip Again', /purchase\/detail\?id=201&marketType=group$/],
+    ['Life', 'Trip Again', /purchase\/detail\?id=100&marketType=group$/],
     ['Custom', /Creation Time/, /zorb\/detail\?orderId=\d+$/],
   ] as const) {
     await tab(page, business).click()

@@ -18,15 +18,18 @@ afterEach(() => {
 })
 
 /** `asked` holds the second of each request; `server.next` are answers that come before the usual one. */
-async function open(closesAt: number) {
-  const server = { state: 'unpaid', next: [] as (() => Promise<{ data: Order }>)[] }
+async function open(closesAt: number, state = 'unpaid') {
+  const server = { state, next: [] as (() => Promise<{ data: Order }>)[] }
   const asked: number[] = []
   async function request() {
     asked.push(Date.now() / 1000)
     return server.next.shift()?.() ?? { data: { state: server.state } }
   }
   const isUnpaid = ({ state }: Order) => state === 'unpaid'
-  const opened = inPage(() => useOrderDetail({ request, isUnpaid, closesAt: () => closesAt, masksAtEnd: true }))
+  const isIssuing = ({ state }: Order) => state === 'issuing'
+  const opened = inPage(() =>
+    useOrderDetail({ request, isUnpaid, isIssuing, closesAt: () => closesAt, masksAtEnd: true }),
+  )
   close = opened.close
   await pass(0)
   return { ...opened.result, page: opened.page, server, asked }
@@ -47,10 +50,10 @@ it('asks at 0, 1, 2, 5 and 8 s after the load, through lost answers, until the o
 
 it('shows the order before a slow configuration, and counts once that has come', async () => {
   getConfig.mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve, 20_000, {})))
-  const { order, left } = await open(60_000)
-  expect(order.value).toEqual({ state: 'unpaid' })
+  const { order, left, isTimeKnown } = await open(60_000)
+  expect([order.value, isTimeKnown.value]).toEqual([{ state: 'unpaid' }, false])
   await pass(20_000)
-  expect(left.value.countdown).toBe('00:00:40')
+  expect([left.value.countdown, isTimeKnown.value]).toEqual(['00:00:40', true])
 })
 
 it.each([-1, NaN])('neither counts nor asks again where the order closes at %d', async (closesAt) => {
@@ -88,5 +91,31 @@ it('rests while covered, and shows a payment at the return although the load is 
   await pass(1000)
   expect(order.value?.state).toBe('paid')
   await pass(5000)
+  expect(order.value?.state).toBe('paid')
+})
+
+it('shows a payment at once, and asks on without a countdown until the order is issued', async () => {
+  const { server, order, asked } = await open(4000)
+  server.state = 'issuing'
+  await pass(1000)
+  expect(order.value?.state).toBe('issuing')
+  server.next.push(lost)
+  await pass(3500)
+  expect(loading.value).toBeNull()
+  server.state = 'paid'
+  await pass(60_000)
+  expect([order.value?.state, asked]).toEqual(['paid', [0, 0, 1, 2, 5]])
+})
+
+it('waits for an order that is being issued only while its page shows', async () => {
+  const { server, page, order, asked } = await open(NaN, 'issuing')
+  await pass(1500)
+  page.hide()
+  await pass(60_000)
+  expect(asked).toEqual([0, 0, 1])
+  server.state = 'paid'
+  server.next.push(lost)
+  page.show()
+  await pass(1000)
   expect(order.value?.state).toBe('paid')
 })

@@ -1,5 +1,6 @@
 import { useBack } from '@/common/use/useBack'
 import { useDelay } from '@/common/use/useDelay'
+import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { alert } from '@/common/util/toast'
@@ -12,6 +13,7 @@ const TIME_TO_READ = 1500
  */
 export function useLastStep(request: () => Promise<unknown> | undefined, success: () => string) {
   const [delay, goBack, isSecondTap] = [useDelay(), useBack(), useSecondTap()]
+  const { untilUncovered } = useOnward()
 
   const { isSending, send } = useSending(async () => {
     const sent = request()
@@ -19,6 +21,7 @@ export function useLastStep(request: () => Promise<unknown> | undefined, success
     await sent
     alert(success())
     await delay(TIME_TO_READ)
+    await untilUncovered()
     await goBack()
   })
 

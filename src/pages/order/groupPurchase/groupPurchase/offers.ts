@@ -62,14 +62,17 @@ export function offersOf(order: PurchaseOrder) {
   const hasVouchers = isPayed(order) && !isIn(order, STATE.toBeConfirmed) && first !== undefined
   const voucherList = hasVouchers && !first.confirmCode
   const isDated = bookingMode(order) === BOOKED.atPurchase
+  const booking = isDated && first !== undefined && isBooked(first)
   return {
     voucherList,
+    /** The code belongs to the booking block; without one it stands where the vouchers would. */
+    bareCode: hasVouchers && !voucherList && !booking,
     qrCode: voucherList && hasToBeUsed(order) && Boolean(order.qrCodeFile),
     refundInList: voucherList && showRefund(order, STATE.toBeUsed),
     bookDetails: hasVouchers && selectedTickets(order).length > 0,
     statement: showStatement(order),
     store: Boolean(order.saleGoodsExtent) && !isDated,
-    booking: isDated && first !== undefined && isBooked(first),
+    booking,
     appointment: isIn(order, STATE.toBeUsed) && hasToBeUsed(order) && hasFlag(order, 'isPreBook'),
     usageDate: usageDateButton(order),
     refundAtFoot: showRefund(order, STATE.toBeConfirmed),

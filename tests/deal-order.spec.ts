@@ -1,0 +1,274 @@
+import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
+import { signIn } from './passenger'
+import { answerPhone } from './phone'
+import { addFault, clearFaults, expect, holdCalls, listed, pressButton, setClock, test } from './sandbox'
+import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
+
+const MINUTE = 60_000
+const PAGES = '/pages/order/groupPurchase'
+
+const day = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
+const state = (page: Page) => page.locator('.order-state:visible')
+const fact = (page: Page, label: string) => page.locator('.order-fact:visible', { hasText: label }).locator('dd')
+const footButtons = (page: Page) => page.locator('.qv-foot-bar:visible button')
+const groups = (page: Page) => page.locator('.voucher-group:visible h4')
+const qrCode = (page: Page) => page.locator('.voucher-code[role=img]:visible img')
+const inSheet = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
+const backAtOrder = (page: Page) => onTop(page, `${PAGES}/groupPurchase`)
+
+async function open(page: Page, name: string, sample: object = {}) {
+  await page.goto(`/#${await pressButton(page, `dealOrder.${name}`, sample)}`)
+  await expect(state(page)).toBeVisible()
+}
+
+function bodiesTo(page: Page, call: string) {
+  const sent: Record<string, unknown>[] = []
+  page.on('request', (request) => request.url().endsWith(call) && sent.push(request.postDataJSON()))
+  return sent
+}
+
+async function pickStore(page: Page, row: RegExp, store: RegExp) {
+  await button(page, row).click()
+  await tapTwice(button(page, store))
+  await expect(button(page, row)).toContainText(store)
+}
+
+/** Turns the open calendar forward where the day lies in another month than the day that it opened on. */
+async function pickDay(page: Page, date: string) {
+  const sheet = page.getByRole('dialog')
+  await expect(sheet.locator('.calendar-day[aria-pressed=true]')).toBeVisible()
+  if (!(await sheet.innerText()).includes(dayjs(date).format('YYYY年M月'))) await inSheet(page, '下個月').click()
+  await inSheet(page, String(dayjs(date).date())).click()
+  await inSheet(page, '確認').click()
+}
+
+async function fillTraveler(form: ReturnType<Page['locator']>, name: string) {
+  await form.getByLabel('姓名').fill(name)
+  await form.getByLabel('拼音姓').fill('chan')
+  await form.getByLabel('拼音名').fill('ka ian')
+}
+
+test.beforeEach(({ page }) => signIn(page))
+
+test('an order is paid, shows its vouchers and the won coupon once, and is bought again', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await open(page, 'unpaid', { age: 3.5 * MINUTE })
+  await expect(state(page)).toContainText(/請在00:08:[0-3]\d內完成支付/)
+  await expect(footButtons(page)).toHaveText(['取消訂單', 'MOP804 繼續支付'])
+  await button(page, /繼續支付/).click()
+  await button(page, '確認支付').click()
+  await answerPhone(page, 'done')
+  await expect(heading(page, '支付成功')).toBeVisible()
+  await page.locator('.paid-view > .qv-main-button').click()
+
+  await expect(heading(page, '恭喜獲得')).toBeVisible()
+  await inSheet(page, '關閉').click()
+  await expect(qrCode(page)).toBeVisible()
+  await expect(groups(page)).toHaveText(['待使用（3張）'])
+  await expect(fact(page, '手機號碼')).toHaveText('668***34')
+  await expect(fact(page, '支付方式')).toHaveText('中銀支付')
+  await button(page, '複製').click()
+  await expect(toast(page)).toHaveText('訂單號複製成功')
+  await expect(fact(page, '訂單號')).toContainText(await page.evaluate(() => navigator.clipboard.readText()))
+  await button(page, '更多').click()
+  await expect(page.locator('.order-note', { hasText: '使用規則' })).toBeVisible()
+
+  await pressButton(page, 'dealOrder.use')
+  await button(page, '更多適用門店').click()
+  await expect(page.locator('.order-stores')).toContainText('營業時間 : 11:30-22:00')
+  await expect(page.locator('.order-stores button')).toHaveCount(0)
+  await page.goBack()
+  await expect(groups(page)).toHaveText(['待使用（2張）', '已使用'])
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await button(page, '再來一單').click()
+  await expect.poll(() => queryOf(page)).toEqual({ id: '107', marketType: 'group' })
+})
+
+test('vouchers appear by themselves, through lost answers', async ({ page }) => {
+  await setClock(page, { speed: 0 })
+  await open(page, 'issuing')
+  await expect(page.getByText('正在生成券碼')).toBeVisible()
+  await addFault(page, { path: 'saleOrder/getInfo', kind: 'lost', times: 1 })
+  await setClock(page, { jump: 5000 })
+  await expect(qrCode(page)).toBeVisible()
+})
+
+test('an order is cancelled once, after a refusal, and its row in the list follows', async ({ page }) => {
+  await pressButton(page, 'dealOrder.unpaid')
+  await page.goto('/#/pages/order/index')
+  await page.getByRole('tab', { name: '吃喝玩樂' }).click()
+  await button(page, '立即支付').click()
+  const sent = bodiesTo(page, 'orderCancel')
+  await addFault(page, { path: 'orderCancel', kind: 'reply', reply: { code: 500, msg: '系統繁忙' }, times: 1 })
+  await button(page, '取消訂單').click()
+  await page.getByRole('radio', { name: '忘了使用優惠券' }).click()
+  await inSheet(page, '確認').click()
+  await expect(toast(page)).toHaveText('系統繁忙')
+  await tapTwice(inSheet(page, '確認'))
+  await expect(state(page)).toContainText('您的訂單已取消')
+  await expect(footButtons(page)).toHaveText(['再來一單'])
+  expect(sent.map(({ cancelReason }) => cancelReason)).toEqual([3, 3])
+  await page.goBack()
+  await expect(page.locator('.order-card:visible')).toContainText('已取消')
+})
+
+test('two of three vouchers are refunded once, and the money arrives', async ({ page }) => {
+  await open(page, 'paid')
+  const sent = bodiesTo(page, 'orderRefund')
+  await button(page, '申請退款').click()
+  await button(page, '+').click()
+  await expect(page.locator('.refund-form .order-amount')).toHaveText('MOP 536')
+  await button(page, '申請退款').click()
+  await expect(toast(page)).toHaveText('請選擇退款原因')
+  await button(page, /退款原因/).click()
+  await page.getByRole('radio', { name: '預約不上' }).click()
+  await inSheet(page, '暫不退款').click()
+  await page.getByLabel('退款說明').fill('改天再來')
+  await tapTwice(button(page, '申請退款'))
+  await expect(toast(page)).toHaveText('退款申請已提交')
+  await tapTwice(button(page, '申請退款'))
+
+  await backAtOrder(page)
+  await expect(groups(page)).toHaveText(['待使用（1張）', '退款中'])
+  const ticketIds = (await page.locator('.voucher-group s').allInnerTexts()).join()
+  expect(sent).toMatchObject([
+    { ticketNumber: 2, refundAmount: 536, refundReason: 34, refundRemark: '改天再來', ticketIds },
+  ])
+  await pressButton(page, 'dealOrder.finishRefund')
+  await pressButton(page, 'dealOrder.expire')
+  await page.reload()
+  await expect(groups(page)).toHaveText(['待使用（1張）', '已退款'])
+  await expect(footButtons(page)).toHaveText(['申請退款', '再來一單'])
+
+  await footButtons(page).first().click()
+  await onTop(page, `${PAGES}/applyForRefund`)
+  await page.reload()
+  await expect(button(page, '申請退款')).toBeDisabled()
+})
+
+test('a confirmed order shows its code in place of vouchers', async ({ page }) => {
+  await open(page, 'toConfirm')
+  await expect(state(page)).toContainText('商家將在2小時內確認')
+  await setClock(page, { jump: MINUTE })
+  await page.reload()
+  await expect(page.locator('.confirm-code')).toHaveText(/\(確認碼：CF\d{6}\)/)
+  await expect(fact(page, '已選門店')).toHaveText('海灣度假酒店（路氹）')
+  await expect(page.locator('.voucher-block')).toHaveCount(0)
+})
+
+test('vouchers are booked although stores and slots failed at first, and are then viewed', async ({ page }) => {
+  for (const path of ['getStoreInfo', 'getUseTimeRange']) await addFault(page, { path, kind: 'status', status: 503 })
+  await addFault(page, { path: 'oliday', kind: 'reply', reply: { code: 200, data: [] } })
+  await open(page, 'toBook')
+  await Promise.all([page.waitForResponse(/getUseTimeRange/), button(page, '預訂').click()])
+  await expect(button(page, '更多適用門店')).toHaveCount(0)
+  await clearFaults(page)
+  await addFault(page, { path: 'oliday', kind: 'reply', reply: { code: 200, data: [] } })
+  const sent = bodiesTo(page, 'submitTicketUseTime')
+  await button(page, '預訂').click()
+
+  await button(page, /使用日期/).click()
+  await expect(toast(page)).toHaveText('請先選擇使用門店')
+  await pickStore(page, /^使用門店/, /新口岸/)
+  await button(page, /使用日期/).click()
+  await pickDay(page, day(3))
+  await expect(button(page, '11:00-12:00')).toBeDisabled()
+  await expect(button(page, '14:00-15:00')).toHaveAttribute('aria-pressed', 'true')
+
+  await button(page, '+').click()
+  await fillTraveler(page.getByRole('group', { name: '出行人1' }), '陳嘉欣')
+  await button(page, '確認').click()
+  await expect(toast(page)).toContainText('出行人2')
+  await fillTraveler(page.getByRole('group', { name: '出行人2' }), '陳子朗')
+  await page.getByRole('textbox', { name: '手機號碼' }).fill('66123456')
+  await page.getByLabel('聯繫郵箱').fill('kaian@example.com')
+  await tapTwice(button(page, '確認'))
+  await expect(toast(page)).toHaveText('日期選擇成功')
+  await backAtOrder(page)
+  expect(sent).toHaveLength(1)
+
+  await button(page, '預訂詳情').click()
+  await expect(heading(page, '預訂詳情')).toBeVisible()
+  await expect(fact(page, '已選日期')).toHaveText(day(3))
+  await expect(fact(page, '已選時段')).toHaveText('14:00-15:00')
+  await expect(fact(page, '已選券碼')).toHaveText(/^\d+0001、\d+0002$/)
+  await expect(fact(page, '姓名')).toHaveText(['陳嘉欣（CHAN KA IAN）', '陳子朗（CHAN KA IAN）'])
+  await expect(fact(page, '手機號碼')).toHaveText('661***56')
+  await page.goBack()
+  await button(page, '預訂').click()
+  await expect(page.getByText('最多可選1張')).toBeVisible()
+})
+
+test('a date is changed among the days of the chosen store alone', async ({ page }) => {
+  await open(page, 'dated')
+  await expect(fact(page, '證件號碼')).toHaveText('51****67')
+  await expect(page.getByText(`${day(5)} 22:00 到期`)).toBeVisible()
+  await button(page, '修改使用日期').click()
+  await pickStore(page, /^使用門店/, /路氹）/)
+  await expect(page.getByText('選擇數量')).toHaveCount(0)
+  await button(page, /使用日期/).click()
+  await pickDay(page, day(7))
+
+  await addFault(page, { path: 'getGoodsStock', kind: 'status', status: 503 })
+  await pickStore(page, /^使用門店/, /新口岸/)
+  await button(page, /使用日期/).click()
+  await expect(inSheet(page, '重試')).toBeVisible()
+  await expect(page.locator('.calendar-day:enabled')).toHaveCount(0)
+  await clearFaults(page)
+  await inSheet(page, '重試').click()
+  await expect(page.locator('.calendar-day[aria-pressed=true]')).toHaveText(String(dayjs(day(7)).date()))
+  await inSheet(page, '確認').click()
+
+  await fillTraveler(page.locator('.travelers'), '陳嘉欣')
+  await page.getByLabel('證件號碼').fill('51234567')
+  await page.getByRole('textbox', { name: '手機號碼' }).fill('66123456')
+  await button(page, '確認').click()
+  await backAtOrder(page)
+  await expect(state(page)).toContainText(`請在${day(7)}當天使用`)
+  await expect(fact(page, '已選門店')).toHaveText('海灣度假酒店（新口岸）')
+})
+
+test('a visit is reserved for the time that was tapped, and whoever goes back is not sent further', async ({
+  page,
+}) => {
+  await page.clock.install()
+  await open(page, 'toReserve')
+  await button(page, '預約').click()
+  await button(page, /明天/).click()
+  await button(page, '13:30').click()
+  await page.getByRole('tab', { name: '18:00-21:00' }).click()
+  await expect(button(page, '21:00')).toBeInViewport()
+  await page.getByLabel('預約人', { exact: true }).fill('陳嘉欣')
+  await page.getByLabel('聯繫電話').fill('66123456')
+  await button(page, '立即預約').click()
+  await expect(toast(page)).toHaveText('請選擇門店')
+  await pickStore(page, /^預約門店/, /官也街店/)
+  await button(page, /^預約門店/).click()
+  await expect(page.locator('.order-stores [aria-pressed=true]')).toContainText('官也街店')
+  await page.goBack()
+
+  await addFault(page, { path: 'orderBook', kind: 'reply', reply: { code: 500, msg: '已約滿' }, times: 1 })
+  await button(page, '立即預約').click()
+  await expect(toast(page)).toHaveText('已約滿')
+  const release = await holdCalls(page, 'orderBook')
+  const sent = bodiesTo(page, 'orderBook')
+  await tapTwice(button(page, '立即預約'))
+  release()
+  await expect(toast(page)).toHaveText('預約成功')
+  await page.goBack()
+  await backAtOrder(page)
+  await page.clock.fastForward(5000)
+  await backAtOrder(page)
+  expect(sent).toHaveLength(1)
+  expect((await listed(page, 'dealOrder.orders'))[0]).toContain(
+    `reserved 濠江茶室（官也街店） ${day(1)} 13:30 陳嘉欣 66123456`,
+  )
+
+  await button(page, '預約').click()
+  await onTop(page, `${PAGES}/reservation`)
+  await page.reload()
+  await expect(button(page, '立即預約')).toHaveCount(0)
+  await page.locator('.lost-order button').click()
+  await backAtOrder(page)
+})
