@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { tellPhone } from './phone'
-import { addFault, expect, pressButton, setSwitch, test } from './sandbox'
+import { addFault, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
 import { button, heading, onTop, queryOf } from './screen'
 
 const TAB = '/pages/personal/index'
@@ -9,6 +9,16 @@ const TAB = '/pages/personal/index'
 async function backToTab(page: Page) {
   await tellPhone(page, { back: true })
   await onTop(page, TAB)
+}
+
+async function signInFromTab(page: Page, phone: string) {
+  await button(page, '登錄/註冊').click()
+  await page.getByPlaceholder('請輸入手機號碼').fill(phone)
+  await page.getByLabel('我已閱讀並同意').check()
+  await button(page, '下一步').click()
+  await solvePuzzle(page, { phone })
+  await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toBeFocused()
+  await page.keyboard.type(await smsCode(page))
 }
 
 /** Taps a button, and tells which web page it opens and whether with the token. */
@@ -31,13 +41,7 @@ test('a guest reaches customer service, signs in for everything else, and comes 
     await backToTab(page)
   }
 
-  await button(page, '登錄/註冊').click()
-  await page.getByPlaceholder('請輸入手機號碼').fill('66881234')
-  await page.getByLabel('我已閱讀並同意').check()
-  await button(page, '下一步').click()
-  await solvePuzzle(page)
-  await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toBeFocused()
-  await page.keyboard.type(await smsCode(page))
+  await signInFromTab(page, '66881234')
   await expect(button(page, '乘客1234')).toBeVisible()
   await expect(page.getByRole('main').getByRole('heading')).toHaveText([
     '銀卡會員',
@@ -76,4 +80,25 @@ test('a member’s entries lead to the member service, and follow what the back 
   await backToTab(page)
   await expect(button(page, '免費領升級禮')).toBeVisible()
   await expect(heading(page, '福利包')).toHaveCount(0)
+})
+
+test('the next passenger sees nothing of the last one while the answers are on their way', async ({ page }) => {
+  await signIn(page)
+  await pressButton(page, 'packages.purchases')
+  await page.goto(`/#${TAB}`)
+  const tab = page.locator('.personal-tab')
+  const belongings = [/銀卡會員/, /1280/, /優惠券 35 張/, /去使用/]
+  for (const text of belongings) await expect(tab).toContainText(text)
+  await button(page, '設置').click()
+  await button(page, '退出登錄').click()
+  await button(page, '確認').click()
+  await onTop(page, '/pages/login/index')
+  await backToTab(page)
+
+  const releases = [await holdCalls(page, 'customerAccount'), await holdCalls(page, 'sysCustomerCoupon')]
+  await signInFromTab(page, '66005678')
+  await expect(button(page, '乘客5678')).toBeVisible()
+  for (const text of belongings) await expect(tab).not.toContainText(text)
+  releases.forEach((release) => release())
+  await expect(tab).toContainText('優惠券 12 張')
 })
