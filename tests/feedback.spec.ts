@@ -1,0 +1,84 @@
+import type { Page } from '@playwright/test'
+import { signIn } from './passenger'
+import { addFault, expect, holdCalls, listed, setClock, test } from './sandbox'
+import { button, onTop, tapTwice, toast } from './screen'
+
+const HISTORY = '/pages/personal/feedback/historicalFeedback'
+
+const threads = (page: Page) => page.locator('.feedback-thread')
+const picture = (name: string) => ({
+  name,
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"/>'),
+})
+
+test('feedback is sent once with the pictures that arrived, and its reply comes as a notice', async ({ page }) => {
+  await signIn(page)
+  await page.goto('/#/pages/personal/feedback/feedback?feedbackInfo=%7Bbroken')
+  await button(page, '提交').click()
+  await expect(toast(page)).toHaveText('請輸入內容')
+  await page.getByRole('radio', { name: '功能異常' }).click()
+  await page.getByRole('radio', { name: '港澳快線' }).click()
+  await page.getByRole('textbox').fill('車票打不開')
+
+  const release = await holdCalls(page, 'uploadFileStorage')
+  await addFault(page, { path: 'uploadFileStorage', kind: 'status', times: 1 })
+  await button(page, /上傳照片/).click()
+  const choosing = page.waitForEvent('filechooser')
+  await button(page, '从相册选择').click()
+  await expect(page.getByText('相機權限使用說明')).toBeVisible()
+  await (await choosing).setFiles(['a', 'b', 'c', 'd'].map(picture))
+  await expect(button(page, /上傳中/)).toHaveCount(3)
+  await expect(page.getByText(/相機權限使用說明|上傳照片/)).toHaveCount(0)
+  await button(page, '提交').click()
+  await expect(toast(page)).toHaveText('上傳中')
+  release()
+  await expect(button(page, /上傳失敗/)).toHaveCount(1)
+  await expect(button(page, /上傳中/)).toHaveCount(0)
+
+  await addFault(page, { path: 'feedback/submit', kind: 'reply', times: 1 })
+  await button(page, '提交').click()
+  await expect(toast(page)).toHaveText('系統繁忙')
+  await tapTwice(button(page, '提交'))
+  await onTop(page, '/pages/travel/index')
+  expect((await listed(page, 'feedback.received')).filter((line) => line.includes('車票'))).toEqual([
+    expect.stringMatching(/^車票打不開 · kind 1 · scene 5 · files \[\d+,\d+\] · thread new$/),
+  ])
+
+  await setClock(page, { jump: 10_000 })
+  await page.goto('/#/pages/message/index')
+  await button(page, /平臺消息/).click()
+  await page.locator('.notice-card', { hasText: '功能異常： 車票打不開' }).click()
+  await expect(page.locator('.flashing')).toContainText('技術同事正在跟進')
+  await expect(threads(page)).toHaveCount(1)
+  await expect(threads(page).locator('.qv-image.shown')).toHaveCount(2)
+  await button(page, '查看圖片 2').click()
+  await button(page, '下一張').click()
+  await expect(page.getByText('1 / 2')).toBeVisible()
+  await expect(page.locator('.flashing')).toHaveCount(0)
+})
+
+test('a follow-up goes to its thread; who goes back at once closes one page and sees it', async ({ page }) => {
+  await page.clock.install()
+  await signIn(page)
+  await page.goto('/#/pages/personal/feedback/feedback')
+  await button(page, '歷史反饋').click()
+  const thread = threads(page).first()
+  await expect(thread).toContainText('加設推薦上車點')
+  await expect(thread).not.toContainText('今天試過了')
+  await thread.getByRole('button', { name: '再次反饋' }).click()
+  await expect(button(page, /查看圖片/)).toHaveCount(2)
+  await expect(page.getByRole('radio')).toHaveCount(0)
+  await page.getByRole('textbox').fill('晚上又偏了')
+  await button(page, '提交').click()
+  await expect(toast(page)).toHaveText('提交成功')
+  await expect(button(page, '提交')).toBeDisabled()
+  await page.goBack()
+  await onTop(page, HISTORY)
+  await page.clock.runFor(2500)
+
+  await button(page, '展開').click()
+  await expect(thread).toContainText('晚上又偏了')
+  await onTop(page, HISTORY)
+  expect((await listed(page, 'feedback.received'))[0]).toBe('晚上又偏了 · kind 2 · scene 1 · files [] · thread 3')
+})
