@@ -58,6 +58,7 @@ const places: Line[] = [
   ['mine', '4', '1', 'banner/shop', MALL],
   ['pay_success', '4', '1', 'banner/paid', COUPONS],
   ['order_list', '4', '1', 'banner/low-bridge', COACH],
+  ['express', '2', '0', 'popup/gift', COUPONS],
   ['express', '3', '0', 'float/gift', COUPONS_BRIEF],
   ['express', '4', '1', 'banner/airport', AIRPORT],
   ['health', '3', '0', 'float/coupon', COUPONS_BRIEF],

@@ -1,9 +1,12 @@
 import { pageUrl } from '../../src/shell/address'
 import type { Business } from '../business'
 import { stateButtons } from '../order/states'
-import { fixed } from './fixed'
-import { addWayBack, orderCalls, placeSampleTrip } from './orders'
+import { bookingCalls } from './booking'
+import { guideCalls } from './guide'
+import { addWayBack, orderCalls, orderList, placeSampleTrip } from './orders'
 import { stationCalls } from './stations'
+import { stopSwitch } from './stop'
+import { tripCalls } from './trips'
 
 const open = (orderId: number) => pageUrl('/pages/order/general/expressLine', { orderId })
 
@@ -12,4 +15,5 @@ const buttons = [
   ...stateButtons('coach.return', 'Return', (passenger) => addWayBack(placeSampleTrip(passenger)), open),
 ]
 
-export default { title: 'Coaches', calls: [orderCalls, stationCalls], fixed, buttons } satisfies Business
+export default {
+ title: 'Coaches', calls: [stationCalls, tripCalls, bookingCalls, orderCalls, guideCalls], switches: [stopSwitch], buttons, lists: [orderList(open)] } satisfies Business

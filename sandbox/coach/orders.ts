@@ -1,12 +1,14 @@
 import { renderSVG } from 'uqr'
 import type { ExpressOrder } from '../../src/common/api/coach'
-import type { Calls } from '../business'
+import type { Calls, List } from '../business'
 import { DAY, MINUTE, now, timeText } from '../clock'
 import { appConfig } from '../config/settings'
-import { type Order, defineOrders, paidAmount } from '../order/book'
-import type { Customer } from '../passengers'
+import { type Order, defineOrders, less, paidAmount } from '../order/book'
+import type { Customer, PhoneNumber } from '../passengers'
 
 export type Trip = Pick<ExpressOrder, 'orderType' | 'expressInfoList' | 'expressPassengerList'> & {
+  /** Without one the passenger's own phone. */
+  contact?: PhoneNumber
   /** What has become of it since it was paid. */
   later?: 11 | 30 | 40
 }
@@ -19,9 +21,24 @@ export const coachOrders = defineOrders<Trip>({
 
 export const statusOf = ({ payment, closed, detail }: Order<Trip>) => (payment ? (detail.later ?? 10) : closed ? 20 : 0)
 
+export const seatsOf = (passengers: { num: number }[]) => passengers.reduce((sum, { num }) => sum + num, 0)
+
+/** An order holds its seats until it is cancelled or refunded. */
+export const seatsTaken = (code: string, day: string) =>
+  seatsOf(
+    coachOrders
+      .all()
+      .filter((order) => ![20, 40].includes(statusOf(order)))
+      .filter(({ detail }) => detail.expressInfoList.some((leg) => leg.trainCode === code && leg.useDate === day))
+      .flatMap(({ detail }) => detail.expressPassengerList),
+  )
+
+const reductionOf = ({ expressPassengerList }: Trip) =>
+  less(expressPassengerList.reduce((sum, { num, discountAmount }) => sum + num * discountAmount, 0))
+
 /** One for each seat and way. */
 function ticketsOf({ id, detail }: Order<Trip>): ExpressOrder['expressTicketList'] {
-  const seats = detail.expressPassengerList.reduce((sum, { num }) => sum + num, 0)
+  const seats = seatsOf(detail.expressPassengerList)
   return (detail.orderType === 5 ? [2, 3] : [1]).flatMap((type) =>
     Array.from({ length: seats }, (_, seat) => {
       const ticketNo = `T${id}${type}${String(seat + 1).padStart(2, '0')}`
@@ -30,17 +47,17 @@ function ticketsOf({ id, detail }: Order<Trip>): ExpressOrder['expressTicketList
   )
 }
 
-export const shownTrip = (order: Order<Trip>, { phone, phoneAreaCode }: Customer): ExpressOrder => ({
+export const shownTrip = (order: Order<Trip>, passenger: Customer): ExpressOrder => ({
   ...order.detail,
   status: statusOf(order),
   orderNo: order.number,
   createTime: timeText(order.createdAt),
   amount: paidAmount(order),
-  discountAmount: order.payment?.payCoupon?.off ?? 0,
+  discountAmount: reductionOf(order.detail),
   payType: order.payment?.payType ?? 0,
   refundTime: statusOf(order) === 40 ? timeText(order.payment!.at + 10 * MINUTE) : '',
-  phoneAreaCode,
-  customerPhone: phone,
+  phoneAreaCode: (order.detail.contact ?? passenger).phoneAreaCode,
+  customerPhone: (order.detail.contact ?? passenger).phone,
   expressTicketList: order.payment ? ticketsOf(order) : [],
 })
 
@@ -80,6 +97,21 @@ export function addWayBack(order: Order<Trip>, useDate = timeText(now() + 5 * DA
   order.amount = 2 * (order.amount + 120)
   return order
 }
+
+function lineOf(order: Order<Trip>): string {
+  const { expressInfoList, expressPassengerList } = order.detail
+  const legs = expressInfoList.map(
+    (leg) => `${leg.trainCode} ${leg.useDate} ${leg.upTime} ${leg.upStationName} → ${leg.downStationName}`,
+  )
+  const facts = [`seats ${seatsOf(expressPassengerList)}`, `MOP ${order.amount}`, `status ${statusOf(order)}`]
+  return [order.number, ...legs, ...facts].join(' · ')
+}
+
+export const orderList = (open: (id: number) => string): List => ({
+  name: 'coach.orders',
+  title: 'Orders',
+  lines: () => coachOrders.all().map((order) => ({ text: lineOf(order), open: open(order.id) })),
+})
 
 export const orderCalls: Calls = (api) => {
   api.get('/prod-api/app/express/order/:id', coachOrders.answer(shownTrip))

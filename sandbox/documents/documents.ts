@@ -137,6 +137,37 @@ export const documents: Translated[] = [
 ]
 
 /** Of coach tickets. */
+export const passengerRegulations: Translated = {
+  'zh-Hant': {
+    title: '乘客守則及服務條款',
+    sections: [
+      ['車票', '車票只適用於票面所示的日期、班次和上下車點。每位乘客，包括嬰兒，均須持票。'],
+      ['優惠票', '3 歲以下可購嬰兒票，3 至 12 歲可購兒童票，65 歲或以上可購長者票。上車時請出示證件。'],
+      ['準時與證件', '請於開車前 10 至 15 分鐘到達上車點，並自備有效旅行證件。因證件問題未能過關，恕不退票。'],
+      ['行李', '每位乘客可免費攜帶一件 20 公斤以內的行李。不得攜帶危險品或動物，導盲犬除外。'],
+      ['乘車', '行車時請繫好安全帶。車廂內不得吸煙。'],
+      ['延誤', '行車時間視乎交通和過關情況。如需轉乘航班或列車，請預留充足時間。'],
+    ],
+  },
+  en: {
+    title: 'Passenger code and terms of service',
+    sections: [
+      ['Tickets', 'A ticket is good for the day, trip and stations that it names. Everybody needs one, babies too.'],
+      [
+        'Reduced fares',
+        'Babies are under 3, children 3 to 12, the elderly 65 or over. Please show proof of age as you board.',
+      ],
+      [
+        'Time and papers',
+        'Be at your boarding point 10 to 15 minutes early, with a valid travel document. There is no refund if you are refused at the border.',
+      ],
+      ['Luggage', 'One piece of up to 20 kg travels free. We carry no dangerous goods, and no animals but guide dogs.'],
+      ['On board', 'Keep your seat belt fastened, and do not smoke.'],
+      ['Delays', 'Journey times depend on traffic and on the border. Allow plenty of time for a flight or a train.'],
+    ],
+  },
+}
+
 export const refundNotice: Translated = {
   'zh-Hant': {
     title: '退票須知',

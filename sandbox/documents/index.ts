@@ -1,7 +1,7 @@
 import { Converter } from 'opencc-js'
 import type { Business, Calls } from '../business'
 import { cancellationNotice, personalCollect, serviceRules, thirdPartyShare } from './account'
-import { type Document, type Translated, documents, refundNotice } from './documents'
+import { type Document, type Translated, documents, passengerRegulations, refundNotice } from './documents'
 import { packageAgreement, packageRules } from './packages'
 
 const simplified = Converter({ from: 'hk', to: 'cn' })
@@ -38,7 +38,8 @@ const calls: Calls = (api) => {
   )
   for (const [name, document] of Object.entries({ personalCollect, thirdPartyShare, cancellationNotice }))
     api.get(`/${name}`, (context) => context.html(pageIn(document, context.req.query('language'))))
-  api.get('/refundNotice', (context) => context.html(pageIn(refundNotice, context.req.query('lang'))))
+  for (const [name, document] of Object.entries({ refundNotice, passengerRegulations }))
+    api.get(`/${name}`, (context) => context.html(pageIn(document, context.req.query('lang'))))
   api.get('/benefitPackageAgreement', (context) => context.html(pageIn(packageAgreement, context.req.query('lang'))))
   api.get('/benefitPackageDescribe', (context) => context.html(pageIn(packageRules, context.req.query('lang'))))
 }

@@ -12,6 +12,8 @@ export type HomeNews = {
   bookings: PlatformWithdrawal | null
   /** Taxi calls of all kinds, on the taxi page. */
   taxis: PlatformWithdrawal | null
+  /** The coaches, on their home page. */
+  coaches: PlatformWithdrawal | null
   notices: AppNotice[]
 }
 
@@ -63,6 +65,7 @@ const kept = slice<Record<keyof HomeNews, unknown>>('news', () => ({
   calls: null,
   bookings: null,
   taxis: null,
+  coaches: null,
   notices: [],
 }))
 

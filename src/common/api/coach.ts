@@ -129,7 +129,7 @@ export type ExpressOrderSubmit = {
 /** `expressId` loads and pays the order. */
 export type NewExpressOrder = { orderId: Id; expressId: Id }
 
-type TripQuery = {
+export type TripQuery = {
   useDate: string
   fromCityCode: string
   toCityCode: string

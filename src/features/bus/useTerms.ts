@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import type { Id } from '@/common/api/call'
 import { getConfigByKey, merchantDetails } from '@/common/api/callback'
 import { useAnswer } from '@/common/use/useAnswer'
-import { answerOf } from './answerOf'
+import { answerOf } from '@/common/util/answerOf'
 
 /** The fees of a cancellation and the merchant's licence. A page does without either until it has come. */
 export function useTerms(merchantId: () => Id | null | undefined) {

@@ -5,7 +5,7 @@ import { useAnswer } from '@/common/use/useAnswer'
 import { useCountdown } from '@/common/use/useCountdown'
 import { type Ask, usePolling } from '@/common/use/usePolling'
 import { deadlineOf, strToDate } from '@/common/util/date'
-import { answerOf } from '@/features/bus/answerOf'
+import { answerOf } from '@/common/util/answerOf'
 import { onShow } from '@/shell/lifecycle'
 import { stateOf } from './states'
 

@@ -6,7 +6,7 @@ import { ROAD, bookingUrl, dropOffOf, isSite, readBooking, withDropOff } from '@
 import { tellRefusal } from '@/features/travel/tellRefusal'
 import { useBookingStop } from '@/features/travel/useBookingStop'
 import { useCarAndTime } from '@/features/travel/useCarAndTime'
-import { useKeptInAddress } from '@/features/travel/useKeptInAddress'
+import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { usePlaceChoice } from '@/features/travel/usePlaceChoice'
 import { useTravel } from '@/features/travel/useTravel'
 import { onLoad, usePage } from '@/shell/lifecycle'

@@ -1,0 +1,51 @@
+import type { ExpressTrain } from '@/common/api/coach'
+import { dateFormat } from '@/common/util/date'
+import {
+  type Booking,
+  type ExpressCitySelection,
+  HONG_KONG,
+  type Journey,
+  type Leg,
+  MACAO,
+  ONE_WAY,
+  ROUND_TRIP,
+  boardingOf,
+  exitOf,
+} from './journey'
+
+// Anybody can link to a page with any `data`. What isn't whole counts as missing.
+
+function read<Shape>(text: string | undefined, isWhole: (data: Shape) => boolean): Shape | undefined {
+  try {
+    const data = JSON.parse(text ?? '') as Shape
+    return isWhole(data) ? data : undefined
+  } catch {
+    return undefined
+  }
+}
+
+const isDate = (date?: string) => Boolean(date) && dateFormat(date) === date
+
+const isEnd = ({ cityCode, stationCode }: ExpressCitySelection) =>
+  [MACAO, HONG_KONG].includes(cityCode) && typeof stationCode === 'string'
+
+const isLeg = (leg?: Leg) => leg?.length === 2 && leg.every(isEnd) && leg[0].cityCode !== leg[1].cityCode
+
+const hasStations = (leg?: Leg) => isLeg(leg) && leg!.every(({ stationCode }) => stationCode)
+
+/** The trip stops where the passenger gets on and off. */
+export const isBookable = (trip?: ExpressTrain) => Boolean(trip?.bookingCode && boardingOf(trip) && exitOf(trip))
+
+export const readLeg = (text?: string) => read<Leg>(text, isLeg)
+
+export const readJourney = (text?: string) =>
+  read<Journey>(text, ({ orderType, citys, startTime, returnCitys, returnTime }) => {
+    const hasWayBack = orderType === ROUND_TRIP && hasStations(returnCitys) && isDate(returnTime)
+    return hasStations(citys) && isDate(startTime) && (orderType === ONE_WAY || hasWayBack)
+  })
+
+export const readBooking = (text?: string) =>
+  read<Booking>(text, ({ orderType, citys, goData, useDate, returnCitys, returnData }) => {
+    const hasWayBack = orderType === ROUND_TRIP && hasStations(returnCitys) && isBookable(returnData)
+    return hasStations(citys) && isBookable(goData) && isDate(useDate) && (orderType === ONE_WAY || hasWayBack)
+  })

@@ -1,0 +1,34 @@
+import dayjs from 'dayjs'
+import type { PlatformWithdrawal } from '@/common/api/notice'
+import { strToDate } from '@/common/util/date'
+import { locale, t } from '@/locale'
+
+/** A month with its days, or a day. */
+export type WheelRow = { text: string; date: string; days?: WheelRow[] }
+
+const isEnglish = () => locale.value === 'en'
+const monthLabel = (date: string) => dayjs(date).format(isEnglish() ? 'MMM' : 'MM月')
+const dayLabel = (date: string) => date.slice(-2) + t('HkMacao.HkMacao.day')
+const monthOf = (date: string) => date.slice(0, 7)
+
+export const dateLabel = (date: string) => [monthLabel(date), dayLabel(date)].join(isEnglish() ? ' ' : '')
+
+export const monthsOf = (dates: string[]): WheelRow[] =>
+  [...new Set(dates.map(monthOf))].map((month) => ({
+    text: monthLabel(month),
+    date: month,
+    days: dates.filter((date) => monthOf(date) === month).map((date) => ({ text: dayLabel(date), date })),
+  }))
+
+/** Where both wheels stand for one of their dates. */
+export function positionOf(months: WheelRow[], day: string): number[] {
+  const month = months.findIndex(({ date }) => date === monthOf(day))
+  return [month, months[month]!.days!.findIndex(({ date }) => date === day)]
+}
+
+/** No journey may begin on a day whose first second lies in the operator's stop. */
+export function isStopped(stop: PlatformWithdrawal | null | undefined, day: string): boolean {
+  const { bizWithdrawalFlag, bizWithdrawalBeginTime: begin, bizWithdrawalEndTime: end } = stop ?? {}
+  if (Number(bizWithdrawalFlag) !== 1 || !begin || !end) return false
+  return strToDate(begin) <= strToDate(day) && strToDate(day) <= strToDate(end)
+}

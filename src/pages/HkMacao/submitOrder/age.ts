@@ -1,0 +1,10 @@
+export type Day = [year: number, month: number, day: number]
+
+/** The key of the text that tells which ticket is right for somebody. */
+export function verdictOf([year, month, day]: Day, [thisYear, thisMonth, today]: Day): string {
+  const isBirthdayAhead = month > thisMonth || (month === thisMonth && day > today)
+  const age = thisYear - year - Number(isBirthdayAhead)
+  if (age < 3) return 'HkMacao.submitOrder.tips.canPurchase4'
+  if (age <= 12) return 'HkMacao.submitOrder.tips.canPurchase2'
+  return age >= 65 ? 'HkMacao.submitOrder.tips.canPurchase3' : 'HkMacao.submitOrder.tips.canPurchase1'
+}

@@ -1,0 +1,85 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { getConfigList, orderSubmitExpress } from '@/common/api/callback'
+import type { ExpressPriceConfig } from '@/common/api/coach'
+import type { UserInfo } from '@/common/api/customer'
+import { PHONE_AREA_CODE_ARRAY } from '@/common/const/common'
+import { useDelay } from '@/common/use/useDelay'
+import { useOnward } from '@/common/use/useOnward'
+import { useSecondTap } from '@/common/use/useSecondTap'
+import { useSending } from '@/common/use/useSending'
+import { answerOf } from '@/common/util/answerOf'
+import { throwFault } from '@/common/util/fault'
+import { alert, hideLoading, showLoading } from '@/common/util/toast'
+import type { Booking } from '@/features/coach/journey'
+import { logView } from '@/features/coach/logView'
+import { t } from '@/locale'
+import { getStorage } from '@/platform/storage'
+import { onLoad, usePage } from '@/shell/lifecycle'
+import { pageUrl, prepareScreen } from '@/shell/navigation'
+import { useStore } from '@/store'
+import { maximaOf, orderOf, passengersOf, refusalOf, totalsOf } from './order'
+
+const NEXT_PAGE = '/pages/HkMacao/toBePaid'
+const USUAL_LIMIT = 8
+const BEFORE_NEXT_PAGE = 300
+
+export function useForm(booking: Booking) {
+  const store = useStore()
+  const page = usePage()
+  const onward = useOnward()
+  const delay = useDelay()
+  const isSecondTap = useSecondTap()
+
+  const user = getStorage<UserInfo>('userInfo')
+  const contact = reactive({
+    phoneAreaCode: user?.phoneAreaCode || PHONE_AREA_CODE_ARRAY[0]!.value,
+    phone: user?.phone ?? '',
+  })
+  const counts = reactive([0, 0, 0, 0])
+  const isAgreed = ref(false)
+  const prices = shallowRef<ExpressPriceConfig[]>()
+
+  const limit = computed(() => Number(store.config?.expressPersonLimit) || USUAL_LIMIT)
+  const maxList = computed(() => maximaOf(counts, limit.value))
+  const passengers = computed(() => passengersOf(booking, prices.value ?? [], counts))
+  /** Missing as long as the reductions are. */
+  const totals = computed(() => prices.value && totalsOf(passengers.value))
+
+  const reachMax = () =>
+    alert(t('HkMacao.submitOrder.tips.canSelect1') + limit.value + t('HkMacao.submitOrder.tips.canSelect2'))
+
+  async function loadPrices() {
+    const { data } = await answerOf(getConfigList, {})
+    if (Array.isArray(data)) prices.value ??= data
+    else alert(t('coach.noPrices'))
+  }
+
+  async function place() {
+    showLoading(t('common.tip.submiting'))
+    const order = orderOf(booking, passengers.value, contact)
+    const { orderId, expressId } = (await answerOf(orderSubmitExpress, order).finally(hideLoading)).data
+    await delay(BEFORE_NEXT_PAGE)
+    // Under a page that a push message has opened, the form stays locked and goes on when it is back.
+    if (!onward.isHere()) await new Promise((resolve) => watch(page.visible, resolve, { once: true }))
+    await onward.navigateTo(pageUrl(NEXT_PAGE, { orderId, expressId }))
+  }
+
+  const { isSending, send } = useSending(async () => {
+    const refusal = refusalOf(counts, contact, isAgreed.value)
+    if (refusal) return alert(t(refusal))
+    if (prices.value) return place()
+    // The passenger sees the total before anything is ordered for it.
+    showLoading()
+    await loadPrices().finally(hideLoading)
+  })
+
+  onLoad(() => {
+    logView(`HKMACAO_SUBMITORDER_${booking.orderType}`)
+    store.getConfig().catch(throwFault)
+    loadPrices().catch(throwFault)
+    prepareScreen(NEXT_PAGE)
+  })
+
+  const submit = () => isSecondTap() || send()
+  return { counts, maxList, passengers, totals, contact, isAgreed, isSending, reachMax, submit }
+}

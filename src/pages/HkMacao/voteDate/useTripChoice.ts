@@ -1,0 +1,102 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { sysExpressTrains } from '@/common/api/coach'
+import { useAnswer } from '@/common/use/useAnswer'
+import { useKeptInAddress } from '@/common/use/useKeptInAddress'
+import { useSecondTap } from '@/common/use/useSecondTap'
+import { daysOnSale, laterOf, within } from '@/features/coach/days'
+import { type Booking, type Journey, ROUND_TRIP, type Way } from '@/features/coach/journey'
+import { logView } from '@/features/coach/logView'
+import { onLoad, usePage } from '@/shell/lifecycle'
+import { navigateTo, pageUrl } from '@/shell/navigation'
+import { useStore } from '@/store'
+import { type Offer, isShortStay } from './trips'
+import { useLeg } from './useLeg'
+
+/** One trip, or in two steps the trip out and the trip back. */
+export function useTripChoice({ orderType, citys, startTime, returnCitys, returnTime }: Journey) {
+  const store = useStore()
+  const page = usePage()
+  const isSecondTap = useSecondTap()
+  const stationList = useAnswer(sysExpressTrains)
+  const allDays = daysOnSale()
+
+  const out = useLeg(citys, within(allDays, startTime), stationList.data)
+  const back =
+    orderType === ROUND_TRIP
+      ? useLeg(returnCitys!, within(allDays, laterOf(returnTime!, startTime)), stationList.data)
+      : undefined
+  const way = ref<Way>('go')
+  const goData = shallowRef<Offer>()
+  const returnData = shallowRef<Offer>()
+  const showTips = ref(false)
+
+  const leg = computed(() => (way.value === 'return' ? back! : out))
+  const days = computed(() => allDays.filter(({ date }) => way.value === 'go' || date >= out.date.value))
+
+  // Without its way back the sign-in would end on the home tab, and the journey with it.
+  const signIn = () => navigateTo(pageUrl('/pages/login/index', { url: page.path }))
+
+  function continueSubmit() {
+    showTips.value = false
+    if (!store.isLogin) return signIn()
+    const data: Booking = {
+      goData: goData.value!,
+      citys: out.ends.value,
+      orderType,
+      useDate: out.date.value,
+      carType: out.carType.value,
+      returnData: returnData.value,
+      returnCitys: back?.ends.value,
+    }
+    return navigateTo(pageUrl('/pages/HkMacao/submitOrder', { data }))
+  }
+
+  function turnTo(next: Way) {
+    way.value = next
+    leg.value.stations.forgetWishes()
+    page.scroller?.scrollTo({ top: 0 })
+  }
+
+  function bookOut(trip: Offer) {
+    goData.value = trip
+    if (!back) return continueSubmit()
+    turnTo('return')
+    back.search()
+  }
+
+  function bookBack(trip: Offer) {
+    returnData.value = trip
+    showTips.value = isShortStay(
+      { date: out.date.value, time: goData.value!.upStationTime },
+      { date: back!.date.value, time: trip.upStationTime },
+    )
+    if (!showTips.value) return continueSubmit()
+  }
+
+  // The second half of a double tap finds the other way's cards under the finger.
+  function book(trip: Offer) {
+    if (isSecondTap() || !leg.value.offers.value.includes(trip)) return
+    if (!store.isLogin) return signIn()
+    return way.value === 'go' ? bookOut(trip) : bookBack(trip)
+  }
+
+  const editGo = () => isSecondTap() || turnTo('go')
+
+  if (back) watch(out.date, (date) => (back.date.value = laterOf(back.date.value, date)))
+  useKeptInAddress(() => ({
+    data: {
+      citys: out.ends.value,
+      returnCitys: back?.ends.value,
+      startTime: out.date.value,
+      returnTime: back?.date.value,
+      orderType,
+    } satisfies Journey,
+  }))
+  onLoad(() => {
+    logView(`HKMACAO_VOTEDATE_${orderType}`)
+    void stationList.load()
+    out.search()
+  })
+
+  return { way, out, leg, days, goData, showTips, book, editGo, continueSubmit }
+}
