@@ -25,6 +25,8 @@ test('the advert stops counting while its page is open, and goes on to the home 
   expect((await counted).postDataJSON()).toEqual({ ids: [1] })
   await onTop(page, '/pages/HkMacao/index')
 
+  // Its popup advert would take the back key.
+  await page.locator('.banner-modal-close').click()
   await page.clock.runFor(30_000)
   await page.goBack()
   await expect(skip(page)).toHaveText('跳過 3')

@@ -16,4 +16,9 @@ const buttons = [
 ]
 
 export default {
- title: 'Coaches', calls: [stationCalls, tripCalls, bookingCalls, orderCalls, guideCalls], switches: [stopSwitch], buttons, lists: [orderList(open)] } satisfies Business
+  title: 'Coaches',
+  calls: [stationCalls, tripCalls, bookingCalls, orderCalls, guideCalls],
+  switches: [stopSwitch],
+  buttons,
+  lists: [orderList(open)],
+} satisfies Business

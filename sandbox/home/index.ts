@@ -25,7 +25,12 @@ const calls: Calls = (api) => {
   api.get('/prod-api/app/sysAppPlatformWithdrawal/getActivityPlatformWithdrawal', (context) => {
     const { type, businessType } = context.req.query()
     const { platform, calls, bookings, taxis, coaches } = news()
-    const notices: Record<string, typeof calls> = { CALL_IMMEDIATELY: calls, CALL_RESERVATION: bookings, CALL: taxis, EXPRESS: coaches }
+    const notices: Record<string, typeof calls> = {
+      CALL_IMMEDIATELY: calls,
+      CALL_RESERVATION: bookings,
+      CALL: taxis,
+      EXPRESS: coaches,
+    }
     return ok(context, type === '2' ? platform : (notices[businessType ?? ''] ?? null))
   })
 

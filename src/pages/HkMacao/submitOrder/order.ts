@@ -22,7 +22,11 @@ const TYPES = [
 const sum = (amounts: number[]) => amounts.reduce((total, amount) => accAdd(total, amount), 0)
 
 /** One row for each type. A return journey costs both fares, and takes its own reduction once. */
-export function passengersOf(booking: Booking, prices: ExpressPriceConfig[], counts: number[]): ExpressPassengerParam[] {
+export function passengersOf(
+  booking: Booking,
+  prices: ExpressPriceConfig[],
+  counts: number[],
+): ExpressPassengerParam[] {
   const trips = booking.orderType === ONE_WAY ? [booking.goData] : [booking.goData, booking.returnData!]
   const reductions = prices.find(({ orderType }) => Number(orderType) === booking.orderType)
   return TYPES.map(({ fare, reduction }, index) => {

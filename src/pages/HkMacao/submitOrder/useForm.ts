@@ -1,20 +1,21 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { getConfigList, orderSubmitExpress } from '@/common/api/callback'
 import type { ExpressPriceConfig } from '@/common/api/coach'
 import type { UserInfo } from '@/common/api/customer'
 import { PHONE_AREA_CODE_ARRAY } from '@/common/const/common'
 import { useDelay } from '@/common/use/useDelay'
+import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
 import { throwFault } from '@/common/util/fault'
-import { alert, hideLoading, showLoading } from '@/common/util/toast'
+import { alert } from '@/common/util/toast'
 import type { Booking } from '@/features/coach/journey'
 import { logView } from '@/features/coach/logView'
 import { t } from '@/locale'
 import { getStorage } from '@/platform/storage'
-import { onLoad, usePage } from '@/shell/lifecycle'
+import { onLoad } from '@/shell/lifecycle'
 import { pageUrl, prepareScreen } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { maximaOf, orderOf, passengersOf, refusalOf, totalsOf } from './order'
@@ -25,7 +26,7 @@ const BEFORE_NEXT_PAGE = 300
 
 export function useForm(booking: Booking) {
   const store = useStore()
-  const page = usePage()
+  const withIndicator = useIndicator()
   const onward = useOnward()
   const delay = useDelay()
   const isSecondTap = useSecondTap()
@@ -55,13 +56,11 @@ export function useForm(booking: Booking) {
   }
 
   async function place() {
-    showLoading(t('common.tip.submiting'))
     const order = orderOf(booking, passengers.value, contact)
-    const { orderId, expressId } = (await answerOf(orderSubmitExpress, order).finally(hideLoading)).data
+    const { data } = await withIndicator(() => answerOf(orderSubmitExpress, order), t('common.tip.submiting'))
     await delay(BEFORE_NEXT_PAGE)
-    // Under a page that a push message has opened, the form stays locked and goes on when it is back.
-    if (!onward.isHere()) await new Promise((resolve) => watch(page.visible, resolve, { once: true }))
-    await onward.navigateTo(pageUrl(NEXT_PAGE, { orderId, expressId }))
+    await onward.untilUncovered()
+    await onward.navigateTo(pageUrl(NEXT_PAGE, { orderId: data.orderId, expressId: data.expressId }))
   }
 
   const { isSending, send } = useSending(async () => {
@@ -69,8 +68,7 @@ export function useForm(booking: Booking) {
     if (refusal) return alert(t(refusal))
     if (prices.value) return place()
     // The passenger sees the total before anything is ordered for it.
-    showLoading()
-    await loadPrices().finally(hideLoading)
+    await withIndicator(loadPrices)
   })
 
   onLoad(() => {

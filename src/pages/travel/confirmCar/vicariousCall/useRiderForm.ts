@@ -4,7 +4,6 @@ import { useBack } from '@/common/use/useBack'
 import { useHistory } from '@/common/use/useHistory'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
-import { chooseAreaCode } from '@/common/util/chooseAreaCode'
 import { clickPhone } from '@/common/util/navigation'
 import { alert } from '@/common/util/toast'
 import type { RiderChange } from '@/features/travel/handOver'
@@ -49,11 +48,6 @@ export function useRiderForm() {
     answer({ vicarious: rider })
   }
 
-  async function chooseArea() {
-    const area = await chooseAreaCode()
-    if (area) form.passengerAreaCode = area.value
-  }
-
   const { send: getContacts } = useSending(async () => {
     const contacts = await readContacts()
     const phonebook = contacts && (await onward.navigateTo(ROAD.phonebook))
@@ -66,7 +60,6 @@ export function useRiderForm() {
     hadRider,
     history: history.entries,
     isPhoneCheck: computed(() => check.value.status),
-    chooseArea,
     getContacts,
     confirm,
     submit: () => (check.value.status ? confirm({ ...form }) : alert(t(check.value.msg))),

@@ -1,0 +1,264 @@
+import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
+import { signIn } from './passenger'
+import { answerPhone } from './phone'
+import { addFault, clearFaults, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
+import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
+
+test.use({ locale: 'en-GB' })
+
+const day = (ahead: number, form = 'YYYY-MM-DD') => dayjs().add(ahead, 'day').format(form)
+const seen = (page: Page, selector: string) => page.locator(`${selector}:visible`)
+const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name })
+const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
+const stripDay = (page: Page, ahead: number) => page.getByRole('button', { name: day(ahead, 'MM月DD日') })
+const trip = (page: Page, code: string) => seen(page, '.trip-card').filter({ hasText: code })
+const book = (page: Page, code: string) => trip(page, code).getByRole('button').click()
+const fare = (page: Page, name: string) => page.getByRole('group', { name })
+const add = (page: Page, name: string) => fare(page, name).getByRole('button', { name: '+' }).click()
+const orders = (page: Page) => listed(page, 'coach.orders')
+const closeAdvert = (page: Page) => page.locator('.banner-modal-close').click()
+
+async function turn(page: Page, rows: number, column = 0) {
+  const wheel = page.getByRole('spinbutton').nth(column)
+  for (let row = 0; row < Math.abs(rows); row++) await wheel.press(rows > 0 ? 'ArrowDown' : 'ArrowUp')
+}
+
+/** Turns the wheels from today to tomorrow, which may lie in the next month. */
+async function pickTomorrow(page: Page) {
+  await turn(page, 1, day(1, 'D') === '1' ? 0 : 1)
+  await button(page, 'Confirm').click()
+}
+
+const end = (cityCode: string, cityName: string, stationCode: string) => ({
+  cityCode,
+  cityName,
+  stationCode,
+  stationName: `${stationCode} & #1`,
+})
+const citys = [end('MA00', 'Macao', 'MA01'), end('HK00', 'Hong Kong', 'HK01')]
+
+function openTrips(page: Page, ahead: number, isReturn = false) {
+  const back = isReturn && { orderType: 5, returnCitys: citys.toReversed(), returnTime: day(ahead) }
+  const data = JSON.stringify({ citys, startTime: day(ahead), orderType: 4, ...back })
+  return page.goto(`/#/pages/HkMacao/voteDate?data=${encodeURIComponent(data)}`)
+}
+
+test('a return journey on a slow network: the last day and the chosen trips are ordered once, and paid', async ({
+  page,
+}) => {
+  await signIn(page)
+  await page.goto('/#/pages/HkMacao/index')
+  await closeAdvert(page)
+  await tab(page, 'Round-Trip').click()
+  await page.getByRole('button', { name: 'Departure Date' }).click()
+  await pickTomorrow(page)
+  await button(page, 'Query Now').click()
+  await expect(trip(page, 'Z111').getByRole('button', { name: 'Sell Out' })).toBeDisabled()
+
+  // The answer for the first change comes after that for the second.
+  const release = await holdCalls(page, `useDate=${day(2)}`)
+  await stripDay(page, 2).click()
+  await expect(seen(page, '.trip-card')).toHaveCount(0)
+  await stripDay(page, 3).dispatchEvent('click')
+  await expect(trip(page, 'Z109')).toContainText('09:45')
+  release()
+  await book(page, 'Z109')
+
+  await expect(stripDay(page, 3)).toHaveAttribute('aria-pressed', 'true')
+  await expect(stripDay(page, 2)).toHaveCount(0)
+  await book(page, 'Z211')
+  await dialog(page, 'Tips').getByRole('button', { name: 'Cancel' }).click()
+  await book(page, 'Z212')
+
+  await add(page, 'Adult')
+  await add(page, 'Children')
+  await expect(seen(page, '.coach-total')).toContainText('Discounted MOP 45 Total：MOP 515')
+  await button(page, '+853').click()
+  await button(page, '+852').click()
+  await page.getByRole('checkbox').click()
+  const answer = await holdCalls(page, 'submitExpress')
+  await tapTwice(button(page, 'Confirm Submission'))
+  answer()
+
+  await expect(seen(page, '.coach-total')).toContainText('Discounted MOP 45 Total：MOP 515')
+  await expect(page.getByText('+852 66881234')).toBeVisible()
+  await button(page, 'Immediate Payment').click()
+  await button(page, 'Confirm Payment').click()
+  await answerPhone(page, 'done')
+  await expect.poll(() => orders(page)).toEqual([expect.stringContaining('seats 2 · MOP 515 · status 10')])
+  await page.goBack()
+  await onTop(page, '/pages/order/general/expressLine')
+  await expect(seen(page, '.trip-leg')).toContainText([`Z109`, `Z212`])
+  await expect(seen(page, '.trip-leg > p')).toHaveText([`09:45 ${day(3)}`, `12:45 ${day(3)}`])
+  await seen(page, '.coach-trip button').first().click()
+  await expect(page.getByRole('dialog')).toContainText(/T\d+201/)
+})
+
+test('the home: a stop comes before the adverts and blocks its day; stations and dates follow each other', async ({
+  page,
+}) => {
+  await setSwitch(page, 'coach.stop', 'told by a dialog and a bar in the middle')
+  await page.goto('/#/pages/HkMacao/index')
+  await expect(page.locator('.reminder-card')).toContainText('明天全日')
+  await expect(page.locator('.banner-modal')).toHaveCount(0)
+  await page.locator('.reminder-card button').click()
+  await closeAdvert(page)
+  await expect(page.locator('.coach-plan + .stop-bar')).toBeVisible()
+
+  await tab(page, 'Round-Trip').click()
+  const ends = page.locator('.coach-leg-end')
+  await ends.nth(1).click()
+  await turn(page, 2)
+  await button(page, 'Cancel').click()
+  await button(page, 'Swap the direction').click()
+  await expect(ends).toHaveText(['尖沙咀(中港城) Hong Kong', '外港碼頭 Macao', '外港碼頭 Macao', '太子 Hong Kong'])
+  await ends.first().click()
+  await expect(page.getByRole('spinbutton')).toHaveAttribute('aria-valuenow', '2')
+  await dialog(page, 'Select Boarding Point').getByText('上環').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(ends.first()).toContainText('上環')
+
+  await page.getByRole('button', { name: 'Departure Date' }).click()
+  await pickTomorrow(page)
+  await expect(page.locator('.coach-date b')).toHaveText([day(1, 'MMM DD[th]'), day(1, 'MMM DD[th]')])
+  await expect(button(page, 'Query Now')).toBeDisabled()
+  await page.getByRole('button', { name: 'Return Date' }).click()
+  await turn(page, -1, day(1, 'D') === '1' ? 0 : 1)
+  await button(page, 'Confirm').click()
+  await expect(toast(page)).toContainText('cannot be earlier')
+  await button(page, 'Cancel').click()
+
+  await page.getByRole('button', { name: 'Passenger Code' }).click()
+  await expect(page.frameLocator('iframe').getByRole('heading', { name: 'Passenger code' })).toBeVisible()
+})
+
+test('the trips: an empty first day, a lost answer, a cancelled sheet, a reload, and sign-in at the book tap', async ({
+  page,
+}) => {
+  await openTrips(page, 6)
+  await expect(page.getByText('no more trains available')).toBeVisible()
+  await button(page, 'About 太子').click()
+  await expect(toast(page)).toContainText('no shifts available')
+
+  await button(page, 'Select Date').click()
+  await page.locator('.calendar-day[aria-pressed=false]:enabled').last().click()
+  await expect(trip(page, 'Z108')).toBeVisible()
+
+  await addFault(page, { path: 'getTrains', kind: 'lost' })
+  await stripDay(page, 1).click()
+  await expect(button(page, 'Try again')).toBeVisible()
+  await expect(seen(page, '.trip-card')).toHaveCount(0)
+  await clearFaults(page)
+  await stripDay(page, 1).click()
+  await expect(trip(page, 'Z108')).toContainText('08:00')
+
+  await page.getByRole('button', { name: 'Boarding Point' }).click()
+  await turn(page, 1)
+  await button(page, 'Cancel').click()
+  await button(page, 'About 外港碼頭').click()
+  await heading(page, '澳門 · 外港碼頭').click()
+  await page.getByRole('button', { name: 'Boarding Point' }).click()
+  await button(page, 'Confirm').click()
+  await expect(trip(page, 'Z108')).toContainText(/08:15.*威尼斯人/)
+
+  await page.reload()
+  await expect(stripDay(page, 1)).toHaveAttribute('aria-pressed', 'true')
+  await expect(trip(page, 'Z108')).toContainText('08:15')
+  await book(page, 'Z108')
+  await onTop(page, '/pages/login/index')
+})
+
+test('without the list of stations a return journey has both legs, and can be modified', async ({ page }) => {
+  await signIn(page)
+  await addFault(page, { path: 'getTrainsList', kind: 'lost' })
+  await openTrips(page, 2, true)
+  await book(page, 'Z108')
+  await expect(trip(page, 'Z208')).toContainText('Hong Kong HK01 & #1')
+  await button(page, 'Modify').click()
+  await book(page, 'Z113')
+  await book(page, 'Z211')
+  await dialog(page, 'Tips').getByRole('button', { name: 'Confirm' }).click()
+  await expect(seen(page, '.trip-leg > p')).toHaveText([`13:00 ${day(2)}`, `12:40 ${day(2)}`])
+})
+
+test('the form: one limit, no order without prices, and a countdown that goes on in sleep', async ({ page }) => {
+  const logged: string[] = []
+  page.on('request', (call) => call.url().includes('customerLog') && logged.push(call.postDataJSON().pageType))
+  await signIn(page)
+  await setConfig(page, { expressPersonLimit: 8, expressOrderCloseTime: 15 })
+  await addFault(page, { path: 'getConfigList', kind: 'lost' })
+  await openTrips(page, 1)
+  await book(page, 'Z120')
+
+  await fare(page, 'Adult').getByRole('textbox').fill('5')
+  await fare(page, 'Children').getByRole('textbox').fill('9')
+  await expect(fare(page, 'Children').getByRole('textbox')).toHaveValue('3')
+  await add(page, 'Baby')
+  await expect(toast(page)).toContainText('Up to 8 people can be selected for each order')
+
+  await button(page, 'Age Check').click()
+  await button(page, day(0)).click()
+  await turn(page, -3)
+  await button(page, 'Confirm').last().click()
+  await expect(page.getByText('You can purchase children tickets')).toBeVisible()
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+
+  await page.getByRole('checkbox').click()
+  await clearFaults(page)
+  await button(page, 'Confirm Submission').click()
+  await expect(seen(page, '.coach-total')).toContainText('Total：MOP 1142.8')
+  expect(await orders(page)).toEqual([])
+  await button(page, 'Confirm Submission').click()
+
+  await expect(page.getByRole('timer')).toHaveText(/^(15:00|14:\d\d)$/)
+  await expect.poll(() => logged).toEqual(['0301', '030101', '03010101'])
+  expect(queryOf(page)).toHaveProperty('expressId')
+  await page.clock.setFixedTime(Date.now() + 5 * 60_000 + 1000)
+  await expect(page.getByRole('timer')).toHaveText(/^09:\d\d$/)
+})
+
+test('the three guides', async ({ page }) => {
+  await page.goto('/#/pages/HkMacao/index')
+  await closeAdvert(page)
+  await button(page, 'Swap the direction').click()
+  await button(page, 'Shift Schedule').click()
+  await stripDay(page, 1).click()
+  const first = page.locator('.timetable article').first()
+  await expect(first).toContainText(/Z108\s*08:00 外港碼頭/)
+  await page.getByRole('button', { name: 'Shift/' }).click()
+  await expect(first).toContainText('Z123')
+  await tab(page, 'Departure from Hong Kong').click()
+  await expect(first).toContainText(/Z208\s*08:30 太子/)
+  await stripDay(page, 6).click()
+  await expect(page.getByText('no shifts available')).toBeVisible()
+  await page.goBack()
+
+  await button(page, 'Boarding and alighting locations').click()
+  await tab(page, 'Hong Kong').click()
+  await button(page, 'All').click()
+  await turn(page, 2)
+  await button(page, 'Cancel').click()
+  await expect(page.locator('.station-address h3')).toHaveText(['香港 · 上環'])
+  await tab(page, 'Macao').click()
+  await expect(page.locator('.station-address')).toHaveCount(3)
+  await page.goBack()
+
+  await button(page, 'Riding Process').click()
+  await expect(heading(page, 'Ride into Hong Kong')).toBeVisible()
+  await tab(page, /^Hong Kong/).click()
+  await expect(heading(page, 'Ride into Macau')).toBeVisible()
+  await expect(page.locator('.riding-steps .shown img[src*=flowPath1]')).toHaveCount(5)
+})
+
+test('a link with broken data shows nothing to book and asks for nothing', async ({ page }) => {
+  const asked: string[] = []
+  page.on('request', (call) => /prod-api.*(express|customerLog)/i.test(call.url()) && asked.push(call.url()))
+  await signIn(page)
+  for (const address of ['voteDate?data=%7B', 'submitOrder?data=%7B%7D', 'guide?type=0', 'toBePaid']) {
+    await page.goto(`/#/pages/HkMacao/${address}`)
+    await onTop(page, `/pages/HkMacao/${address.split('?')[0]}`)
+    await expect(seen(page, '.qv-no-data')).toBeVisible()
+  }
+  expect(asked).toEqual([])
+})
