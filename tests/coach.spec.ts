@@ -73,7 +73,7 @@ test('a return journey on a slow network: the last day and the chosen trips are 
 
   await add(page, 'Adult')
   await add(page, 'Children')
-  await expect(seen(page, '.coach-total')).toContainText('Discounted MOP 45 Total：MOP 515')
+  await expect(seen(page, '.coach-total')).toContainText(/Discounted MOP 45\s*Total：MOP 515$/)
   await button(page, '+853').click()
   await button(page, '+852').click()
   await page.getByRole('checkbox').click()
@@ -81,11 +81,13 @@ test('a return journey on a slow network: the last day and the chosen trips are 
   await tapTwice(button(page, 'Confirm Submission'))
   answer()
 
-  await expect(seen(page, '.coach-total')).toContainText('Discounted MOP 45 Total：MOP 515')
+  await expect(seen(page, '.coach-total')).toContainText(/Discounted MOP 45\s*Total：MOP 515$/)
   await expect(page.getByText('+852 66881234')).toBeVisible()
   await button(page, 'Immediate Payment').click()
+  await expect(page.getByRole('radio', { name: 'Bank of China' })).toBeChecked()
   await button(page, 'Confirm Payment').click()
   await answerPhone(page, 'done')
+  await expect(page.getByRole('heading', { name: /payment success/i })).toBeVisible()
   await expect.poll(() => orders(page)).toEqual([expect.stringContaining('seats 2 · MOP 515 · status 10')])
   await page.goBack()
   await onTop(page, '/pages/order/general/expressLine')
