@@ -158,12 +158,16 @@ test('a confirmed order shows its code in place of vouchers', async ({ page }) =
 })
 
 test('vouchers are booked although stores and slots failed at first, and are then viewed', async ({ page }) => {
+  let failed = 0
+  page.on('response', (answer) => answer.status() === 503 && failed++)
   for (const path of ['getStoreInfo', 'getUseTimeRange']) await addFault(page, { path, kind: 'status', status: 503 })
-  await addFault(page, { path: 'oliday', kind: 'reply', reply: { code: 200, data: [] } })
   await open(page, 'toBook')
-  await Promise.all([page.waitForResponse(/getUseTimeRange/), button(page, '預訂').click()])
-  await expect(button(page, '更多適用門店')).toHaveCount(0)
+  await expect.poll(() => failed).toBe(2)
+  await button(page, '預訂').click()
+  await expect.poll(() => failed).toBe(4)
   await clearFaults(page)
+  await backAtOrder(page)
+  // The deal is closed on holidays, and the walk must pass on every day of the year.
   await addFault(page, { path: 'oliday', kind: 'reply', reply: { code: 200, data: [] } })
   const sent = bodiesTo(page, 'submitTicketUseTime')
   await button(page, '預訂').click()
@@ -227,6 +231,20 @@ test('a date is changed among the days of the chosen store alone', async ({ page
   await backAtOrder(page)
   await expect(state(page)).toContainText(`請在${day(7)}當天使用`)
   await expect(fact(page, '已選門店')).toHaveText('海灣度假酒店（新口岸）')
+})
+
+test('the calendar opens on the first day that can be booked, and moves on at the cut-off', async ({ page }) => {
+  const picked = page.locator('.calendar-day[aria-pressed=true]')
+  await page.clock.install({ time: new Date(`${day(0)}T17:50`) })
+  await open(page, 'dated')
+  await button(page, '修改使用日期').click()
+  await pickStore(page, /^使用門店/, /路氹）/)
+  await button(page, /使用日期/).click()
+  await expect(picked).toHaveText(String(dayjs(day(1)).date()))
+  await page.clock.fastForward(10 * MINUTE)
+  await expect(picked).toHaveText(String(dayjs(day(2)).date()))
+  await inSheet(page, '確認').click()
+  await expect(button(page, /^使用日期/)).toContainText(day(2))
 })
 
 test('a visit is reserved for the time that was tapped, and whoever goes back is not sent further', async ({

@@ -8,7 +8,7 @@ import { useLastStep } from '../useLastStep'
 import { bodyOf, missingIn, slotOn } from './booking'
 
 /** `checkTravelers` gives their fields for the request, or false after its own toast. */
-export function useBooking(message: TicketMessage, checkTravelers: () => Contacts | false) {
+export function useBooking(message: TicketMessage, checkTravelers: () => Partial<Contacts> | false) {
   const { store, selectStores } = useStoreChoice(() => message.orderId)
   const params = reactive({ useDate: '', useTime: message.timeList[0] ?? '', bookNum: 1 })
   const showUseTime = ref(false)
