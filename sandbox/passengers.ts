@@ -14,7 +14,8 @@ export type Customer = PhoneNumber & {
   roleType: number
   /** 2 has rides in the dispatch system's history. */
   type: 1 | 2
-  inviterId: number | null
+  /** What names this passenger in an invitation to register. */
+  inviterId: number
 }
 
 /** A WeChat or Apple identity; without a customer until a phone number is bound to it. */
@@ -43,8 +44,9 @@ export function customerByPhone({ phone, phoneAreaCode }: PhoneNumber): Customer
   const { customers } = passengers()
   const known = customers.find((customer) => isSamePhone(customer, { phone, phoneAreaCode }))
   if (known) return known
+  const id = newId()
   const customer: Customer = {
-    id: newId(),
+    id,
     name: `乘客${phone.slice(-4)}`,
     phone,
     phoneAreaCode,
@@ -53,7 +55,7 @@ export function customerByPhone({ phone, phoneAreaCode }: PhoneNumber): Customer
     birthday: '',
     roleType: 0,
     type: 1,
-    inviterId: null,
+    inviterId: 700_000 + id,
   }
   customers.push(customer)
   return customer

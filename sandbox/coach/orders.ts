@@ -1,10 +1,10 @@
-import { renderSVG } from 'uqr'
 import type { ExpressOrder } from '../../src/common/api/coach'
 import type { Calls, List } from '../business'
 import { DAY, MINUTE, now, timeText } from '../clock'
 import { appConfig } from '../config/settings'
 import { type Order, defineOrders, less, paidAmount } from '../order/book'
 import type { Customer, PhoneNumber } from '../passengers'
+import { qrPicture } from '../qrPicture'
 
 export type Trip = Pick<ExpressOrder, 'orderType' | 'expressInfoList' | 'expressPassengerList'> & {
   /** Without one the passenger's own phone. */
@@ -42,7 +42,7 @@ function ticketsOf({ id, detail }: Order<Trip>): ExpressOrder['expressTicketList
   return (detail.orderType === 5 ? [2, 3] : [1]).flatMap((type) =>
     Array.from({ length: seats }, (_, seat) => {
       const ticketNo = `T${id}${type}${String(seat + 1).padStart(2, '0')}`
-      return { type, ticketNo, qrCodeUrl: `/sandbox/coach/tickets/${ticketNo}` }
+      return { type, ticketNo, qrCodeUrl: qrPicture(ticketNo) }
     }),
   )
 }
@@ -115,7 +115,4 @@ export const orderList = (open: (id: number) => string): List => ({
 
 export const orderCalls: Calls = (api) => {
   api.get('/prod-api/app/express/order/:id', coachOrders.answer(shownTrip))
-  api.get('/sandbox/coach/tickets/:number{T\\d+}', (context) =>
-    context.body(renderSVG(context.req.param('number'), { border: 4 }), 200, { 'content-type': 'image/svg+xml' }),
-  )
 }

@@ -25,8 +25,10 @@ export type Offer = {
   dealId?: number
   /** How many are left; without a number they last. */
   stock?: number
-  /** Not in the coupon centre: it comes with a new account, a sign-in, an order, the banks' promotion or a package. */
-  comesWith?: 'welcome' | 'signIn' | 'CALL' | 'SALE' | 'SHOP' | 'promotion' | 'package'
+  /** Not in the coupon centre: it comes with a new account, a sign-in, an order, the banks' promotion, a package or a campaign. */
+  comesWith?: 'welcome' | 'signIn' | 'CALL' | 'SALE' | 'SHOP' | 'promotion' | 'package' | 'campaign'
+  /** It is claimed on a page of its own, and again after so many days. */
+  onceInDays?: number
 }
 
 export const PAYMENT_SCOPE = 4
@@ -106,6 +108,10 @@ export const offers: readonly Offer[] = [
   { id: 126, couponName: '商城購物券', couponType: 1, discountValue: 15, fullAmount: 99, applicableScope: 2, applicableValue: 'SHOP', comesWith: 'package' },
   { id: 127, couponName: '機場接送券', couponType: 1, discountValue: 50, fullAmount: 240, applicableScope: 2, applicableValue: 'TRAVEL_CHARTER', subApplicableValue: 'TRANSFER', comesWith: 'package' },
   { id: 128, couponName: '工銀支付券', couponType: 1, discountValue: 10, fullAmount: 50, applicableScope: 4, applicableValue: 'ICBC_ONLINE', comesWith: 'package' },
+  { id: 131, couponName: '新人電召的士券', couponType: 1, discountValue: 10, fullAmount: 40, applicableScope: 2, applicableValue: 'CALL', comesWith: 'campaign' },
+  { id: 132, couponName: '新人八五折券', couponType: 2, discountValue: 0.85, fullAmount: 60, applicableScope: 1, comesWith: 'campaign' },
+  { id: 133, couponName: '首單包車券', couponType: 1, discountValue: 30, fullAmount: 260, applicableScope: 2, applicableValue: 'TRAVEL_CHARTER', subApplicableValue: 'TRANSFER', comesWith: 'campaign' },
+  { id: 134, couponName: '跨境出行打車福利券', couponType: 1, discountValue: 20, fullAmount: 50, applicableScope: 2, applicableValue: 'CALL,KESTO', comesWith: 'campaign', onceInDays: 7 },
 ]
 
 const coupons = slice('heldCoupons', () => ({
@@ -193,9 +199,17 @@ export function heldCoupon(customer: Customer, id: number): ShownCoupon | undefi
 
 const left = (offer: Offer) => coupons().left[offer.id] ?? offer.stock ?? Infinity
 
+export const setStock = (id: number, stock: number) => void (coupons().left[id] = stock)
+
+function hasClaimed({ id, onceInDays }: Offer, customer: Customer): boolean {
+  if (!onceInDays) return heldCoupons(customer).some(({ couponId }) => couponId === id)
+  const isRecent = ({ begin }: Held) => begin > inDays(-onceInDays)
+  return coupons().held.some((held) => held.customerId === customer.id && held.couponId === id && isRecent(held))
+}
+
 /** 1 to claim, 2 claimed, 3 sold out */
 export function receiveStatus(offer: Offer, customer: Customer | null): 1 | 2 | 3 {
-  if (customer && heldCoupons(customer).some(({ couponId }) => couponId === offer.id)) return 2
+  if (customer && hasClaimed(offer, customer)) return 2
   return left(offer) > 0 ? 1 : 3
 }
 
@@ -208,7 +222,7 @@ export function offerDetail(id: number) {
 /** Tells why not, when the passenger can't have it. */
 export function claim(customer: Customer, couponId: number): string | null {
   const offer = offerOf(couponId)
-  if (!offer || offer.comesWith) return '優惠券不存在'
+  if (!offer || (offer.comesWith && !offer.onceInDays)) return '優惠券不存在'
   const status = receiveStatus(offer, customer)
   if (status === 2) return '您已領取過該優惠券'
   if (status === 3) return '優惠券已搶光'

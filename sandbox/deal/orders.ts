@@ -1,5 +1,4 @@
 import dayjs from 'dayjs'
-import { renderSVG } from 'uqr'
 import type { PurchaseOrder, PurchaseTicket, TravelerContact } from '../../src/common/api/purchase'
 import { DAY, SECOND, momentOf, now, timeText } from '../clock'
 import { appConfig } from '../config/settings'
@@ -7,6 +6,7 @@ import { giveBack, spend } from '../coupons/coupons'
 import { picture } from '../fixed'
 import { type Order, type UsedCoupon, defineOrders, less, paidAmount } from '../order/book'
 import type { Customer } from '../passengers'
+import { qrPicture } from '../qrPicture'
 import { dayText, dealOf, goodsOf, returnStock, takeStock } from './catalogue'
 
 export const VOUCHER = { unused: 0, used: 1, refunding: 2, refunded: 3 } as const
@@ -211,7 +211,7 @@ function qrCodeOf(order: DealOrder): string {
   const { vouchers, saleGoodsExtent } = order.detail
   if (vouchers.length === 0 || saleGoodsExtent.isNeedSure === 1) return ''
   const numbers = vouchersIn(order, VOUCHER.unused).map(({ ticket }) => ticket)
-  return `data:image/svg+xml;base64,${btoa(renderSVG(numbers.join() || order.number, { ecc: 'M', border: 3 }))}`
+  return qrPicture(numbers.join() || order.number)
 }
 
 export function shownPurchase(order: DealOrder, { phone }: Customer): PurchaseOrder {

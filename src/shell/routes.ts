@@ -123,7 +123,7 @@ export const routes: readonly RouteRecord[] = [
   { path: '/pages/life/purchase/submitOrder', window: { navigationBarTitleText: title('purchaseSubmitOrder'), bounce: 'none' } },
   { path: '/pages/life/purchase/couponList', window: { navigationBarTitleText: title('purchaseSelectCoupon'), enablePullDownRefresh: true } },
   { path: '/pagesStatic/pages/placeholder' },
-  { path: '/pagesStatic/pages/activity/index', window: { navigationBarTitleText: '活動' } },
+  { path: '/pagesStatic/pages/activity/index', window: { navigationBarTitleText: '活動', titleBar: { buttons: [{ type: 'share', float: 'right' }] } } },
   { path: '/pagesTravel/pages/travel/linePlan', meta: { isNativePage: true }, window: { navigationStyle: 'custom', transparentTitle: 'auto' } },
   { path: '/pagesTravel/pages/travel/bookService', window: { navigationBarBackgroundColor: '#FFFFE2' } },
   { path: '/pagesTravel/pages/travel/pricRules', window: { navigationStyle: 'custom' } },

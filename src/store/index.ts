@@ -64,6 +64,7 @@ export const useStore = defineStore('app', () => {
   const thirdAction = shallowRef<{ isChange: boolean; data: unknown }>({ isChange: false, data: null })
   const vicariouCall = shallowRef<VicariousPassenger | null>(null)
   const couponDetail = shallowRef<object>({})
+  const invitationInfo = shallowRef<{ invitationUserId?: string; invitationTime: string } | null>(null)
   const isShowCouponModel = shallowRef(false)
   const orderOpenListType = shallowRef<Query | null>(null)
   const shareDistributorId = shallowRef<string | undefined>('')
@@ -117,6 +118,7 @@ export const useStore = defineStore('app', () => {
   function dropBelongings() {
     removeStorage('launchedPayments')
     vicariouCall.value = null
+    invitationInfo.value = null
     thirdAction.value = { isChange: false, data: null }
     redDots.clear()
     withdrawDialogs()
@@ -161,6 +163,7 @@ export const useStore = defineStore('app', () => {
     thirdAction,
     vicariouCall,
     couponDetail,
+    invitationInfo,
     isShowCouponModel,
     orderOpenListType,
     shareDistributorId,
@@ -186,6 +189,7 @@ export const useStore = defineStore('app', () => {
     updateCarIcon: keep(carIcon),
     updataSceneList: keep(sceneList),
     updataCouponDetail: keep(couponDetail),
+    updateInvitationInfo: keep(invitationInfo),
     updateCouponModel: keep(isShowCouponModel),
     updateOrderOpenListType: keep(orderOpenListType),
     updateShareDistributorId: keep(shareDistributorId),

@@ -1,6 +1,10 @@
 import { get, type Id, post, type Value } from './call'
 import type { Coupon } from './coupon'
 
+/** Its scopes are named in words, not by codes. `customerCouponIds`, joined by commas, are those that were granted. */
+export type RewardCoupon = Partial<Coupon> &
+  Pick<Coupon, 'couponName' | 'discountValue'> & { customerCouponIds?: string }
+
 export type MembershipReward = {
   id: Id
   /** 1 points, 2 growth, 3 coupons */
@@ -8,7 +12,7 @@ export type MembershipReward = {
   rewardValue?: number
   /** 1 at once, 2 after the first order */
   shareFinish?: Value
-  couponInfoList?: (Coupon & { customerCouponIds?: string })[]
+  couponInfoList?: RewardCoupon[] | null
 }
 
 /** The running invite-a-friend activity. */
@@ -16,9 +20,10 @@ export type MembershipActivity = {
   id: Id
   /** URI-encoded */
   shareContent: string
-  shareLogUrl: string[]
-  shareDetailList: MembershipReward[]
-  beInviteDetailList: MembershipReward[]
+  shareLogUrl?: string[] | null
+  /** What the one who invites earns, and what the invited one does. */
+  shareDetailList?: MembershipReward[] | null
+  beInviteDetailList?: MembershipReward[] | null
   activityEndTime: string
   /** 2: the first order has a deadline */
   invitationCondition?: Value

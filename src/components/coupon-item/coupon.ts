@@ -10,7 +10,7 @@ export const isCode = (value: unknown, code: number): boolean => value !== '' &&
 export const split = (codes?: string): string[] => (codes ? codes.split(',') : [])
 
 /** 0.85 of the price is "8.5" to Chinese readers. */
-export const discountOf = ({ discountValue }: CouponTerms): number => accMul(discountValue, 10)
+export const discountOf = ({ discountValue }: Pick<CouponTerms, 'discountValue'>): number => accMul(discountValue, 10)
 
 /** The charter stands for its own kinds where they are named. */
 function businesses(codes?: string, subCodes?: string): string[] {

@@ -1,11 +1,9 @@
 import { BUSINESS_MARKET_TYPE } from '@/common/const/life'
 import { getCommonHeader } from '@/common/env'
 import { checkNotificationPermission } from '@/common/util/notification'
-import { alert } from '@/common/util/toast'
-import { downloadFile } from '@/platform/files'
+import { saveWebPicture } from '@/features/pictures/save'
 import { measureKeyboard } from '@/platform/keyboard'
 import { dial, dialable } from '@/platform/otherApps'
-import { pictureInfo, savePictureToAlbum } from '@/platform/pictures'
 import { type CodeKind, scanCode as scan } from '@/platform/scanner'
 import { getStorage } from '@/platform/storage'
 import { navigateBack, navigateTo, pageUrl } from '@/shell/navigation'
@@ -49,22 +47,6 @@ async function scanCode({ request, params, reply, call }: Asked) {
 }
 
 /** An empty or wrong address brings a web page, which is no picture. */
-async function downloadPicture(address: string): Promise<string> {
-  const file = await downloadFile(address)
-  await pictureInfo(file)
-  return file
-}
-
-async function savePicture({ request: { imgUrl } }: Asked) {
-  const file = await downloadPicture(textOf(imgUrl)).catch(() => null)
-  if (!file) return alert('文件下载失败!')
-  const isSaved = await savePictureToAlbum(file).then(
-    () => true,
-    () => false,
-  )
-  alert(isSaved ? '文件保存成功!' : '文件保存失败!')
-}
-
 function deviceInfo({ reply }: Asked) {
   const { 'Source-Type': sourceType, ...device } = getCommonHeader()
   reply({ data: { ...device, sourceType, cid: getStorage('quvano_cid') ?? '' } })
@@ -79,7 +61,7 @@ async function callPhone({ params }: Asked) {
 export const phoneActions: Actions = {
   scanCode,
   QVSScanCode: scanCode,
-  download: savePicture,
+  download: ({ request }) => saveWebPicture(textOf(request.imgUrl)),
   QVSCloseWebView: () => navigateBack(),
   QVSKeyboardHeight: async ({ reply }) => reply({ data: { keyboardHeight: await measureKeyboard() } }),
   QVSDeviceInfo: deviceInfo,

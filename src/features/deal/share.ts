@@ -1,11 +1,10 @@
 import { getBaseUrl } from '@/common/env'
-import { settings } from '@/common/settings'
 import type { ShareContent } from '@/common/util/shareSheet'
+import { miniProgram } from '@/features/share/card'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/navigation'
 
 const SHARE_TYPES = { detail: 'goodDetails', boothList: 'boothDetails' }
-const RELEASED = 0
 
 type Shared = {
   /** The mini program's page that the card opens. */
@@ -24,6 +23,6 @@ export function dealCard({ page, query, title, imageUrl }: Shared): ShareContent
     summary: t('life.detail.share'),
     imageUrl,
     href: pageUrl(`${getBaseUrl('tolvik_doc_url')}/goodDetails`, named),
-    miniProgram: { id: settings.miniProgramId, path, type: RELEASED },
+    miniProgram: miniProgram(path),
   }
 }

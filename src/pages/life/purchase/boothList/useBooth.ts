@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { type LifeBoothDetail, getBoothDetail } from '@/common/api/deals'
 import { useOwed } from '@/common/use/useOwed'
 import { openShareSheet } from '@/common/util/shareSheet'
-import { LOGO, saveImg } from '@/features/bridge/share'
+import { LOGO, saveImg } from '@/features/share/card'
 import { dealCard } from '@/features/deal/share'
 import { onTitleButtonTap, usePage } from '@/shell/lifecycle'
 

@@ -1,6 +1,6 @@
 import { useNewest } from '@/common/use/useNewest'
 import { openShareSheet } from '@/common/util/shareSheet'
-import { saveImg } from '@/features/bridge/share'
+import { saveImg } from '@/features/share/card'
 import { dealCard } from '@/features/deal/share'
 import { onTitleButtonTap, usePage } from '@/shell/lifecycle'
 

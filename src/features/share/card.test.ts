@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { drawPicture } from '@/platform/pictures'
-import { saveImg } from './share'
+import { saveImg } from './card'
 
 vi.mock('@/platform/pictures')
 

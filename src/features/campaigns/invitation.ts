@@ -1,0 +1,21 @@
+import { membershipActivity, membershipShare } from '@/common/api/invitation'
+import type { Id } from '@/common/api/call'
+import { sendCard } from '@/features/share/card'
+import { getStorage } from '@/platform/storage'
+import { decode } from '@/shell/address'
+import { currentPage, pageUrl } from '@/shell/navigation'
+
+const INVITATION_PAGE = '/pagesPublic/pages/invitation/newBenefits/index'
+
+/** Invites friends to the activity that runs now, by a link of the passenger's own. */
+export async function inviteFriends(onNoActivity?: () => void) {
+  const page = currentPage()
+  const { data: activity } = await membershipActivity()
+  if (!activity) return onNoActivity?.()
+  const { data: activityId } = await membershipShare(activity.id)
+  // The menu must not come up over another page.
+  if (currentPage() !== page || !activityId) return
+  const userid = getStorage<{ id?: Id }>('userInfo')?.id ?? ''
+  const path = pageUrl(INVITATION_PAGE, { userid, activityId, taskId: activity.id })
+  await sendCard(path, decode(activity.shareContent ?? ''), activity.shareLogUrl?.[0])
+}

@@ -1,0 +1,61 @@
+import { computed, shallowRef } from 'vue'
+import {
+  type MembershipShareLink,
+  membershipActivity,
+  membershipDesc,
+  membershipInvited,
+} from '@/common/api/invitation'
+import { useOnward } from '@/common/use/useOnward'
+import { useSending } from '@/common/use/useSending'
+import { dateFormat, strToDate } from '@/common/util/date'
+import { throwFault } from '@/common/util/fault'
+import { success } from '@/common/util/toast'
+import { onLoad, usePage } from '@/shell/lifecycle'
+import { pageUrl } from '@/shell/navigation'
+import { useStore } from '@/store'
+import { isCode } from '@/components/coupon-item/coupon'
+
+const [NOT_ELIGIBLE, ENDED] = [1, 2]
+
+/** A friend's invitation as the passenger finds it, and its claim. */
+export function useBenefits() {
+  const { userid, activityId, taskId } = usePage().query
+  const store = useStore()
+  const onward = useOnward()
+  const link = shallowRef<MembershipShareLink>()
+
+  async function expire(type: number) {
+    await onward.untilUncovered()
+    await onward.redirectTo(
+      pageUrl('/pagesPublic/pages/invitation/expiredBenefits/index', { type, activityId, taskId }),
+    )
+  }
+
+  async function getShareData() {
+    if (!activityId) return expire(ENDED)
+    const { data } = await membershipDesc(activityId)
+    if (!data?.activityShare) return expire(NOT_ELIGIBLE)
+    const invitationTime = dateFormat(data.shareTime, 'yyyy-MM-DD HH:mm:ss')
+    store.updateInvitationInfo({ invitationUserId: userid, invitationTime })
+    const { activityEndTime } = data.activityShare
+    if (activityEndTime && Date.now() > strToDate(activityEndTime).getTime()) return expire(ENDED)
+    link.value = data
+  }
+
+  const claiming = useSending(async () => {
+    await membershipActivity()
+    await membershipInvited(activityId!)
+    success('領取成功')
+    await getShareData()
+  })
+
+  onLoad(() => getShareData().catch(throwFault))
+
+  const activity = computed(() => link.value?.activityShare)
+  const isReceived = computed(() => isCode(link.value?.isReceived, 1))
+  const isFirstOrderReceived = computed(() => isCode(link.value?.isFirstOrderReceived, 1))
+  const showTime = computed(
+    () => isReceived.value && !isFirstOrderReceived.value && isCode(activity.value?.invitationCondition, 2),
+  )
+  return { link, activity, isReceived, isFirstOrderReceived, showTime, claimReward: () => claiming.send() }
+}

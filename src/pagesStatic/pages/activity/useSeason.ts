@@ -1,0 +1,86 @@
+import { computed, ref, shallowRef } from 'vue'
+import { activityCouponStatus, couponReceiveCoupon } from '@/common/api/coupon'
+import { addCustomerLog } from '@/common/api/log'
+import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
+import { useSending } from '@/common/use/useSending'
+import { strToDate } from '@/common/util/date'
+import { throwFault } from '@/common/util/fault'
+import { alert } from '@/common/util/toast'
+import { onShow, usePage } from '@/shell/lifecycle'
+import { navigateTo, pageUrl } from '@/shell/navigation'
+import { showToast } from '@/shell/toast'
+import { useStore } from '@/store'
+import { PERIODS, type PeriodKey, getPeriodKey } from './periods'
+
+type Status = Awaited<ReturnType<typeof activityCouponStatus>>['data']
+
+const UNKNOWN = '服務器出現未知異常'
+const BUTTON_TEXTS: Record<number, string> = { 1: '立即領取', 2: '立即領取', 3: '已搶完' }
+
+const tell = (title: string) => showToast({ title, duration: 3000 })
+
+function tellFailure(failure: unknown) {
+  throwFault(failure)
+  tell((typeof failure === 'string' ? failure : (failure as { msg?: string } | null)?.msg) || UNKNOWN)
+}
+
+/** The season by the server's clock, and its one coupon. */
+export function useSeason() {
+  const page = usePage()
+  const store = useStore()
+  /** Unknown until the first answer. */
+  const periodKey = ref<PeriodKey>()
+  const couponInfo = shallowRef<Status>()
+  const receiveStatus = computed(() => Number(couponInfo.value?.receiveStatus))
+  const isClaimable = computed(() => [1, 2].includes(receiveStatus.value))
+  let hasAskedToSignIn = false
+  let newest = 0
+
+  const signIn = () => navigateTo(pageUrl('/pages/login/index', { url: page.path }))
+
+  function show(status?: Status) {
+    const serverTime = status?.nowDate ? strToDate(status.nowDate).getTime() : NaN
+    periodKey.value = getPeriodKey(serverTime)
+    if (Number.isNaN(serverTime)) return tell(UNKNOWN)
+    couponInfo.value = status
+    page.title.value = PERIODS[periodKey.value].title
+    if (periodKey.value === 'none') tell('當前時段暫無優惠券可領取')
+  }
+
+  async function initPage() {
+    const mine = ++newest
+    const counts = () => mine === newest && !page.isClosed
+    const asking = activityCouponStatus()
+    void addCustomerLog(LOG_PAGE.WECHAT_ACTIVITY, LOG_OPERATOR.VIEW)
+    try {
+      const { code, data } = await asking
+      if (counts()) show(Number(code) === 200 ? data : undefined)
+    } catch (failure) {
+      if (!counts()) return
+      periodKey.value = 'none'
+      tellFailure(failure)
+    }
+  }
+
+  const { send } = useSending(async () => {
+    if (!store.isLogin) return signIn()
+    if (!isClaimable.value) return
+    void addCustomerLog(LOG_PAGE.WECHAT_ACTIVITY, LOG_OPERATOR.CLICK)
+    const answer = await couponReceiveCoupon({ couponId: couponInfo.value!.id, receiveType: 2 }).catch(tellFailure)
+    if (!answer) return
+    if (Number(answer.code) === 200) alert('領取成功')
+    else tellFailure(answer)
+    await initPage()
+  })
+
+  onShow(() => {
+    if (store.isLogin) return void initPage()
+    periodKey.value = getPeriodKey(Date.now())
+    // Only once, or whoever comes back from there could never leave.
+    if (!hasAskedToSignIn) void signIn()
+    hasAskedToSignIn = true
+  })
+
+  const btnText = computed(() => BUTTON_TEXTS[receiveStatus.value] ?? '當前不可領取')
+  return { periodKey, isClaimable, btnText, claimCoupon: () => send() }
+}
