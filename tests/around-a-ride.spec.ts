@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, swipe, tellPhone } from './phone'
-import { addFault, clearFaults, expect, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
+import { addFault, callsTo, clearFaults, expect, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
 import { button, heading, tapTwice } from './screen'
 
 const radio = (page: Page, name: string) => page.getByRole('radio', { name })
@@ -20,13 +20,6 @@ test.beforeEach(async ({ page }) => {
 async function open(page: Page, name: string, sample?: object) {
   await page.goto(`/#${await pressButton(page, `ride.${name}`, sample)}`)
   await page.locator('.ride-sheet, .drag-sheet, .itinerary-item').first().waitFor()
-}
-
-/** The addresses of the calls that are made from now on. */
-function callsTo(page: Page, path: RegExp): string[] {
-  const calls: string[] = []
-  page.on('request', (request) => path.test(request.url()) && calls.push(request.url()))
-  return calls
 }
 
 test('a ride ends, is paid once with a coupon, brings a coupon and is rated', async ({ page }) => {

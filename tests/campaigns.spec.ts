@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, tellPhone } from './phone'
-import { addFault, expect, listed, pressButton, setClock, setSwitch, test } from './sandbox'
+import { addFault, callsTo, expect, listed, pressButton, setClock, setSwitch, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const BENEFITS = '/pagesPublic/pages/invitation/newBenefits/index'
@@ -9,12 +9,6 @@ const SEASON = '/pagesStatic/pages/activity/index'
 const refusal = { kind: 'reply', reply: { code: 500, msg: '系統繁忙' }, times: 1 } as const
 
 const open = async (page: Page, name: string) => page.goto(`/#${await pressButton(page, `campaigns.${name}`)}`)
-
-function callsTo(page: Page, path: RegExp): string[] {
-  const calls: string[] = []
-  page.on('request', (request) => path.test(request.url()) && calls.push(request.url()))
-  return calls
-}
 
 /** Sends what the share sheet offers to a WeChat friend; gives the address that the friend gets. */
 async function sendToFriend(page: Page): Promise<string> {
@@ -95,8 +89,8 @@ test('the seasonal coupon is claimed once in seven days, in the season that the 
   expect(claims).toHaveLength(1)
 
   async function comeBack() {
-    await tellPhone(page, { type: 'hide' })
-    await tellPhone(page, { type: 'show' })
+    await tellPhone(page, { background: true })
+    await tellPhone(page, { foreground: true })
   }
   await setClock(page, { jump: 7.1 * 86_400_000 })
   await setSwitch(page, 'campaigns.date', '14 October, an ordinary week')

@@ -58,3 +58,10 @@ export async function holdCalls(page: Page, path: string): Promise<() => void> {
   )
   return release
 }
+
+/** The addresses of the calls that are made from now on. */
+export function callsTo(page: Page, path: RegExp): string[] {
+  const calls: string[] = []
+  page.on('request', (request) => path.test(request.url()) && calls.push(request.url()))
+  return calls
+}

@@ -3,6 +3,8 @@ import { discountOf, isCode } from '@/components/coupon-item/coupon'
 
 export type Reward = { kind: 'coupon'; coupon: RewardCoupon } | { kind: 'points' | 'growth'; value?: number }
 
+export const REWARD_NAMES = { points: '積分', growth: '成長值' }
+
 export const REWARD_PICTURES: Record<Reward['kind'], string> = {
   coupon: '/static/images/campaigns/coupon.png',
   points: '/static/images/campaigns/points.png',
