@@ -1,8 +1,8 @@
 import { type ShallowRef, shallowRef } from 'vue'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 
-const NAMES = ['vicariousHistory', 'flightHistory', 'addressSearchHistory', 'purchaseHistory'] as const
-export type HistoryName = (typeof NAMES)[number]
+export const HISTORY_NAMES = ['vicariousHistory', 'flightHistory', 'addressSearchHistory', 'purchaseHistory'] as const
+export type HistoryName = (typeof HISTORY_NAMES)[number]
 
 export type HistoryChange = {
   history: unknown
@@ -31,7 +31,7 @@ function readStored(key: string): unknown[] {
 
 /** What was searched or chosen before, newest first. */
 export function useHistories() {
-  const lists = Object.fromEntries(NAMES.map((name) => [name, shallowRef<unknown[]>([])])) as Record<
+  const lists = Object.fromEntries(HISTORY_NAMES.map((name) => [name, shallowRef<unknown[]>([])])) as Record<
     HistoryName,
     ShallowRef<unknown[]>
   >

@@ -10,14 +10,13 @@ import { setStorage } from '@/platform/storage'
 import { onBackPress, usePage } from '@/shell/lifecycle'
 import { navigateTo, switchTab } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
-import { useStore } from '@/store'
+import { erasePassenger } from './erasePassenger'
 
 const SIGN_IN_AFTER = 300
 
 /** The steps of closing an account: 1 what it means, 2 the SMS code, 3 the last question, 4 done. */
 export function useAccountClosing() {
   const page = usePage()
-  const store = useStore()
   const withIndicator = useIndicator()
   const step = ref<1 | 2 | 3 | 4>(1)
   const code = ref('')
@@ -34,7 +33,7 @@ export function useAccountClosing() {
     const answer = await withIndicator(() => customercloseAccount({ code: code.value }), t('mine.setting.cancelling'))
     if (answer.code !== 200 || token !== storedToken()) return
     // At once: the app may be closed before the passenger leaves the last step.
-    store.signOut()
+    erasePassenger()
     step.value = 4
     success(t('mine.setting.logoutSuccessful'))
     if (page.isClosed) await exit()

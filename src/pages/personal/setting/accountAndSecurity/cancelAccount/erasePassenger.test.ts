@@ -1,0 +1,23 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, it } from 'vitest'
+import { setStorage, storageKeys } from '@/platform/storage'
+import { useStore } from '@/store'
+import { HISTORY_NAMES } from '@/store/histories'
+import { erasePassenger } from './erasePassenger'
+
+it("leaves nothing to the number's next owner, and other passengers' histories alone", () => {
+  setActivePinia(createPinia())
+  setStorage('token', 'T1')
+  setStorage('userInfo', { phone: '66881234' })
+  setStorage('updateOrderReload', { passengerPhone: '66880003' })
+  setStorage('flightHistory_66880002', '["NX8"]')
+  const store = useStore()
+  for (const objType of HISTORY_NAMES) store.updateHistory({ history: 'mine', objType, operType: 0 })
+
+  erasePassenger()
+
+  expect(store.isLogin).toBe(false)
+  expect(storageKeys()).toEqual(['flightHistory_66880002'])
+  setStorage('userInfo', { phone: '66881234' })
+  expect(HISTORY_NAMES.flatMap((name) => store.getHistory(name))).toEqual([])
+})
