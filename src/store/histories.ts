@@ -15,10 +15,9 @@ export type HistoryChange = {
 const DEFAULT_SIZE = 10
 
 /** Each passenger has histories of their own, told apart by the phone number. */
-function keyOf(name: HistoryName): string {
-  const phone = getStorage<{ phone?: string }>('userInfo')?.phone
-  return phone ? `${name}_${phone}` : name
-}
+export const historyKey = (name: HistoryName, phone?: string) => (phone ? `${name}_${phone}` : name)
+
+const keyOf = (name: HistoryName) => historyKey(name, getStorage<{ phone?: string }>('userInfo')?.phone)
 
 function readStored(key: string): unknown[] {
   try {

@@ -2,10 +2,23 @@ import { type UserChange, type UserInfo, editUser } from '@/common/api/customer'
 import { storedToken } from '@/common/token'
 import { getStorage, setStorage } from '@/platform/storage'
 import { useStore } from '@/store'
+import { HISTORY_NAMES, historyKey } from '@/store/histories'
 
 export const storedProfile = () => getStorage<UserInfo>('userInfo')
 
+/** Histories are kept by phone number: they follow the passenger, since the old number may go to somebody else. */
+function moveHistories(from: string, to: string) {
+  for (const name of HISTORY_NAMES) {
+    const stored = getStorage(historyKey(name, from)) ?? '[]'
+    useStore().clearHistory({ objType: name })
+    setStorage(historyKey(name, to), stored)
+  }
+}
+
 export function keepProfile(user: UserInfo) {
+  const before = storedProfile()
+  if (before?.phone && user.phone && before.id === user.id && before.phone !== user.phone)
+    moveHistories(before.phone, user.phone)
   setStorage('userInfo', user)
   useStore().updateUser(user)
 }
