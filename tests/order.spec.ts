@@ -13,7 +13,12 @@ const top = (page: Page) => page.locator('.page-frame:not([inert])').last()
 const cards = (page: Page) => top(page).getByRole('article')
 const tab = (page: Page, name: string) => top(page).getByRole('main').getByRole('tab', { name })
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
-const tapTab = (page: Page, name: string) => top(page).getByRole('navigation').getByText(name, { exact: true }).click()
+/** Each tab has a bar of its own: the next tap must find the new one's. */
+async function tapTab(page: Page, name: string) {
+  const bar = page.getByRole('navigation')
+  await bar.getByText(name, { exact: true }).click()
+  await expect(bar.locator('[aria-current]')).toContainText(name)
+}
 const expectChosen = (page: Page, name: string) => expect(tab(page, name)).toHaveAttribute('aria-selected', 'true')
 const push = (page: Page, query: string) =>
   tellPhone(page, {
