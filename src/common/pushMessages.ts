@@ -8,8 +8,11 @@ import { wait } from './util/wait'
 
 async function openTab(path: string) {
   useStore().updateOrderOpenListType(getUrlParams(path))
+  const tab = path.split('?')[0]!
+  // A tab in sight follows at once; a later switch would only fetch back whoever has moved on.
+  if (currentPage().path === tab) return
   await wait(800)
-  await switchTab(path.split('?')[0]!)
+  await switchTab(tab)
 }
 
 /** The target stands over the home tab, so that the way back leads there and not into a half-done order. */
