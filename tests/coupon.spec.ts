@@ -171,8 +171,13 @@ test('an offer claimed on an earlier page takes its new state, and the list keep
 
   const offer = card(page, '工銀無感支付立減')
   await expect(offer.locator('.channel-badge')).toHaveText('工銀支付')
+  // The button doesn't wait for the list, or it could be tapped again.
+  const release = await holdCalls(page, 'pageForReceive')
   await offer.getByRole('button', { name: '立即領' }).click()
   await expect(offer).toHaveText(/已領取$/)
+  const reloaded = page.waitForResponse(/pageForReceive/)
+  release()
+  await reloaded
   await expect(offer).toBeInViewport()
   await expect(cards(page)).toHaveCount(23)
 

@@ -22,10 +22,14 @@ export function useOffers() {
     }
   }
 
-  /** Some offers can be claimed again, which only the back end knows. Without its word the offer counts as claimed. */
-  async function claimed(id: Id) {
-    const receiveStatus = (await stateOf(id).catch(throwFault)) ?? CLAIMED
+  function setState(id: Id, receiveStatus: Value) {
     pages.rows.value = pages.rows.value.map((offer) => (offer.id === id ? { ...offer, receiveStatus } : offer))
+  }
+
+  /** The button goes at once, so that a further tap claims nothing. It returns when the back end offers the coupon again. */
+  async function claimed(id: Id) {
+    setState(id, CLAIMED)
+    setState(id, (await stateOf(id).catch(throwFault)) ?? CLAIMED)
   }
 
   return { pages, claimed }
