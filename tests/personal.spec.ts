@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
-import { tellPhone } from './phone'
-import { addFault, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
+import { steerPhone, tellPhone } from './phone'
+import { addFault, clearFaults, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
 import { button, heading, onTop, queryOf } from './screen'
 
 const TAB = '/pages/personal/index'
@@ -101,4 +101,20 @@ test('the next passenger sees nothing of the last one while the answers are on t
   for (const text of belongings) await expect(tab).not.toContainText(text)
   releases.forEach((release) => release())
   await expect(tab).toContainText('優惠券 12 張')
+})
+
+test('what didn’t come is loaded at a tap, or when the network returns', async ({ page }) => {
+  await signIn(page)
+  for (const path of ['/page', 'usableCount', 'membershipBasicConfig']) await addFault(page, { path, kind: 'status' })
+  await page.goto(`/#${TAB}`)
+  await expect(button(page, '重試')).toHaveCount(2)
+  await clearFaults(page)
+  await button(page, '重試').last().click()
+  await expect(button(page, '購買')).toHaveCount(5)
+
+  await steerPhone(page, { online: false })
+  await steerPhone(page, { online: true })
+  await expect(button(page, '購買福利包')).toBeVisible()
+  await expect(button(page, '優惠券 12 張')).toBeVisible()
+  await expect(heading(page, '銀卡會員')).toBeVisible()
 })

@@ -14,9 +14,9 @@ import { useRecord } from '@/common/use/useRecord'
 import { getLanguageText } from '@/common/util/text'
 import { getStorage } from '@/platform/storage'
 import { readRecord } from '@/shell/address'
-import { onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { joinUsEntry, readList } from './menus'
+import { onShowOrOnline } from './onShowOrOnline'
 
 /** What the operator has put on the tab. All but the packages' switch is asked for once a sign-in, or until it has come. */
 export function useOffering() {
@@ -48,7 +48,7 @@ export function useOffering() {
       if (isFirstShow || hasFailed.value) void load()
   }
 
-  onShow(() => {
+  onShowOrOnline(() => {
     if (store.isLogin) loadForPassenger()
     else joinUsList.clear()
     isFirstShow = !store.isLogin

@@ -5,9 +5,9 @@ import { env } from '@/common/env'
 import { useRecord } from '@/common/use/useRecord'
 import { setTabBarRedDot } from '@/common/util/navigation'
 import { getStorage } from '@/platform/storage'
-import { onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { initIntegral } from './membership'
+import { onShowOrOnline } from './onShowOrOnline'
 
 /** What the tab shows of the passenger: loaded at every show, and gone at the sign-out. */
 export function usePassenger() {
@@ -33,7 +33,7 @@ export function usePassenger() {
     { flush: 'sync' },
   )
 
-  onShow(() => {
+  onShowOrOnline(() => {
     if (!store.isLogin) return
     // On a slow network nobody is greeted as a tourist.
     user.record.value ??= getStorage<UserInfo>('userInfo') || undefined
