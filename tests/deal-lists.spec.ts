@@ -141,7 +141,8 @@ test('the deals stand without keywords, sessions, booths and adverts', async ({ 
   await expect(cards(page).first()).toContainText('已售 2000+')
   await expect(page.getByRole('tab')).toHaveText(['特價團購'])
 
-  await button(page, '搜索 請輸入搜索關鍵詞').click()
+  await expect(button(page, '搜索 請輸入搜索關鍵詞')).toBeVisible()
+  await page.getByText('搜索', { exact: true }).click()
   await onTop(page, SEARCH)
   expect(queryOf(page).keyId).toBe('999')
   await box(page).press('Enter')
