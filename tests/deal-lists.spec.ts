@@ -157,6 +157,19 @@ test('the deals stand without keywords, sessions, booths and adverts', async ({ 
   await expect(tab(page, '限時搶購')).toBeVisible()
 })
 
+test('a keyword without words and a suggestion without a name are left out', async ({ page }) => {
+  const answer = (path: string, data: unknown[]) => addFault(page, { path, kind: 'reply', reply: { code: 200, data } })
+  await answer('getSearchKeyList', [
+    { id: 1, searchKeyZhHant: null },
+    { id: 2, searchKeyZhHant: '蛋糕' },
+  ])
+  await answer('listSaleNameByKeyword', [null, '芝士蛋糕'])
+  await page.goto(`/#${SEARCH}`)
+  await expect(page.getByRole('region', { name: '熱門搜索' }).getByRole('listitem')).toHaveText(['蛋糕'])
+  await box(page).fill('蛋糕 ')
+  await expect(page.locator('.search-suggestions b')).toHaveText(['蛋糕'])
+})
+
 test('the partner’s page takes the tab when the configuration comes late, and is logged as Lunet’s', async ({
   page,
 }) => {

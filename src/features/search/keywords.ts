@@ -11,7 +11,9 @@ export function presetOf({ keyId = '', keyword = '' }: Record<string, string | u
 }
 
 /** What a search with this text looks for, and which of the operator's keywords it counts for. `hint` is the empty box's text. */
-export function searchOf(text: string, hint: string, preset?: Keyword): { keyword: string; countedId?: Id } {
+export function searchOf(typed: string, hint: string, preset?: Keyword): { keyword: string; countedId?: Id } {
+  // Keyboards put a blank after a word that they complete.
+  const text = typed.trim()
   const keyword = text || preset?.label || ''
   return { keyword: keyword === hint ? '' : keyword, countedId: (!text && preset?.id) || undefined }
 }

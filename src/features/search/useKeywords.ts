@@ -15,7 +15,7 @@ const PLACES = { ticker: 1, hotTags: 2, searchPage: 3 } as const
 /** Nobody waits for the count. */
 export const countKeyword = (id: Id) => void searchKeyLog(id).catch(throwFault)
 
-/** The keywords that the operator has set for a place, in the app's language. */
+/** The keywords that the operator has set for a place, in the app's language; one without words is left out. */
 export function useKeywords(businessType: SearchedBusiness, place: keyof typeof PLACES) {
   const records = shallowRef<SearchKeyword[]>([])
 
@@ -28,9 +28,11 @@ export function useKeywords(businessType: SearchedBusiness, place: keyof typeof 
 
   useOwed([load])
   return computed<Keyword[]>(() =>
-    records.value.map((record) => ({
-      id: record.id,
-      label: getLanguageText(record, 'searchKeyZhHant', 'searchKeyZhHans', 'searchKeyEn') || '',
-    })),
+    records.value
+      .map((record) => ({
+        id: record.id,
+        label: getLanguageText(record, 'searchKeyZhHant', 'searchKeyZhHans', 'searchKeyEn') || '',
+      }))
+      .filter(({ label }) => label),
   )
 }

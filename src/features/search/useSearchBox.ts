@@ -13,12 +13,12 @@ export function useSearchBox(suggest: Suggest, firstText = '') {
   const suggestions = shallowRef<Suggestion[]>([])
 
   async function namesFor(keyword: string) {
-    return keyword ? ((await suggest({ keyword })).data ?? []) : []
+    return keyword ? ((await suggest({ keyword })).data ?? []).filter(Boolean) : []
   }
 
   /** Each answer makes a new list, also an empty one; a failure leaves the old one. */
   function ask() {
-    const typed = text.value
+    const typed = text.value.trim()
     newest(namesFor(typed)).then(
       (names) => (suggestions.value = names.map((name) => suggestionOf(name, typed))),
       throwFault,
