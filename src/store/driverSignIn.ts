@@ -1,8 +1,7 @@
 import { type UserInfo, exchangeH5Token } from '@/common/api/customer'
 import { request } from '@/common/request'
-import { storedToken } from '@/common/token'
+import { storedToken, storedUser } from '@/common/token'
 import { t } from '@/locale'
-import { getStorage } from '@/platform/storage'
 import { showDialog } from '@/shell/dialog'
 
 type Session = { isLogin: boolean; signIn(token: string): Promise<void> }
@@ -16,7 +15,7 @@ const labelOf = ({ name = '', phone = '' }: Partial<UserInfo>) => `${name} (*${p
 /** Another account takes over only with the passenger's consent. */
 async function mayTakeOver(token: string): Promise<boolean> {
   const { data: newcomer } = await ownerOf(token)
-  const current = getStorage<UserInfo>('userInfo') ?? (await ownerOf(storedToken())).data
+  const current = storedUser() ?? (await ownerOf(storedToken())).data
   if (String(current.id) === String(newcomer.id)) return true
   const { confirm } = await showDialog({
     title: t('app.takeOver.title'),

@@ -1,4 +1,5 @@
 import { type ShallowRef, shallowRef } from 'vue'
+import { storedUser } from '@/common/token'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 
 export const HISTORY_NAMES = ['vicariousHistory', 'flightHistory', 'addressSearchHistory', 'purchaseHistory'] as const
@@ -17,7 +18,7 @@ const DEFAULT_SIZE = 10
 /** Each passenger has histories of their own, told apart by the phone number. */
 export const historyKey = (name: HistoryName, phone?: string) => (phone ? `${name}_${phone}` : name)
 
-const keyOf = (name: HistoryName) => historyKey(name, getStorage<{ phone?: string }>('userInfo')?.phone)
+const keyOf = (name: HistoryName) => historyKey(name, storedUser()?.phone)
 
 function readStored(key: string): unknown[] {
   try {

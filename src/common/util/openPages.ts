@@ -7,6 +7,9 @@ const openers = { navigateTo, redirectTo }
 /** An address that begins with one of the app's page folders; anything else is a web address. */
 const APP_PAGE = /^\/pages\w*\//
 
+/** With `back`, the path of an open page, the sign-in returns there; without it, it ends on the home tab. */
+export const signInUrl = (back?: string) => pageUrl('/pages/login/index', { url: back })
+
 export function goWebview(url = '', needToken = false, method: keyof typeof openers = 'navigateTo') {
   return openers[method](pageUrl('/pages/webview/webview', { url, needToken }))
 }

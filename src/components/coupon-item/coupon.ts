@@ -1,11 +1,9 @@
 import type { CouponTerms } from '@/common/api/coupon'
 import { COUPON_PAY_LIST1 } from '@/common/const/coupon'
+import { isCode } from '@/common/util/codes'
 import { accMul } from '@/common/util/number'
 import { getArrayText } from '@/common/util/text'
 import { locale, t } from '@/locale'
-
-/** Codes arrive as numbers or as their texts. */
-export const isCode = (value: unknown, code: number): boolean => value !== '' && Number(value ?? NaN) === code
 
 export const split = (codes?: string): string[] => (codes ? codes.split(',') : [])
 

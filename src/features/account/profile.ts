@@ -1,10 +1,8 @@
 import { type UserChange, type UserInfo, editUser } from '@/common/api/customer'
-import { storedToken } from '@/common/token'
+import { storedToken, storedUser } from '@/common/token'
 import { getStorage, setStorage } from '@/platform/storage'
 import { useStore } from '@/store'
 import { HISTORY_NAMES, historyKey } from '@/store/histories'
-
-export const storedProfile = () => getStorage<UserInfo>('userInfo')
 
 /** Histories are kept by phone number: they follow the passenger, since the old number may go to somebody else. */
 function moveHistories(from: string, to: string) {
@@ -16,7 +14,7 @@ function moveHistories(from: string, to: string) {
 }
 
 export function keepProfile(user: UserInfo) {
-  const before = storedProfile()
+  const before = storedUser()
   if (before?.phone && user.phone && before.id === user.id && before.phone !== user.phone)
     moveHistories(before.phone, user.phone)
   setStorage('userInfo', user)
@@ -27,7 +25,7 @@ export function keepProfile(user: UserInfo) {
 export async function saveProfile(change: UserChange): Promise<void> {
   const token = storedToken()
   await editUser(change)
-  const before = storedProfile()
+  const before = storedUser()
   const fields = 'code' in change ? { phone: change.phone, phoneAreaCode: change.phoneAreaCode } : change
   if (before && token === storedToken()) keepProfile({ ...before, ...fields })
 }

@@ -1,8 +1,8 @@
+import { storedUser } from '@/common/token'
 import { getAppLocation } from '@/common/util/device'
 import { alert } from '@/common/util/toast'
 import { navigateTo, reLaunch, redirectTo, switchTab } from '@/shell/navigation'
 import { findRoute } from '@/shell/routes'
-import { storedUser } from './context'
 import type { H5BridgeRequest } from './protocol'
 import type { Action, Actions, Asked } from './useBridge'
 

@@ -1,5 +1,4 @@
-import type { UserInfo } from '@/common/api/customer'
-import { storedToken } from '@/common/token'
+import { storedToken, storedUser } from '@/common/token'
 import type { AddressDetails } from '@/features/travel/records'
 import { getSourceType } from '@/common/util/navigation'
 import { getLocaleLang } from '@/locale'
@@ -10,8 +9,6 @@ import { isBackEndPage, isOfBackEnd, isTrusted } from './trust'
 
 /** A page of the back end that takes the sign-in under the back end's own name for it. */
 const ZORB_PAGE = '/app/life/zorb/zorbPage'
-
-export const storedUser = () => getStorage<UserInfo | ''>('userInfo') || undefined
 
 /** The pick-up that the map pages keep as JSON text. */
 function storedSite() {

@@ -1,12 +1,12 @@
 import { type ShareSetting, getShare } from '@/common/api/customer'
 import { getBaseUrl } from '@/common/env'
+import { storedUser } from '@/common/token'
 import { openShareSheet } from '@/common/util/shareSheet'
 import { inviteFriends } from '@/features/campaigns/invitation'
 import { LOGO, miniProgram, saveImg, sendCard } from '@/features/share/card'
 import { launchMiniProgram } from '@/platform/otherApps'
 import { pageUrl } from '@/shell/navigation'
 import { addParams, getParams } from './address'
-import { storedUser } from './context'
 import { textOf } from './protocol'
 import type { Actions, Asked } from './useBridge'
 

@@ -1,7 +1,6 @@
 import { membershipActivity, membershipShare } from '@/common/api/invitation'
-import type { Id } from '@/common/api/call'
+import { storedUser } from '@/common/token'
 import { sendCard } from '@/features/share/card'
-import { getStorage } from '@/platform/storage'
 import { decode } from '@/shell/address'
 import { currentPage, pageUrl } from '@/shell/navigation'
 
@@ -15,7 +14,7 @@ export async function inviteFriends(onNoActivity?: () => void) {
   const { data: activityId } = await membershipShare(activity.id)
   // The menu must not come up over another page.
   if (currentPage() !== page || !activityId) return
-  const userid = getStorage<{ id?: Id }>('userInfo')?.id ?? ''
+  const userid = storedUser()?.id ?? ''
   const path = pageUrl(INVITATION_PAGE, { userid, activityId, taskId: activity.id })
   await sendCard(path, decode(activity.shareContent ?? ''), activity.shareLogUrl?.[0])
 }

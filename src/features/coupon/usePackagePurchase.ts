@@ -2,7 +2,7 @@ import { type BenefitPackage, createBenefitPackageBuy, createBenefitPackageOrder
 import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
-import { goWebview } from '@/common/util/openPages'
+import { goWebview, signInUrl } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
@@ -18,7 +18,7 @@ export function usePackagePurchase({ buysAnyState = false } = {}) {
   const isSecondTap = useSecondTap()
 
   const { send: buy } = useSending(async ({ id }: BenefitPackage) => {
-    if (!store.isLogin) return onward.navigateTo(pageUrl('/pages/login/index', { url: page.path }))
+    if (!store.isLogin) return onward.navigateTo(signInUrl(page.path))
     const { data } = await createBenefitPackageBuy({ packageId: id })
     // Who has left meanwhile wants no order.
     if (!onward.isHere()) return

@@ -1,9 +1,7 @@
-import type { Value } from '@/common/api/call'
 import type { SaleGoodsExtent } from '@/common/api/purchase'
+import { isOn } from '@/common/util/codes'
 import { addDate } from '@/common/util/date'
 import { t } from '@/locale'
-
-const isOn = (flag?: Value) => Number(flag) === 1
 
 export function bookingText({ isNeedBook, advanceDay = '', earliestDay }: SaleGoodsExtent): string {
   const earliest = t('life.detail.earliestDay', { earliestDay: addDate(Number(earliestDay) || 0, 'MM-DD') })

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import type { Value } from '@/common/api/call'
 import type { SaleGoodsExtent, TravelerContact } from '@/common/api/purchase'
 import { PHONE_AREA_CODE } from '@/common/const/common'
+import { isOn } from '@/common/util/codes'
 import { clickPhoneNumber } from '@/common/util/navigation'
 import { t } from '@/locale'
 
@@ -33,9 +34,8 @@ export const travelerText = (key: string) => t(`order.groupPurchase_selectUsageD
 export const isLatinName = (field: TravelerField) => /(First|Last)Name$/.test(field)
 export const isPicked = (field: TravelerField) => field === 'cardType' || field === 'contactBirthday'
 
-const asks = (flag: Value | undefined) => Number(flag) === 1
-export const asksForEach = (extent: SaleGoodsExtent) => asks(extent.multiContactsFlag)
-export const asksForEmail = (extent: SaleGoodsExtent) => asks(extent.contactsEmail)
+export const asksForEach = (extent: SaleGoodsExtent) => isOn(extent.multiContactsFlag)
+export const asksForEmail = (extent: SaleGoodsExtent) => isOn(extent.contactsEmail)
 
 export const blankTraveler = (): TravelerDraft => ({
   contactName: '',
@@ -61,11 +61,11 @@ const isAdult = (birthday: string) => birthday !== '' && !dayjs().subtract(ADULT
 
 /** In the order of the rows, of the checks and of the body. */
 export function askedFields({ contactBirthday }: TravelerDraft, extent: SaleGoodsExtent): TravelerField[] {
-  const asksBirthday = asks(extent.contactsBirthdayFlag)
-  const needsGuardian = asks(extent.contactsGuardianFlag) && !(asksBirthday && isAdult(contactBirthday))
+  const asksBirthday = isOn(extent.contactsBirthdayFlag)
+  const needsGuardian = isOn(extent.contactsGuardianFlag) && !(asksBirthday && isAdult(contactBirthday))
   return [
     ...NAMES,
-    ...(asks(extent.contactsCard) ? CARD : []),
+    ...(isOn(extent.contactsCard) ? CARD : []),
     ...(asksBirthday ? (['contactBirthday'] as const) : []),
     ...(needsGuardian ? GUARDIAN : []),
   ]

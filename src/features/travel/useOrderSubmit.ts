@@ -1,15 +1,16 @@
-import type { UserInfo } from '@/common/api/customer'
 import { addCustomerLog } from '@/common/api/log'
 import { type LiveryOrderRequest, type NewLiveryOrder, reservationSubmit } from '@/common/api/taxi'
 import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
+import { storedUser } from '@/common/token'
 import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
+import { signInUrl } from '@/common/util/openPages'
 import { showLoading, success } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
 import { RIDE_PAGE } from '@/features/ride/link'
 import { t } from '@/locale'
-import { getStorage, setStorage } from '@/platform/storage'
+import { setStorage } from '@/platform/storage'
 import { pageUrl } from '@/shell/address'
 import { showDialog } from '@/shell/dialog'
 import { onLoad, onUnload, usePage } from '@/shell/lifecycle'
@@ -90,12 +91,12 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
 
   const { isSending, send } = useSending(async () => {
     // Without its way back the sign-in would end on the home tab, and the choices with it.
-    if (!store.isLogin) return onward.navigateTo(pageUrl('/pages/login/index', { url: page.path }))
+    if (!store.isLogin) return onward.navigateTo(signInUrl(page.path))
     if (isOrderOut) return tipToast(t('booking.order.stillOut'))
     const refusal = await check()
     if (page.isClosed) return
     if (refusal) return tellRefusal(refusal, showNoticeModal)
-    await submitAppointment(buildOrder(choices(), getStorage<UserInfo>('userInfo') || store.user || {}))
+    await submitAppointment(buildOrder(choices(), storedUser() || store.user || {}))
   })
 
   onLoad(() => log(`${pageFrom}_${tabIndex}`))

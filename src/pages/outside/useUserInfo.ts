@@ -1,7 +1,7 @@
 import { nextTick, shallowRef } from 'vue'
 import { type UserInfo, getInfo } from '@/common/api/customer'
 import { outsideCheckAppCode } from '@/common/api/partner'
-import { storedUser } from '@/features/bridge/context'
+import { storedUser } from '@/common/token'
 import { type H5BridgeReply, refusal } from '@/features/bridge/protocol'
 import { alert } from '@/common/util/toast'
 import { useBack } from '@/common/use/useBack'

@@ -1,4 +1,5 @@
 import { type Ref, ref } from 'vue'
+import { signInUrl } from '@/common/util/openPages'
 import { commonActions, getLogin } from '@/features/bridge/actions'
 import { addContext, addContextBeforeHash, addParams, getParams } from '@/features/bridge/address'
 import { pageContext } from '@/features/bridge/context'
@@ -10,7 +11,7 @@ import { type Asked, useBridge } from '@/features/bridge/useBridge'
 import { storedToken } from '@/common/token'
 import { useDelay } from '@/common/use/useDelay'
 import { onShow, onUnload, usePage } from '@/shell/lifecycle'
-import { navigateBack, navigateTo, pageUrl } from '@/shell/navigation'
+import { navigateBack, navigateTo } from '@/shell/navigation'
 
 /** The title and the way to the sign-in page wait until this page stands. */
 const MOMENT = 100
@@ -55,7 +56,7 @@ export function useWebviewPage(currentWebview: Readonly<Ref<WebView | null>>) {
   async function signInFirst() {
     await delay(MOMENT)
     goToLogin = true
-    await navigateTo(pageUrl('/pages/login/index', { url: '/pages/webview/webview' }))
+    await navigateTo(signInUrl('/pages/webview/webview'))
   }
 
   /** The address with what the app tells the page, or false when the passenger must sign in first. */

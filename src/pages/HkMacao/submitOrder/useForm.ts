@@ -1,8 +1,8 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { getConfigList, orderSubmitExpress } from '@/common/api/callback'
 import type { ExpressPriceConfig } from '@/common/api/coach'
-import type { UserInfo } from '@/common/api/customer'
 import { PHONE_AREA_CODE_ARRAY } from '@/common/const/common'
+import { storedUser } from '@/common/token'
 import { useDelay } from '@/common/use/useDelay'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
@@ -14,7 +14,6 @@ import { alert } from '@/common/util/toast'
 import type { Booking } from '@/features/coach/journey'
 import { logView } from '@/features/coach/logView'
 import { t } from '@/locale'
-import { getStorage } from '@/platform/storage'
 import { onLoad } from '@/shell/lifecycle'
 import { pageUrl, prepareScreen } from '@/shell/navigation'
 import { useStore } from '@/store'
@@ -31,7 +30,7 @@ export function useForm(booking: Booking) {
   const delay = useDelay()
   const isSecondTap = useSecondTap()
 
-  const user = getStorage<UserInfo>('userInfo')
+  const user = storedUser()
   const contact = reactive({
     phoneAreaCode: user?.phoneAreaCode || PHONE_AREA_CODE_ARRAY[0]!.value,
     phone: user?.phone ?? '',

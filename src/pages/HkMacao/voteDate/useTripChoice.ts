@@ -3,6 +3,7 @@ import { sysExpressTrains } from '@/common/api/coach'
 import { useAnswer } from '@/common/use/useAnswer'
 import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { useSecondTap } from '@/common/use/useSecondTap'
+import { signInUrl } from '@/common/util/openPages'
 import { daysOnSale, laterOf, within } from '@/features/coach/days'
 import { type Booking, type Journey, ROUND_TRIP, type Way } from '@/features/coach/journey'
 import { logView } from '@/features/coach/logView'
@@ -34,7 +35,7 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
   const days = computed(() => allDays.filter(({ date }) => way.value === 'go' || date >= out.date.value))
 
   // Without its way back the sign-in would end on the home tab, and the journey with it.
-  const signIn = () => navigateTo(pageUrl('/pages/login/index', { url: page.path }))
+  const signIn = () => navigateTo(signInUrl(page.path))
 
   function continueSubmit() {
     showTips.value = false

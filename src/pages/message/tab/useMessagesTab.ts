@@ -3,6 +3,7 @@ import { useConfirmedStep } from '@/common/use/useConfirmedStep'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 import { setTabBarRedDot } from '@/common/util/navigation'
+import { signInUrl } from '@/common/util/openPages'
 import { isChatOn } from '@/features/ride/contact'
 import { onPullDownRefresh, onReachBottom, onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
@@ -57,7 +58,7 @@ export function useMessagesTab() {
     tabIndex.value = NEWS
   }
 
-  const signIn = () => navigateTo('/pages/login/index')
+  const signIn = () => navigateTo(signInUrl())
   const clearMessage = () => (store.isLogin ? clearing.ask() : signIn())
   const refresh = () => store.isLogin && news.reload()
 

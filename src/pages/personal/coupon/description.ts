@@ -1,14 +1,7 @@
 import { COUPON_PAY_LIST } from '@/common/const/coupon'
+import { isCode } from '@/common/util/codes'
 import { getArrayText } from '@/common/util/text'
-import {
-  discountOf,
-  isCode,
-  isForPayment,
-  limitedTo,
-  scopeText,
-  serviceText,
-  split,
-} from '@/components/coupon-item/coupon'
+import { discountOf, isForPayment, limitedTo, scopeText, serviceText, split } from '@/components/coupon-item/coupon'
 import { type ShownCoupon, ruleLines } from '@/features/coupon/records'
 import { locale, t } from '@/locale'
 

@@ -6,6 +6,7 @@ import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { SYSTEM_LANGUAGE, chooseLanguage, chosenLanguage } from '@/common/util/language'
+import { signInUrl } from '@/common/util/openPages'
 import { filterByteSize } from '@/common/util/savedFiles'
 import { success } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
@@ -80,7 +81,7 @@ export function useSettings() {
       modal.logout = false
       await delay(SIGN_IN_AFTER)
     })
-    await onward.redirectTo('/pages/login/index')
+    await onward.redirectTo(signInUrl())
   })
 
   return { modal, language, care, careConfirm, storageSize, removeStroage, signOut }

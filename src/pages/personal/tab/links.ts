@@ -1,6 +1,6 @@
 import type { Id, Value } from '@/common/api/call'
 import { getBaseUrl } from '@/common/env'
-import { goWebview } from '@/common/util/openPages'
+import { goWebview, signInUrl } from '@/common/util/openPages'
 import { MY_COUPONS, MY_PACKAGE_COUPONS } from '@/features/coupon/records'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
@@ -18,7 +18,7 @@ const PAGES = {
   itinerary: '/pagesOrder/pages/order/itinerary/itinerary',
   activity: '/pagesStatic/pages/activity/index',
 }
-const SIGN_IN = pageUrl('/pages/login/index', { url: '/pages/personal/index' })
+const SIGN_IN = signInUrl('/pages/personal/index')
 
 /** These pages need an account: a guest signs in, and comes back to the tab. */
 export const goPage = (key: keyof typeof PAGES) => navigateTo(useStore().isLogin ? PAGES[key] : SIGN_IN)

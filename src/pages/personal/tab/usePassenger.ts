@@ -1,10 +1,10 @@
 import { ref, watch } from 'vue'
 import { customerCouponUsableCount } from '@/common/api/coupon'
-import { type UserInfo, getInfo, integralAccountInfo } from '@/common/api/customer'
+import { getInfo, integralAccountInfo } from '@/common/api/customer'
 import { env } from '@/common/env'
+import { storedUser } from '@/common/token'
 import { useRecord } from '@/common/use/useRecord'
 import { setTabBarRedDot } from '@/common/util/navigation'
-import { getStorage } from '@/platform/storage'
 import { useStore } from '@/store'
 import { initIntegral } from './membership'
 import { onShowOrOnline } from './onShowOrOnline'
@@ -36,7 +36,7 @@ export function usePassenger() {
   onShowOrOnline(() => {
     if (!store.isLogin) return
     // On a slow network nobody is greeted as a tourist.
-    user.record.value ??= getStorage<UserInfo>('userInfo') || undefined
+    user.record.value ??= storedUser()
     void user.load()
     void coupons.load()
     if (!env.isH5PageSet) void account.load()

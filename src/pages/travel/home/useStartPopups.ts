@@ -7,6 +7,7 @@ import {
   getAppVersionUpdate,
   sysAppPlatformWithdrawal,
 } from '@/common/api/notice'
+import { storedUser } from '@/common/token'
 import type { Travel } from '@/features/travel/useTravel'
 import { useDelay } from '@/common/use/useDelay'
 import { useNewest } from '@/common/use/useNewest'
@@ -19,7 +20,7 @@ import { emitAppEvent, onAppEvent } from '@/shell/events'
 import { currentPage } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 import { type WindowAnimation, popupWindow } from '@/shell/windows'
-import { type UserInfo, useStore } from '@/store'
+import { useStore } from '@/store'
 import { NOTICE_TIMES_KEY } from '@/components/notice-model/hiding'
 import { AGREEMENT_KEY } from '../../index/launch'
 import { type PopupType, popupChain } from './popupChain'
@@ -92,7 +93,7 @@ export function useStartPopups(
       setStorage('isPush', true)
     },
     registerPush() {
-      const user = getStorage<UserInfo>('userInfo')
+      const user = storedUser()
       if (user) void pushInfoToCloud(user.phoneAreaCode, user.phone)
     },
     askPlatformStop: async () => (await newest(sysAppPlatformWithdrawal({ type: 2 }))).data || null,

@@ -4,6 +4,7 @@ import { queryTrafficHubt } from '@/common/api/dispatch'
 import { useNewest } from '@/common/use/useNewest'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
+import { signInUrl } from '@/common/util/openPages'
 import type { SiteResult } from '@/features/travel/records'
 import { remembering } from '@/features/travel/remembering'
 import { ROAD } from '@/features/travel/road'
@@ -29,7 +30,7 @@ export function useShortcuts(select: (site: SiteResult) => unknown) {
   }
 
   function hsIsGO(type: AddressType) {
-    if (!store.isLogin) return onward.navigateTo(pageUrl('/pages/login/index', { url: ROAD.search }))
+    if (!store.isLogin) return onward.navigateTo(signInUrl(ROAD.search))
     const site = saved[type]
     if (site) return select(site)
     return onward.navigateTo(pageUrl('/pages/personal/addAddress/addAddress', { type }))

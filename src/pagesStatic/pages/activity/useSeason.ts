@@ -5,9 +5,10 @@ import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
 import { useSending } from '@/common/use/useSending'
 import { strToDate } from '@/common/util/date'
 import { throwFault } from '@/common/util/fault'
+import { signInUrl } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
 import { onShow, usePage } from '@/shell/lifecycle'
-import { navigateTo, pageUrl } from '@/shell/navigation'
+import { navigateTo } from '@/shell/navigation'
 import { showToast } from '@/shell/toast'
 import { useStore } from '@/store'
 import { PERIODS, type PeriodKey, getPeriodKey } from './periods'
@@ -36,7 +37,7 @@ export function useSeason() {
   let hasAskedToSignIn = false
   let newest = 0
 
-  const signIn = () => navigateTo(pageUrl('/pages/login/index', { url: page.path }))
+  const signIn = () => navigateTo(signInUrl(page.path))
 
   function show(status?: Status) {
     const serverTime = status?.nowDate ? strToDate(status.nowDate).getTime() : NaN

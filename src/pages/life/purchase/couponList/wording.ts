@@ -1,8 +1,8 @@
 import type { OrderCoupon } from '@/common/api/coupon'
 import { BUSINESS_TYPE } from '@/common/const/life'
+import { isCode } from '@/common/util/codes'
 import { getArrayText } from '@/common/util/text'
 import { t } from '@/locale'
-import { isCode } from '@/components/coupon-item/coupon'
 
 const SOME_GOODS = '僅限指定商品可用，具體可用商品可查看優惠券說明'
 const SOME_MERCHANTS = '僅限指定商家可用，具體可用商家可查看優惠券說明'

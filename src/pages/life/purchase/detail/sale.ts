@@ -1,6 +1,7 @@
-import type { Id, Value } from '@/common/api/call'
+import type { Id } from '@/common/api/call'
 import { type SaleDetail, type SaleGoodsSpec, boothSaleInfo, flashSaleInfo, groupSaleInfo } from '@/common/api/deals'
 import type { LifeStore, SaleGoodsExtent } from '@/common/api/purchase'
+import { isOn } from '@/common/util/codes'
 import { dateFormat } from '@/common/util/date'
 import { type DateStock, getCustomPrice } from '@/features/deal/days'
 import type { SubmitParam } from '@/features/deal/handOver'
@@ -17,7 +18,6 @@ export const marketOf = (marketType?: string) => MARKETS.find(({ type }) => type
 /** A deal with the package that is chosen. */
 export type Sale = { market: Market; detail: SaleDetail; spec: SaleGoodsSpec }
 
-const isOn = (flag?: Value) => Number(flag) === 1
 const listOf = (text?: string | null) => (text ? text.split(',') : [])
 
 export const nameOf = (market: Market, { base }: SaleDetail) => base[market.nameField] ?? ''

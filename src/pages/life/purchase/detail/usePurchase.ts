@@ -1,4 +1,5 @@
 import { useSending } from '@/common/use/useSending'
+import { signInUrl } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
 import { urlsOf } from '@/components/media/media'
 import { type SubmitMessage, openConfirmation } from '@/features/deal/handOver'
@@ -48,7 +49,7 @@ export function usePurchase({ sale, pack, offers, stores, usage, isPreview, unle
 
   const { send: beforeSubmit } = useSending(async () => {
     const bought = sale.value!
-    if (!store.isLogin) return navigateTo(pageUrl('/pages/login/index', { url: page.path, loadData: page.query }))
+    if (!store.isLogin) return navigateTo(pageUrl(signInUrl(page.path), { loadData: page.query }))
     if (isDated(bought.detail.baseExtent) && usage.lack.value) return useTimePopup()
     await unlessPreview(() => {
       const opened = openConfirmation(messageOf(bought))

@@ -2,6 +2,7 @@ import { ref, shallowRef } from 'vue'
 import type { Value } from '@/common/api/call'
 import { calculatedAmount, submitaa } from '@/common/api/callback'
 import type { UserInfo } from '@/common/api/customer'
+import { storedUser } from '@/common/token'
 import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
@@ -10,7 +11,6 @@ import { success } from '@/common/util/toast'
 import { answerOf } from '@/common/util/answerOf'
 import { busOrderUrl } from '@/features/bus/links'
 import { t } from '@/locale'
-import { getStorage } from '@/platform/storage'
 import { onLoad } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { type CharterBusBooking, type Entries, priceRequest, submission } from './booking'
@@ -18,7 +18,7 @@ import { type CharterBusBooking, type Entries, priceRequest, submission } from '
 export function useConfirmation(booking: CharterBusBooking) {
   const store = useStore()
   const onward = useOnward()
-  const user = shallowRef<Partial<UserInfo>>(getStorage<UserInfo>('userInfo') ?? {})
+  const user = shallowRef<Partial<UserInfo>>(storedUser() ?? {})
   const amount = ref<Value>()
   const entries = ref<Entries>({ isCallOther: false, editName: '', editPhone: '', passengerRemark: '' })
 

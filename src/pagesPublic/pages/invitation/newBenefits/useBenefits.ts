@@ -7,13 +7,13 @@ import {
 } from '@/common/api/invitation'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
+import { isCode } from '@/common/util/codes'
 import { dateFormat, strToDate } from '@/common/util/date'
 import { throwFault } from '@/common/util/fault'
 import { success } from '@/common/util/toast'
 import { onLoad, usePage } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
-import { isCode } from '@/components/coupon-item/coupon'
 
 const [NOT_ELIGIBLE, ENDED] = [1, 2]
 

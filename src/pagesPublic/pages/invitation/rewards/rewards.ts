@@ -1,5 +1,6 @@
 import type { MembershipReward, RewardCoupon } from '@/common/api/invitation'
-import { discountOf, isCode } from '@/components/coupon-item/coupon'
+import { isCode } from '@/common/util/codes'
+import { discountOf } from '@/components/coupon-item/coupon'
 
 export type Reward = { kind: 'coupon'; coupon: RewardCoupon } | { kind: 'points' | 'growth'; value?: number }
 

@@ -3,6 +3,7 @@ import { customercloseAccount } from '@/common/api/signIn'
 import { storedToken } from '@/common/token'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
+import { signInUrl } from '@/common/util/openPages'
 import { success } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
 import { t } from '@/locale'
@@ -25,7 +26,7 @@ export function useAccountClosing() {
     await switchTab(homePath)
     setStorage('isLogout', 'true')
     await wait(SIGN_IN_AFTER)
-    await navigateTo('/pages/login/index')
+    await navigateTo(signInUrl())
   })
 
   const { send: cancelAccount } = useSending(async () => {
