@@ -1,7 +1,18 @@
 import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
-import { addFault, clearFaults, expect, listed, pressButton, setClock, setSwitch, test } from './sandbox'
+import {
+  addFault,
+  callsTo,
+  clearFaults,
+  expect,
+  holdCalls,
+  listed,
+  pressButton,
+  setClock,
+  setSwitch,
+  test,
+} from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const SETTINGS = '/pages/personal/setting/index'
@@ -24,7 +35,20 @@ async function open(page: Page, path: string) {
   await onTop(page, path)
 }
 
-test.beforeEach(({ page }) => signIn(page))
+/** Leaves the page before its delayed step is due, however slow the machine is. */
+async function leaveAtOnceAfter(page: Page, step: () => Promise<unknown>) {
+  const left = await page.locator('.page-frame:visible').last().elementHandle()
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 60_000)
+  await step()
+  await goBack(page)
+  await left!.waitForElementState('hidden')
+  await page.clock.resume()
+}
+
+test.beforeEach(async ({ page }) => {
+  await page.clock.install()
+  await signIn(page)
+})
 
 test('large letters come on confirming, also for who leaves; a clearing keeps the sign-in and forgets them', async ({
   page,
@@ -34,10 +58,11 @@ test('large letters come on confirming, also for who leaves; a clearing keeps th
   await button(page, '暫不開啟').click()
   await expect(page.getByRole('switch')).not.toBeChecked()
   await page.getByText('開啟關懷模式字體更大').click()
-  await button(page, '確認開啟').click()
-  await expect(page.getByRole('switch')).toBeChecked()
   const restart = page.waitForEvent('load')
-  await goBack(page)
+  await leaveAtOnceAfter(page, async () => {
+    await button(page, '確認開啟').click()
+    await expect(page.getByRole('switch')).toBeChecked()
+  })
   await restart
 
   await open(page, SETTINGS)
@@ -93,7 +118,7 @@ async function reachLastQuestion(page: Page) {
   await button(page, '繼續註銷').click()
   await button(page, '獲取驗證碼').click()
   await solvePuzzle(page)
-  await button(page, /^剩餘5\d秒$/).click()
+  await button(page, /^剩餘\d+秒$/).click()
   await expect(toast(page)).toHaveText('請稍後再獲取驗證碼')
   await page.getByRole('textbox').fill(await smsCode(page))
   await button(page, '下一步').dblclick()
@@ -140,6 +165,29 @@ test('closing wants consent and a code, and is refused while a card is bound', a
   expect(await stored(page, 'token')).toBeTruthy()
 })
 
+test('who tries again after the closing’s answer was lost finds a sign-in page that can be used', async ({ page }) => {
+  await open(page, CLOSING)
+  await reachLastQuestion(page)
+  await addFault(page, { path: '/customer/closeAccount', kind: 'lost', times: 1 })
+  await button(page, '確認註銷').click()
+  await expect(toast(page)).toHaveText('系統錯誤')
+  await button(page, '確認註銷').click()
+  await onTop(page, '/pages/login/index')
+  await expect(page.locator('.toast-layer.masks')).toHaveCount(0)
+})
+
+test('a binding’s row tells the truth when the answer to its change is lost', async ({ page }) => {
+  await open(page, BINDING)
+  for (const path of ['/sysCustomerOauth/bind', '/sysCustomerOauth/unbind'])
+    await addFault(page, { path, kind: 'lost' })
+  await row(page, '微信 去綁定').click()
+  await answerPhone(page, 'allow')
+  await row(page, '微信 已綁定').click()
+  await button(page, '解除綁定').click()
+  await expect(row(page, '微信')).toContainText('去綁定')
+  await expect(dialog(page)).toHaveCount(0)
+})
+
 test('a bound WeChat signs in; Apple is offered on iPhones only and can be unbound', async ({ page }) => {
   await steerPhone(page, { os: 'android' })
   await open(page, BINDING)
@@ -181,9 +229,11 @@ test('nickname and number change once, and one page closes', async ({ page }) =>
   await button(page, '確認').click()
   await expect(toast(page)).toContainText('2至18位')
   await page.getByRole('textbox').fill('陳大文')
-  await tapTwice(button(page, '確認'))
-  await expect(toast(page)).toHaveText('修改成功')
-  await goBack(page)
+  await leaveAtOnceAfter(page, async () => {
+    await tapTwice(button(page, '確認'))
+    await expect(toast(page)).toHaveText('修改成功')
+  })
+  await page.clock.runFor(2000)
   await expect(row(page, '昵稱')).toContainText('陳大文')
 
   const number = { phone: '91234567', phoneAreaCode: '00852' }
@@ -196,7 +246,9 @@ test('nickname and number change once, and one page closes', async ({ page }) =>
   await page.getByPlaceholder('請輸入手機號').fill(number.phone)
   await button(page, '驗證碼').click()
   await solvePuzzle(page, number)
-  await expect(button(page, /^5\ds後重新發送$/)).toBeDisabled()
+  await expect(button(page, /^\d+s後重新發送$/)).toBeDisabled()
+  await page.clock.fastForward(59_000)
+  await expect(button(page, '驗證碼')).toBeEnabled()
   const code = await smsCode(page)
   await page.getByPlaceholder('請輸入驗證碼').fill(code)
   await button(page, '確認').click()
@@ -208,7 +260,11 @@ test('nickname and number change once, and one page closes', async ({ page }) =>
 test('avatar, sex and birthday change in place; a picker stays when saving fails', async ({ page }) => {
   await page.request.post('/sandbox/sign-in', { data: { sex: 2, birthday: '1990-05-17' } })
   await steerPhone(page, { os: 'android' })
+  const answer = await holdCalls(page, '/customer/getInfo')
   await open(page, PROFILE)
+  await row(page, '生日').click()
+  await expect(dialog(page)).toHaveCount(0)
+  answer()
   await row(page, '性別 女').click()
   await fail(page, '/customer/edit')
   await dialog(page).getByText('男').click()
@@ -244,8 +300,6 @@ test('avatar, sex and birthday change in place; a picker stays when saving fails
 
 test.describe('bank cards', () => {
   const ring = (page: Page) => page.getByRole('progressbar')
-
-  test.beforeEach(({ page }) => page.clock.install())
 
   async function waitForBank(page: Page) {
     await expect(ring(page)).toBeVisible()
@@ -307,10 +361,9 @@ test.describe('bank cards', () => {
 
     await goBack(page)
     await onTop(page, '/pages/travel/index')
-    const asked: string[] = []
-    page.on('request', (request) => asked.push(request.url()))
+    const asked = callsTo(page, /queryBindCardList/)
     await page.clock.runFor(10_000)
-    expect(asked.filter((url) => url.includes('queryBindCardList'))).toEqual([])
+    expect(asked).toEqual([])
   })
 
   test('nothing is bound without papers, without the bank’s app, or by cancelling', async ({ page }) => {

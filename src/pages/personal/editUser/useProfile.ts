@@ -41,6 +41,11 @@ export function useProfile() {
     void getUserInfo()
   }
 
+  /** Not before the present value is known: the picker would open on another, and «confirm» overwrite it. */
+  function pick(field: 'sex' | 'birthday') {
+    if (!isWaiting.value) picker.value = field
+  }
+
   /** A picker stays open when saving fails. */
   const { send: savePicked } = useSending(async (change: Change) => {
     const open = picker.value
@@ -59,5 +64,5 @@ export function useProfile() {
     if (picture) await upAvatar(picture.path)
   }
 
-  return { userInfo, isWaiting, picker, savePicked, updateAvatar, isExplaining }
+  return { userInfo, isWaiting, picker, pick, savePicked, updateAvatar, isExplaining }
 }

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import {
   type OauthSource,
@@ -6,6 +6,8 @@ import {
   sysCustomerOauthList,
   sysCustomerOauthUnbind,
 } from '@/common/api/customer'
+import { useConfirmedStep } from '@/common/use/useConfirmedStep'
+import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
 import { useSending } from '@/common/use/useSending'
 import { cancelAppleLogout } from '@/common/util/device'
@@ -36,6 +38,7 @@ const APPLE: Account = {
 export function useBindings() {
   const page = usePage()
   const newest = useNewest()
+  const withIndicator = useIndicator()
   const offered = systemInfo().platform === 'ios' ? [WECHAT, APPLE] : [WECHAT]
   /** Nothing until the back end has told them. */
   const bindings = shallowRef<{ id: Id; source: OauthSource }[]>()
@@ -43,7 +46,6 @@ export function useBindings() {
     offered.map((row) => ({ ...row, id: bindings.value?.find(({ source }) => source === row.backType)?.id })),
   )
   const clickItem = shallowRef(WECHAT)
-  const isShowUnbind = ref(false)
 
   async function getOauthList() {
     const answer = await newest(keepAsking(sysCustomerOauthList, () => !page.isClosed))
@@ -51,10 +53,12 @@ export function useBindings() {
   }
   onLoad(getOauthList)
 
+  /** Also after a failure: the change may have been made, and only its answer lost. */
+  const andReload = (change: Promise<unknown>) => change.finally(() => void getOauthList())
+
   const { send: bind, isSending: isBinding } = useSending(async (code: string, source: OauthSource) => {
-    await sysCustomerOauthBind({ code, source })
+    await withIndicator(() => andReload(sysCustomerOauthBind({ code, source })))
     success(t('mine.setting.bindSuccessful'))
-    void getOauthList()
   })
 
   /** The way back from the other app frees this step, but not the binding that follows it. */
@@ -65,23 +69,25 @@ export function useBindings() {
     if (code) await bind(code, backType)
   })
 
-  const { send: handleUnBindLogin } = useSending(async () => {
-    const { id, loginType } = clickItem.value
-    await sysCustomerOauthUnbind(id!)
+  const unbinding = useConfirmedStep(async ({ id, loginType }: Account) => {
+    await andReload(sysCustomerOauthUnbind(id!))
+    bindings.value = bindings.value?.filter((binding) => binding.id !== id)
     // The binding is gone whatever the phone says.
     if (loginType === 'apple') await cancelAppleLogout().catch(() => {})
     success(t('mine.setting.unBindSuccessful'))
-    isShowUnbind.value = false
-    bindings.value = bindings.value?.filter((binding) => binding.id !== id)
-    void getOauthList()
+  })
+
+  // Nothing is left to ask about a binding that has gone.
+  watch(bindings, (list) => {
+    if (!list?.some(({ id }) => id === clickItem.value.id)) unbinding.isOpen.value = false
   })
 
   function handleBindOrUnbind(row: Account) {
     if (row.id === undefined) return handBindLogin(row)
     clickItem.value = row
-    isShowUnbind.value = true
+    unbinding.ask(row)
   }
 
   const isKnown = computed(() => bindings.value !== undefined)
-  return { accountList, isKnown, clickItem, isShowUnbind, handleBindOrUnbind, handleUnBindLogin }
+  return { accountList, isKnown, clickItem, unbinding, handleBindOrUnbind }
 }
