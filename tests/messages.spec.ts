@@ -33,6 +33,8 @@ test('order notices open their orders, come six at a time, and are all read afte
   await expect(page.getByText('澳門旅遊塔').first()).toBeVisible()
   await page.goBack()
   await onTop(page, '/pages/message/messageList')
+  // Its notice pushes the sixth onto the second page.
+  await pressButton(page, 'dealOrder.paid')
   await expect(async () => {
     await toBottom(page)
     await expect(toast(page)).toHaveText('暫無更多消息', { timeout: 500 })
@@ -69,6 +71,7 @@ test('a notice is shown also where it cannot be decoded; clearing takes every do
   await button(page, '確認').click()
   await expect(toast(page)).toHaveText('系統繁忙')
   await expect(redDot(page)).toHaveCount(1)
+  await addFault(page, { path: 'unread/count', kind: 'status' })
   await button(page, '確認').click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(tab(page).locator('.unread-mark')).toHaveCount(0)

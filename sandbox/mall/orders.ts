@@ -134,7 +134,7 @@ export const orderCalls: Calls = (api) => {
     '/prod-api/app/material/saleOrder/saleHisOrder',
     forPassenger((context, passenger) => {
       const { batchId, payStatus, orderStatus } = context.req.query()
-      const found = (batchId ? batchOf(batchId) : mallOrders.all())
+      const found = (batchId ? batchOf(batchId) : mallOrders.of(passenger))
         .filter(({ customerId }) => customerId === passenger.id)
         .map(shownParcel)
         .filter((order) => !payStatus || (String(order.payStatus) === payStatus && order.orderStatus !== 90))

@@ -6,7 +6,7 @@ import { type Customer, forPassenger } from '../passengers'
 import { bodyOf, ok, pageOf, refuse, refuseLacking, rows } from '../reply'
 import { BENEFITS, ORDERS, PLATFORM, SERVICE, noticesOf, shownNotice } from './notices'
 import { tellOfPayments } from './payments'
-import { seedNotices, seedPaidOrders } from './seed'
+import { seedNotices, seedPastOrders } from './seed'
 
 const NO_SUCH_NOTICE = '消息不存在'
 
@@ -45,7 +45,7 @@ const calls: Calls = (api) => {
   api.get(
     '/prod-api/app/notice/order/list',
     forPassenger((context, passenger) => {
-      if (!context.req.query('status')) seedPaidOrders(passenger)
+      if (!context.req.query('status')) seedPastOrders(passenger)
       return list(context, passenger, ORDERS)
     }),
   )

@@ -1,8 +1,9 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { NoticeItem } from '../../src/common/api/notice'
+import { WRONG_CODE } from '../account/sms'
 import { MINUTE, SECOND, setClock } from '../clock'
 import { sandbox } from '../index'
-import { bookPayment } from '../order/book'
+import { allOrders, bookPayment } from '../order/book'
 import { type Customer, customerByPhone, newToken } from '../passengers'
 import { sampleRide } from '../ride/samples'
 import { resetWorld } from '../world'
@@ -13,9 +14,9 @@ beforeEach(() => {
   passenger = customerByPhone({ phone: '66881234', phoneAreaCode: '00853' })
 })
 
-async function ask(path: string, body?: object, by = passenger) {
+async function ask(path: string, body?: object, by = passenger, method = body ? 'POST' : 'GET') {
   const headers = { authorization: newToken(by), 'content-type': 'application/json' }
-  const options = { method: body ? 'POST' : 'GET', headers, body: body && JSON.stringify(body) }
+  const options = { method, headers, body: body && JSON.stringify(body) }
   return (await sandbox.request(`/prod-api/app/${path}`, options)).json()
 }
 const noticesAt = async (path: string): Promise<NoticeItem[]> => (await ask(`notice/${path}`)).rows
@@ -36,6 +37,14 @@ it('counts what is unread as one notice, a category and all are read', async () 
 it('has a notice of each order type, and of one that nobody knows', async () => {
   const types = (await noticesAt('order/list?pageSize=99')).map(({ orderType }) => orderType!)
   expect(types.sort((one, other) => one - other).join(' ')).toBe('1 2 3 4 5 7 8 9 10 11 12 13 14 15 16 17 19 20')
+})
+
+it('opens the orders of old notices, which are in no list and keep no account from being closed', async () => {
+  const { dataId } = (await noticesAt('order/list?pageSize=99')).find(({ orderType }) => orderType === 4)!
+  expect((await ask(`express/order/${dataId}`)).data.status).toBe(30)
+  expect(allOrders()).toEqual([])
+  expect((await ask('material/saleOrder/saleHisOrder')).rows).toEqual([])
+  expect((await ask('customer/closeAccount', { code: 'wrong' }, passenger, 'DELETE')).msg).toBe(WRONG_CODE)
 })
 
 it('tells of a ride as it goes', async () => {

@@ -19,16 +19,18 @@ function namesOf({ id, kind }: Order): Pick<Told, 'orderType' | 'dataId'> | unde
   return kind === 'SHOP' ? { orderType: 9 } : undefined
 }
 
-/** Every payment has its notice; that of an earlier day was read long ago. */
+/** The notice of an earlier day's payment was read long ago. */
+export function tellOfPayment(order: Order) {
+  const { id, number, customerId, payment } = order
+  if (!payment || told().includes(id)) return
+  told().push(id)
+  const names = namesOf(order)
+  if (!names) return
+  const content = paragraphs(`已收到您的付款 MOP ${payment.amount.toFixed(2)}，多謝惠顧。`)
+  const notice = { type: ORDERS, title: '支付成功', content, orderId: id, orderNo: number, ...names }
+  notify(customerId, notice, { at: payment.at, isRead: now() - payment.at > DAY })
+}
+
 export function tellOfPayments(passenger: Customer) {
-  for (const order of allOrders()) {
-    const { id, number, customerId, payment } = order
-    if (!payment || customerId !== passenger.id || told().includes(id)) continue
-    told().push(id)
-    const names = namesOf(order)
-    if (!names) continue
-    const content = paragraphs(`已收到您的付款 MOP ${payment.amount.toFixed(2)}，多謝惠顧。`)
-    const notice = { type: ORDERS, title: '支付成功', content, orderId: id, orderNo: number, ...names }
-    notify(customerId, notice, { at: payment.at, isRead: now() - payment.at > DAY })
-  }
+  for (const order of allOrders()) if (order.customerId === passenger.id) tellOfPayment(order)
 }

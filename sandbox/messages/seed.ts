@@ -1,13 +1,17 @@
 import { DAY, HOUR, now, timeText } from '../clock'
-import { addWayBack, placeSampleTrip } from '../coach/orders'
+import { type Trip, addWayBack, placeSampleTrip } from '../coach/orders'
+import { returnStock } from '../deal/catalogue'
+import { type DealOrder, packageOf } from '../deal/orders'
 import { placeSamplePurchase } from '../deal/orderSamples'
 import { picture } from '../fixed'
 import { placeSampleForPoints } from '../mall/orders'
-import { bringInto } from '../order/states'
+import type { Order } from '../order/book'
+import { type State, bringInto } from '../order/states'
 import type { Customer } from '../passengers'
 import { sampleRide } from '../ride/samples'
 import { slice } from '../world'
 import { BENEFITS, ORDERS, SERVICE, type Told, notify, paragraphs } from './notices'
+import { tellOfPayment } from './payments'
 
 const seeded = slice<string[]>('seededNotices', () => [])
 
@@ -63,22 +67,41 @@ export function seedNotices(passenger: Customer) {
   })
 }
 
+function finished<Detail extends { later?: unknown }>(order: Order<Detail>, state: State<Detail>, daysAgo: number) {
+  order.createdAt -= daysAgo * DAY
+  bringInto(order, state)
+  return order
+}
+
+function pastTrip(order: Order<Trip>, daysAgo: number) {
+  for (const [way, leg] of order.detail.expressInfoList.entries())
+    leg.useDate = timeText(now() - (daysAgo - 1 - way) * DAY, 'YYYY-MM-DD')
+  return finished(order, 30, daysAgo)
+}
+
+function pastPurchase(order: DealOrder, daysAgo: number) {
+  // What was bought back then is not missing from today's stock.
+  returnStock(packageOf(order).pack, order.detail.orderGoods.quantity)
+  return finished(order, 70, daysAgo)
+}
+
 /**
- * One paid order of each type that the app opens itself, for the notices of their payments. They enter the book only
- * when somebody looks through the order notices: until then a new passenger's order lists stay empty.
+ * A finished order of each type that the app opens itself, with the notice of its payment. They go straight into the
+ * archive, so that reading notices changes nothing on any other screen.
  */
-export function seedPaidOrders(passenger: Customer) {
+export function seedPastOrders(passenger: Customer) {
   if (!isFirstTime('orders', passenger)) return
-  for (const orderType of [1, 2, 3] as const)
-    sampleRide(passenger, { stage: 'paid', age: (orderType + 1) * DAY, request: { orderType } })
-  const orders = [
-    placeSampleTrip(passenger),
-    addWayBack(placeSampleTrip(passenger)),
-    placeSamplePurchase(passenger),
-    placeSampleForPoints(passenger),
+  const orders: Order[] = [
+    ...([1, 2, 3] as const).map((orderType) =>
+      sampleRide(passenger, { stage: 'paid', age: (orderType + 1) * DAY, request: { orderType } }),
+    ),
+    pastTrip(placeSampleTrip(passenger), 5),
+    pastTrip(addWayBack(placeSampleTrip(passenger)), 6),
+    pastPurchase(placeSamplePurchase(passenger), 7),
+    finished(placeSampleForPoints(passenger), 60, 8),
   ]
-  orders.forEach((order, index) => {
-    order.createdAt -= (index + 5) * DAY
-    bringInto<{ later?: unknown }>(order, 'paid')
-  })
+  for (const order of orders) {
+    order.isArchived = true
+    tellOfPayment(order)
+  }
 }

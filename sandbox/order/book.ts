@@ -49,6 +49,8 @@ export type Order<Detail = unknown> = {
   chosen?: Pick<Payment, 'orderCoupon' | 'payCoupon'>
   closed?: { at: number; reason: 'timeout' | 'cancelled' }
   payment?: Payment
+  /** Over and put away: its id still opens it, but it is in none of the passenger's lists and counts for nothing. */
+  isArchived?: boolean
   /** The business's own record, which it changes in place. Plain data only: it is saved as JSON. */
   detail: Detail
 }
@@ -75,9 +77,10 @@ const rulesOf = ({ kind }: Order): Rules<unknown> => rulesByKind.get(kind)!
 
 export const NO_SUCH_ORDER = '訂單不存在'
 
-/** Of every business and passenger, the newest first. */
-export const allOrders = (): Order[] =>
-  book().orders.toSorted((one, other) => other.createdAt - one.createdAt || other.id - one.id)
+const newestFirst = () => book().orders.toSorted((one, other) => other.createdAt - one.createdAt || other.id - one.id)
+
+/** Of every business and passenger, the newest first; without the archive. */
+export const allOrders = (): Order[] => newestFirst().filter(({ isArchived }) => !isArchived)
 
 /** With a passenger, somebody else's order is not found. */
 export const findOrder = (id: unknown, passenger?: Customer): Order | undefined =>
@@ -135,9 +138,10 @@ export function defineOrders<Detail>(rules: Rules<Detail>) {
   const { kind, letter, closeMinutes } = rules
   rulesByKind.set(kind, rules as Rules<unknown>)
 
-  /** The newest first. */
-  const all = () => allOrders().filter((order) => order.kind === kind) as Order<Detail>[]
-  const of = (passenger: Customer) => all().filter(({ customerId }) => customerId === passenger.id)
+  /** The newest first, with the archive. */
+  const all = () => newestFirst().filter((order) => order.kind === kind) as Order<Detail>[]
+  const of = (passenger: Customer) =>
+    all().filter(({ customerId, isArchived }) => customerId === passenger.id && !isArchived)
 
   function find(id: unknown, passenger?: Customer) {
     const order = findOrder(id, passenger)

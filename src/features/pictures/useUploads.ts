@@ -3,6 +3,7 @@ import type { Id } from '@/common/api/call'
 import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
 import type { PictureFile } from '@/platform/pictures'
+import { showDialog } from '@/shell/dialog'
 import { uploadPicture } from './upload'
 
 export type Upload = { path: string; status: 'uploading' | 'success' | 'failed'; id?: Id }
@@ -14,7 +15,7 @@ const LARGEST = 10 * 1024 * 1024
  * The pictures of a form. Each is uploaded as soon as it is added; `PictureUploader` shows them.
  *
  *     const uploads = useUploads(3)
- *     if (uploads.checkSettled()) await feedbackSubmit({ ...form, fileIds: uploads.fileIds.value })
+ *     if (uploads.checkSettled() && (await uploads.dropFailed())) await feedbackSubmit({ ...form, fileIds: uploads.fileIds.value })
  */
 export function useUploads(most: number) {
   const pictures = ref<Upload[]>([])
@@ -52,5 +53,18 @@ export function useUploads(most: number) {
     return !isUploading
   }
 
-  return { pictures, room, fileIds, add, remove, retry: send, checkSettled }
+  /** Failed pictures can't go along. They leave the form if the passenger agrees; if not, it may not be sent. */
+  async function dropFailed(): Promise<boolean> {
+    const failed = pictures.value.filter(({ status }) => status === 'failed')
+    if (failed.length === 0) return true
+    const { confirm } = await showDialog({
+      title: t('mine.user.tip.uploadFail'),
+      content: t('pictures.sendWithoutFailed'),
+      confirmText: t('common.button.submit'),
+    })
+    if (confirm) failed.forEach(remove)
+    return confirm
+  }
+
+  return { pictures, room, fileIds, add, remove, retry: send, checkSettled, dropFailed }
 }

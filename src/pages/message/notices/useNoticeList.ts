@@ -1,8 +1,10 @@
+import { computed } from 'vue'
 import { type NoticeItem, setRead } from '@/common/api/notice'
 import { storedToken } from '@/common/token'
 import { useOnward } from '@/common/use/useOnward'
 import { usePagedList } from '@/common/use/usePagedList'
 import { throwFault } from '@/common/util/fault'
+import { onceEach } from '@/common/util/list'
 import { goWebview } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
 import { HISTORY_PAGE } from '@/features/feedback/pages'
@@ -21,6 +23,7 @@ export function useNoticeList() {
   const customNote = String(category.type)
   const token = storedToken()
   const pages = usePagedList((query) => noticesOf(category.type, query), { pageSize: 6, followsPage: false })
+  const rows = computed(() => onceEach(pages.rows.value, 'id'))
 
   function markRead({ id }: NoticeItem) {
     setRead({ customNote, id }).then(() => {
@@ -59,5 +62,5 @@ export function useNoticeList() {
     if (token && token === storedToken()) setRead({ customNote }).then(() => page.opener.emit('refresh'), throwFault)
   })
 
-  return { category, pages, open }
+  return { category, pages, rows, open }
 }

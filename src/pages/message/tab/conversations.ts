@@ -12,9 +12,3 @@ export function withMessage(rows: Conversation[], message: RideOrderMessage, unr
   })
   return rows.map((row) => (row.batchNo === message.batchNo ? merged(row) : row))
 }
-
-/** A new conversation pushes the others down, so that the next page may begin with one that is here already. */
-export function onceEach(rows: Conversation[]): Conversation[] {
-  const seen = new Set<string>()
-  return rows.filter(({ batchNo }) => !seen.has(batchNo) && seen.add(batchNo))
-}

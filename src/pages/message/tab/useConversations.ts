@@ -10,8 +10,9 @@ import {
 import { usePagedList } from '@/common/use/usePagedList'
 import { type Ask, usePolling } from '@/common/use/usePolling'
 import { throwFault } from '@/common/util/fault'
+import { onceEach } from '@/common/util/list'
 import { navigateTo, pageUrl } from '@/shell/navigation'
-import { onceEach, withMessage } from './conversations'
+import { withMessage } from './conversations'
 
 export type Conversations = ReturnType<typeof useConversations>
 
@@ -19,7 +20,7 @@ export type Conversations = ReturnType<typeof useConversations>
 export function useConversations() {
   const pages = usePagedList(bizRideOrderMessageList, { followsPage: false })
   const polling = usePolling(getLastMessage, { interval: 5000 })
-  const rows = computed(() => onceEach(pages.rows.value))
+  const rows = computed(() => onceEach(pages.rows.value, 'batchNo'))
   const unReadChatNum = ref(0)
   /** Only the newest total counts. A round of the poll waits for one, so an older one must end all the same. */
   let newestTotal = 0

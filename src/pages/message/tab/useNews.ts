@@ -35,11 +35,15 @@ export function useNews() {
       .finally(() => (page.isRefreshing.value = false))
   }
 
-  const clearUnread = () => setRead({}).then(reload)
-
   function forget() {
     newestCounts.drop()
     take(null)
+  }
+
+  async function clearUnread() {
+    await setRead({})
+    forget()
+    reload()
   }
 
   return { counts, firsts, totalNum, reload, clearUnread, forget }

@@ -30,6 +30,7 @@ export function useFeedbackForm() {
   const { isSending, send: submit } = useSending(async () => {
     if (isSent.value || !uploads.checkSettled()) return
     if (!form.content) return alert(t('mine.feedback.tip.empty'))
+    if (!(await uploads.dropFailed())) return
     const { code } = await feedbackSubmit(bodyOf(form, uploads.fileIds.value, lastFeedbackInfo))
     if (code !== 200) return
     isSent.value = true
