@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone, swipe } from './phone'
-import { addFault, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
+import { addFault, callsTo, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const TAB = '/pages/message/index'
@@ -41,11 +41,13 @@ test('order notices open their orders, come six at a time, and are all read afte
   }).toPass()
   await expect(cards(page)).toHaveCount(18)
 
+  await page.reload()
+  await expect(cards(page)).toHaveCount(6)
   const release = await holdCalls(page, 'setRead')
   const counted = page.waitForResponse(/unread\/count/)
   await page.goBack()
   await counted
-  await expect(rows(page).first()).toContainText('送機訂單已確認')
+  await expect(rows(page).first()).toContainText('支付成功')
   release()
   await expect(rows(page).first()).toContainText('暫無新消息')
 
@@ -124,8 +126,7 @@ test('without the chat only notices show, and a pull brings new ones', async ({ 
 })
 
 test('signed out the tab asks nothing, and leads to the sign-in', async ({ page }) => {
-  const asked: string[] = []
-  page.on('request', (request) => /\/notice\/|RideOrderMessage/.test(request.url()) && asked.push(request.url()))
+  const asked = callsTo(page, /\/notice\/|RideOrderMessage/)
   await page.goto(`/#${TAB}`)
   for (const control of [rows(page).first(), button(page, '清空未讀')]) {
     await control.click()

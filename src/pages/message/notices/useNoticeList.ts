@@ -12,6 +12,7 @@ import { ORDERS, PLATFORM, SERVICE, categoryOf, noticesOf } from '@/features/mes
 import { t } from '@/locale'
 import { onLoad, onReachBottom, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
+import { tellNoticesRead } from '../refresh'
 import { targetOf } from './orderTypes'
 
 /** The notices of the category that the query names. A visit leaves all of them read. */
@@ -59,7 +60,7 @@ export function useNoticeList() {
   })
   onReachBottom(() => (pages.status.value === 'nomore' ? alert(t('common.tip.noMoreNews')) : void pages.loadMore()))
   onUnload(() => {
-    if (token && token === storedToken()) setRead({ customNote }).then(() => page.opener.emit('refresh'), throwFault)
+    if (token && token === storedToken()) setRead({ customNote }).then(tellNoticesRead, throwFault)
   })
 
   return { category, pages, rows, open }

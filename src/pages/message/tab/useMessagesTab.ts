@@ -8,6 +8,7 @@ import { isChatOn } from '@/features/ride/contact'
 import { onPullDownRefresh, onReachBottom, onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
+import { onNoticesRead } from '../refresh'
 import { useConversations } from './useConversations'
 import { useNews } from './useNews'
 
@@ -60,14 +61,10 @@ export function useMessagesTab() {
 
   const signIn = () => navigateTo(signInUrl())
   const clearMessage = () => (store.isLogin ? clearing.ask() : signIn())
-  const refresh = () => store.isLogin && news.reload()
+  const messageJump = (type: number) =>
+    store.isLogin ? navigateTo(pageUrl('/pages/message/messageList', { type })) : signIn()
 
-  async function messageJump(type: number) {
-    if (!store.isLogin) return signIn()
-    const list = await navigateTo(pageUrl('/pages/message/messageList', { type }))
-    list.channel.on('refresh', refresh)
-  }
-
+  onNoticesRead(() => store.isLogin && news.reload())
   onShow(arrive)
   onPullDownRefresh(initMessage)
   onReachBottom(() => void (isOnChat.value && chat.pages.loadMore()))
