@@ -8,7 +8,7 @@ import { refundOf } from './applyForRefund/refund'
 import { isIssuing, offersOf } from './groupPurchase/offers'
 import { headerOf, usageDeadline, validityOf } from './groupPurchase/wording'
 import type { TicketMessage } from './handOver'
-import { arrivalTimes, daysOf, slotsOf } from './reservation/arrival'
+import { arrivalTimes, daysOf, slotsOf, timeAmong } from './reservation/arrival'
 import { bodyOf, missingIn, slotOn } from './selectUsageDate/booking'
 import { travelerRows } from './travelerCard'
 import { bookingsOf, getHidePhone } from './vouchers'
@@ -187,6 +187,16 @@ describe('a reservation', () => {
   })
 
   it.each(['', undefined, ' , '])('has no slots in "%s"', (bookTimes) => expect(slotsOf({ bookTimes })).toEqual([]))
+
+  it('offers no time that has passed, and no today without a time', () => {
+    const extent = { earlyBookDate: 0, lastBookDate: 2, bookTimes: '12:00-13:00,18:00-19:00', bookTimesInterval: 30 }
+    const tapped = { slot: '12:00-13:00', time: '12:30' }
+    vi.setSystemTime(new Date('2026-03-10T18:00'))
+    const [today, tomorrow] = ['2026-03-10', '2026-03-11'].map((date) => timeAmong(slotsOf(extent, date), tapped))
+    expect([today, tomorrow]).toEqual([{ slot: '18:00-19:00', time: '18:30' }, tapped])
+    vi.setSystemTime(new Date('2026-03-10T19:00'))
+    expect(daysOf(extent).map(({ date }) => date)).toEqual(['2026-03-11'])
+  })
 
   it('names the days up to the one before the last', async () => {
     const named = (extent: SaleGoodsExtent) => daysOf(extent).map(({ label, note }) => `${label} ${note}`)

@@ -1,7 +1,7 @@
 import type { Value } from '@/common/api/call'
 import type { SaleGoodsExtent } from '@/common/api/purchase'
 import { clockText } from '@/common/util/countdown'
-import { addDate, generateDate } from '@/common/util/date'
+import { addDate, dateFormat, generateDate } from '@/common/util/date'
 import { t } from '@/locale'
 
 const USUAL = { days: 45, minutes: 5 }
@@ -24,22 +24,29 @@ export function arrivalTimes(slot: string, interval?: Value | null): string[] {
   return [start, ...Array.from({ length: steps }, (_, index) => start + (index + 1) * step)].map(clockText)
 }
 
-export function slotsOf({ bookTimes, bookTimesInterval }: SaleGoodsExtent) {
+/** Today offers only the times that still lie ahead. */
+export function slotsOf({ bookTimes, bookTimesInterval }: SaleGoodsExtent, date?: string) {
+  const isAhead = (time: string) => date !== dateFormat() || time > dateFormat(Date.now(), 'HH:mm')
   return (bookTimes ?? '')
     .split(',')
-    .map((name) => ({ name: name.trim(), times: arrivalTimes(name, bookTimesInterval) }))
+    .map((name) => ({ name: name.trim(), times: arrivalTimes(name, bookTimesInterval).filter(isAhead) }))
     .filter(({ name, times }) => name && times.length > 0)
 }
 
-export function daysOf({ earlyBookDate, lastBookDate }: SaleGoodsExtent) {
+export function daysOf(extent: SaleGoodsExtent) {
   const names = { [addDate(0)]: reservationText('today'), [addDate(1)]: reservationText('tomorrow') }
-  return generateDate(Number(earlyBookDate ?? 0), Number(lastBookDate ?? USUAL.days)).map(({ dates, weekday }) => ({
-    date: dates,
-    label: names[dates] ?? weekday.slice(0, 3),
-    note: dates.slice(5),
-  }))
+  const isOver = (date: string) => slotsOf(extent, date).length === 0 && slotsOf(extent).length > 0
+  return generateDate(Number(extent.earlyBookDate ?? 0), Number(extent.lastBookDate ?? USUAL.days))
+    .filter(({ dates }) => !isOver(dates))
+    .map(({ dates, weekday }) => ({ date: dates, label: names[dates] ?? weekday.slice(0, 3), note: dates.slice(5) }))
 }
 
 export type Slot = ReturnType<typeof slotsOf>[number]
 /** Two slots may share a time, so a choice names both. */
-export type ChosenTime = { slot: number; time: number }
+export type ChosenTime = { slot: string; time: string }
+
+/** The tapped time where the day offers it, else the day's first. */
+export function timeAmong(slots: Slot[], tapped?: ChosenTime): ChosenTime | undefined {
+  if (slots.some(({ name, times }) => name === tapped?.slot && times.includes(tapped.time))) return tapped
+  return slots[0] && { slot: slots[0].name, time: slots[0].times[0]! }
+}

@@ -4,7 +4,7 @@ import { alert } from '@/common/util/toast'
 import { usePage } from '@/shell/lifecycle'
 import { useMessage, useStoreChoice } from '../handOver'
 import { useLastStep } from '../useLastStep'
-import { type ChosenTime, daysOf, reservationText, slotsOf } from './arrival'
+import { type ChosenTime, daysOf, reservationText, slotsOf, timeAmong } from './arrival'
 
 export function useReservation() {
   const { orderId = '', orderNo = '', saleName = '' } = usePage().query
@@ -12,13 +12,17 @@ export function useReservation() {
   const { store, selectStores } = useStoreChoice(() => orderId)
   const person = reactive({ name: '', phone: '', remark: '' })
   const tappedDay = ref<string>()
-  const chosenTime = ref<ChosenTime>({ slot: 0, time: 0 })
+  const tappedTime = ref<ChosenTime>()
 
   const days = computed(() => daysOf(message.value?.data ?? {}))
-  const slots = computed(() => slotsOf(message.value?.data ?? {}))
   const bookDate = computed({
     get: () => tappedDay.value ?? days.value[0]?.date,
     set: (day) => (tappedDay.value = day),
+  })
+  const slots = computed(() => slotsOf(message.value?.data ?? {}, bookDate.value))
+  const chosenTime = computed({
+    get: () => timeAmong(slots.value, tappedTime.value),
+    set: (time) => (tappedTime.value = time),
   })
 
   const refuse = (key: string) => void alert(reservationText(key))
@@ -28,7 +32,7 @@ export function useReservation() {
     if (!person.name.trim()) return refuse('appointmentName')
     if (!person.phone.trim()) return refuse('appointmentPhone')
     if (!bookDate.value) return refuse('arrivalDate')
-    const bookTime = slots.value[chosenTime.value.slot]?.times[chosenTime.value.time] ?? ''
+    const bookTime = chosenTime.value?.time ?? ''
     return orderBook({ bookStore: store.value.id, bookDate: bookDate.value, bookTime, ...person, orderId, orderNo })
   }
   const { isSending, submit } = useLastStep(request, () => reservationText('appointmentSuccessful'))
