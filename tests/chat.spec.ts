@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
-import { answerPhone, steerPhone } from './phone'
+import { answerPhone, steerPhone, tellPhone } from './phone'
 import { addFault, expect, holdCalls, listed, pressButton, setClock, setSwitch, test } from './sandbox'
 import { button, heading, tapTwice, toast } from './screen'
 
@@ -13,8 +13,13 @@ const composer = (page: Page) => page.locator('.chat-composer')
 const hasHeight = (page: Page, px: number) =>
   expect.poll(async () => Math.round((await composer(page).boundingBox())!.height)).toBe(px)
 
+const nextPoll = (page: Page) => page.clock.fastForward(5000)
+
 async function openFromRide(page: Page) {
+  await page.clock.install()
   await signIn(page)
+  // The driver reads and answers only when a test moves the clock.
+  await setClock(page, { speed: 0 })
   await setSwitch(page, 'ride.pace', 'only step by step')
   await page.goto(`/#${await pressButton(page, 'ride.coming')}`)
   await page.locator('.chat-bar-entry').click()
@@ -26,6 +31,12 @@ async function type(page: Page, text: string) {
   await button(page, '鍵盤').click()
   await expect(input(page)).toBeFocused()
   await page.keyboard.type(text)
+}
+
+/** A word that the keyboard still underlines. */
+async function compose(page: Page, text: string) {
+  const keyboard = await page.context().newCDPSession(page)
+  await keyboard.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
 }
 
 test('a text arrives once, in three languages, is read and answered; the translator gets no token', async ({
@@ -51,13 +62,31 @@ test('a text arrives once, in three languages, is read and answered; the transla
   expect(await listed(page, 'chat.received')).toEqual(["我在A門口等 · 我在A门口等 · I'm waiting at door A"])
 
   await setClock(page, { jump: 10_000 })
+  await nextPoll(page)
   await expect(texts(page)).toHaveText(['我在A门口等', '收到，我馬上到。'])
   await expect(page.locator('.chat-message.passenger')).toContainText('已讀')
 
   await page.goBack()
   await expect(page.getByText('點擊這裡，給司機發消息~')).toBeVisible()
   await pressButton(page, 'chat.driverShows')
+  await nextPoll(page)
   await expect(page.locator('.chat-bar-entry')).toContainText('[圖片]')
+})
+
+test('a double tap on the input line sends no phrase; a word still being composed is sent with the rest', async ({
+  page,
+}) => {
+  await openFromRide(page)
+  await page.getByRole('log').click()
+  await button(page, '請輸入內容...').dblclick()
+  await type(page, 'Please ')
+  await compose(page, 'wait')
+  await button(page, '發送').click()
+  await expect(input(page)).toHaveValue('')
+  expect(await listed(page, 'chat.received')).toEqual(['請稍等 · 请稍等 · Please wait'])
+
+  await page.keyboard.type('a'.repeat(101))
+  await expect(input(page)).toHaveValue('a'.repeat(100))
 })
 
 test('a phrase of my own is added, sent, recalled in time and deleted', async ({ page }) => {
@@ -76,7 +105,10 @@ test('a phrase of my own is added, sent, recalled in time and deleted', async ({
   await expect(button(page, '我在巴士站')).toHaveCount(0)
 
   const mine = page.locator('.passenger .chat-message-text')
-  await mine.click({ delay: 700 })
+  await mine.hover()
+  await page.mouse.down()
+  await page.clock.runFor(700)
+  await page.mouse.up()
   await button(page, '撤回').click()
   await expect(mine).toHaveCount(0)
 
@@ -114,6 +146,7 @@ test('the input line sits on the keyboard, wherever the phone puts it, and never
   await openFromRide(page)
   await hasHeight(page, 360)
   for (let count = 0; count < 8; count++) await pressButton(page, 'chat.driverWrites')
+  await nextPoll(page)
   await expect(texts(page).nth(7)).toBeInViewport({ ratio: 1 })
   await texts(page).last().click()
   await hasHeight(page, 94)
@@ -131,6 +164,15 @@ test('the input line sits on the keyboard, wherever the phone puts it, and never
   await page.setViewportSize({ width: 390, height: 844 })
   await input(page).blur()
   await hasHeight(page, 134)
+
+  await button(page, '常用語').click()
+  await button(page, '添加常用語').click()
+  const lowerEdge = () => button(page, '確認添加').evaluate((element) => element.getBoundingClientRect().bottom)
+  await expect(page.getByRole('textbox')).toBeFocused()
+  await expect.poll(lowerEdge).toBeLessThan(844 - 300 - 40)
+  await compose(page, '你好')
+  await button(page, '確認添加').click()
+  await expect(button(page, '你好')).toBeVisible()
 })
 
 test('a ride that is over can be read but not written to, whatever the link says', async ({ page }) => {
@@ -143,7 +185,9 @@ test('a ride that is over can be read but not written to, whatever the link says
   await button(page, '我已到達上車點。').click()
   await expect(toast(page)).toHaveText('行程已結束，無法繼續發消息')
 
-  await page.reload()
+  // The order that didn't come is asked for again.
+  await tellPhone(page, { background: true })
+  await tellPhone(page, { foreground: true })
   await expect(page.locator('.dialogue-over')).toBeVisible()
   await expect(button(page, '聯繫司機')).toHaveCount(0)
   await button(page, '圖片').first().click()

@@ -71,3 +71,13 @@ it('never lets a slow answer bring back an older list', async () => {
   await vi.advanceTimersByTimeAsync(3000)
   expect(result.lines.value.map(({ id }) => id)).toEqual([1])
 })
+
+it('reads nothing on behalf of a passenger who left during a send', async () => {
+  history.mockReset()
+  answers([])
+  const { result, close } = inPage(() => useMessages('D1', () => {}))
+  await vi.advanceTimersByTimeAsync(10)
+  close()
+  await result.reload()
+  expect(history).toHaveBeenCalledTimes(1)
+})

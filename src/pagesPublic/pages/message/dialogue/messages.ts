@@ -23,7 +23,7 @@ const secondsBetween = (earlier: number, later: number) => Math.trunc((later - e
 
 function bodyOf(message: RideOrderMessage, isOwn: boolean): ChatLine['body'] {
   const type = Number(message.messageType)
-  if (type === 0) return { text: isOwn ? message.originalMessage : inPageLanguage(message) }
+  if (type === 0) return { text: (isOwn && message.originalMessage) || inPageLanguage(message) }
   if (type === 1) return { thumbnailUrl: message.thumbnailUrl, url: message.messageFileUrl || undefined }
 }
 

@@ -1,22 +1,22 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type LiveryOrder, liveryOrderByTelecallOrderNo } from '@/common/api/taxi'
-import { throwFault } from '@/common/util/fault'
+import { useOwed } from '@/common/use/useOwed'
 import { alert } from '@/common/util/toast'
 import { isOnTheRoad } from '@/features/ride/states'
 import { dial, dialable } from '@/platform/otherApps'
-import { onLoad } from '@/shell/lifecycle'
 
 /** The ride that is talked about. Its state is the opener's until the order tells its own. */
 export function useChatRide(orderNo: string, statusOfOpener?: string) {
   const driver = shallowRef<LiveryOrder['liveryInfo']>()
   const orderStatus = ref(Number(statusOfOpener))
 
-  onLoad(async () => {
-    const answer = orderNo ? await liveryOrderByTelecallOrderNo({ id: orderNo }).catch(throwFault) : undefined
-    if (!answer?.data) return
-    driver.value = answer.data.liveryInfo
-    orderStatus.value = Number(answer.data.status)
-  })
+  async function getOrderInfo() {
+    const { data } = await liveryOrderByTelecallOrderNo({ id: orderNo })
+    if (!data) return
+    driver.value = data.liveryInfo
+    orderStatus.value = Number(data.status)
+  }
+  if (orderNo) useOwed([getOrderInfo])
 
   async function callDriver() {
     const phone = dialable(String(driver.value?.driverPhone ?? ''))

@@ -43,18 +43,22 @@ export function useFooter() {
     }),
   )
   useEventListener('resize', () => {
-    fullHeight = state.value === 'typing' ? Math.max(fullHeight, innerHeight) : innerHeight
+    const hasKeyboard = state.value === 'typing' || document.activeElement?.matches('textarea')
+    fullHeight = hasKeyboard ? Math.max(fullHeight, innerHeight) : innerHeight
     shrunk.value = fullHeight - innerHeight
   })
+
+  /** Px of the window that lie under the keyboard. */
+  const covered = computed(() => Math.max(0, shownKeyboard.value - shrunk.value))
 
   /** A CSS length. */
   const roomBelow = computed(() => {
     if (state.value === 'phrases') return `${keyboardHeight.value}px`
     const hasKeyboard = state.value === 'typing' && (shownKeyboard.value > 0 || shrunk.value > 0)
-    return hasKeyboard ? `${Math.max(0, shownKeyboard.value - shrunk.value)}px` : 'var(--safe-bottom, 0px)'
+    return hasKeyboard ? `${covered.value}px` : 'var(--safe-bottom, 0px)'
   })
 
-  return { state, roomBelow, switchTo, offerPhrases, measure }
+  return { state, covered, roomBelow, switchTo, offerPhrases, measure }
 }
 
 export type Footer = ReturnType<typeof useFooter>

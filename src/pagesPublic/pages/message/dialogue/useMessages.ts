@@ -1,13 +1,15 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type RideOrderMessage, bizRideOrderMessageGetOrderMessage } from '@/common/api/chat'
 import { configKey } from '@/common/api/pay'
+import { useOwed } from '@/common/use/useOwed'
 import { usePolling } from '@/common/use/usePolling'
 import { throwFault } from '@/common/util/fault'
-import { onLoad, onShow } from '@/shell/lifecycle'
+import { onShow, usePage } from '@/shell/lifecycle'
 import { heldOf, linesOf } from './messages'
 
 /** A ride's messages, kept fresh while the page shows. `onNews` hears of the first list and of each longer one. */
 export function useMessages(orderNo: string, onNews: () => void) {
+  const page = usePage()
   const messages = shallowRef<RideOrderMessage[]>()
   const revocatSecond = ref(0)
   const answeredAt = ref(Date.now())
@@ -31,12 +33,18 @@ export function useMessages(orderNo: string, onNews: () => void) {
     { interval: 5000 },
   )
   const setChatTimer = () => poll.start({ isLater: true })
-  const reload = () => take(bizRideOrderMessageGetOrderMessage(orderNo)).then(setChatTimer, throwFault)
 
-  onLoad(async () => {
-    const answer = await configKey({ id: 'order.message.withdraw.minute' }).catch(throwFault)
-    revocatSecond.value = 60 * Number(answer?.msg) || 0
-  })
+  /** Loading marks the driver's messages read, so it waits for a page that shows. */
+  async function reload() {
+    if (page.visible.value) await take(bizRideOrderMessageGetOrderMessage(orderNo)).then(setChatTimer, throwFault)
+  }
+
+  async function loadRecallWindow() {
+    const { msg } = await configKey({ id: 'order.message.withdraw.minute' })
+    revocatSecond.value = 60 * Number(msg) || 0
+  }
+
+  useOwed([loadRecallWindow])
   onShow(() => {
     if (!orderNo) return
     // The driver's messages must come even if this load doesn't.

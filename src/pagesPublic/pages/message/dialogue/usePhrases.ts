@@ -7,12 +7,12 @@ import {
 } from '@/common/api/chat'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
+import { useOwed } from '@/common/use/useOwed'
 import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
 import { alert } from '@/common/util/toast'
 import { inPageLanguage } from '@/features/messages/chat'
 import { t } from '@/locale'
-import { onLoad } from '@/shell/lifecycle'
 import { inThreeLanguages } from './threeLanguages'
 
 export type Phrase = { id: MessageTemplate['id']; messageText: string; isOwn: boolean }
@@ -29,8 +29,8 @@ export function usePhrases() {
   const templates = shallowRef<MessageTemplate[]>([])
   const isAdding = ref(false)
 
-  function load() {
-    newest(bizMessageTemplateList()).then(({ rows }) => (templates.value = rows ?? []), throwFault)
+  async function load() {
+    templates.value = (await newest(bizMessageTemplateList())).rows ?? []
   }
 
   const adding = useSending(async (typed: string) => {
@@ -40,15 +40,15 @@ export function usePhrases() {
     )
     isAdding.value = false
     alert('添加常用語成功')
-    load()
+    load().catch(throwFault)
   })
 
   const removing = useSending(async ({ id }: Phrase) => {
     await withIndicator(() => bizMessageTemplateDel(id))
     templates.value = templates.value.filter((template) => template.id !== id)
-    load()
+    load().catch(throwFault)
   })
 
-  onLoad(load)
+  useOwed([load])
   return { list: computed(() => templates.value.map(phraseOf)), isAdding, add: adding.send, remove: removing.send }
 }
