@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
-import { signIn } from './passenger'
-import { answerPhone } from './phone'
-import { addFault, clearFaults, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
+import { signIn, smsCode, solvePuzzle } from './passenger'
+import { answerPhone, tellPhone } from './phone'
+import { addFault, callsTo, clearFaults, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 test.use({ locale: 'en-GB' })
@@ -28,6 +28,16 @@ async function turn(page: Page, rows: number, column = 0) {
 async function pickTomorrow(page: Page) {
   await turn(page, 1, day(1, 'D') === '1' ? 0 : 1)
   await button(page, 'Confirm').click()
+}
+
+async function signInByCode(page: Page) {
+  await onTop(page, '/pages/login/index')
+  await page.getByRole('textbox').fill('66881234')
+  await page.getByRole('checkbox').click()
+  await seen(page, '.qv-main-button').click()
+  await solvePuzzle(page)
+  await onTop(page, '/pages/login/code')
+  await page.getByRole('textbox').pressSequentially(await smsCode(page))
 }
 
 const end = (cityCode: string, cityName: string, stationCode: string) => ({
@@ -168,7 +178,60 @@ test('the trips: an empty first day, a lost answer, a cancelled sheet, a reload,
   await expect(stripDay(page, 1)).toHaveAttribute('aria-pressed', 'true')
   await expect(trip(page, 'Z108')).toContainText('08:15')
   await book(page, 'Z108')
-  await onTop(page, '/pages/login/index')
+  await signInByCode(page)
+  await onTop(page, '/pages/HkMacao/voteDate')
+  await book(page, 'Z108')
+  await expect(seen(page, '.trip-leg')).toContainText(new RegExp(`威尼斯人.*08:15 ${day(1)}`))
+})
+
+test('after midnight the trip of yesterday is let go, and the choice begins anew with today', async ({ page }) => {
+  await signIn(page)
+  await openTrips(page, 2, true)
+  await book(page, 'Z108')
+  await expect(button(page, 'Modify')).toBeVisible()
+  await tellPhone(page, { background: true })
+  await page.clock.setFixedTime(dayjs().add(3, 'day').toDate())
+  await tellPhone(page, { foreground: true })
+  await expect(stripDay(page, 3)).toHaveAttribute('aria-pressed', 'true')
+  await expect(stripDay(page, 2)).toHaveCount(0)
+  await book(page, 'Z108')
+  await book(page, 'Z218')
+  await expect(seen(page, '.trip-leg > p')).toHaveText([`08:00 ${day(3)}`, `18:00 ${day(3)}`])
+})
+
+test('a link to the form shows the trip that its code stands for, whatever else it claims', async ({ page }) => {
+  const stopsAt = (stationCode: string) => [{ stationCode, stationName: 'Forged', udTime: '07:07' }]
+  const stops = {
+    upStationCode: 'MA01',
+    downStationCode: 'HK01',
+    upStations: stopsAt('MA01'),
+    downStations: stopsAt('HK01'),
+  }
+  function openForm(useDate: string) {
+    const goData = { ...stops, bookingCode: `${day(2, 'YYYYMMDD')}Z120`, trainCode: 'Z108', salePriceMOP: 11 }
+    const data = JSON.stringify({
+      orderType: 4,
+      citys: citys.map((end) => ({ ...end, cityName: 'Forged' })),
+      goData,
+      useDate,
+    })
+    return page.goto(`/#/pages/HkMacao/submitOrder?data=${encodeURIComponent(data)}`)
+  }
+  await openForm(day(3))
+  await expect(seen(page, '.qv-no-data')).toBeVisible()
+
+  await addFault(page, { path: 'getTrains', kind: 'lost', times: 1 })
+  await openForm(day(2))
+  await button(page, 'Try again').click()
+  await expect(seen(page, '.trip-leg')).toHaveText(`MacaoZ120Hong Kong外港碼頭太子20:30 ${day(2)}`)
+  await add(page, 'Adult')
+  await page.getByRole('checkbox').click()
+  await button(page, 'Confirm Submission').click()
+  await signInByCode(page)
+  await onTop(page, '/pages/HkMacao/submitOrder')
+  await button(page, 'Confirm Submission').click()
+  await expect(page.getByText('+853 66881234')).toBeVisible()
+  expect(await orders(page)).toEqual([expect.stringContaining('MOP 162.5')])
 })
 
 test('without the list of stations a return journey has both legs, and can be modified', async ({ page }) => {
@@ -218,6 +281,8 @@ test('the form: one limit, no order without prices, and a countdown that goes on
   expect(queryOf(page)).toHaveProperty('expressId')
   await page.clock.setFixedTime(Date.now() + 5 * 60_000 + 1000)
   await expect(page.getByRole('timer')).toHaveText(/^09:\d\d$/)
+  await page.reload()
+  await expect(page.getByRole('timer')).toHaveText(/^09:\d\d$/)
 })
 
 test('the three guides', async ({ page }) => {
@@ -254,8 +319,7 @@ test('the three guides', async ({ page }) => {
 })
 
 test('a link with broken data shows nothing to book and asks for nothing', async ({ page }) => {
-  const asked: string[] = []
-  page.on('request', (call) => /prod-api.*(express|customerLog)/i.test(call.url()) && asked.push(call.url()))
+  const asked = callsTo(page, /prod-api.*(express|customerLog)/i)
   await signIn(page)
   for (const address of ['voteDate?data=%7B', 'submitOrder?data=%7B%7D', 'guide?type=0', 'toBePaid']) {
     await page.goto(`/#/pages/HkMacao/${address}`)

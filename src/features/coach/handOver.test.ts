@@ -21,6 +21,7 @@ it.each([
   ['a day that there is not', { ...journey, startTime: '2027-02-30' }],
   ['a return without its day', { ...journey, returnTime: undefined }],
   ['a return without its leg', { ...journey, returnCitys: [] }],
+  ['a return that goes out again', { ...journey, returnCitys: legOut }],
   ['both ends in one city', { ...journey, citys: [legOut[0], legOut[0]] }],
   ['an end without a station', { ...journey, citys: [legOut[0], { ...legOut[1], stationCode: '' }] }],
 ])('takes %s for no journey', (_, data) => expect(readJourney(sent(data))).toBeUndefined())
@@ -29,6 +30,8 @@ it.each([
   ['no trip', { ...oneWay, goData: undefined }],
   ['a trip that passes the station by', { ...oneWay, goData: sampleTrip(legOut, { upStationCode: 'MA09' }) }],
   ['stops that are no list', { ...oneWay, goData: { ...oneWay.goData, downStations: 'HK01' } }],
+  ['a trip without a fare', { ...oneWay, goData: { ...oneWay.goData, salePriceMOP: null } }],
+  ['a return before the departure', { ...roundTrip, useDate: '2027-03-18' }],
   ['a return without its trip', { ...roundTrip, returnData: {} }],
 ])('takes %s for no booking', (_, data) => expect(readBooking(sent(data))).toBeUndefined())
 

@@ -33,19 +33,26 @@ const isLeg = (leg?: Leg) => leg?.length === 2 && leg.every(isEnd) && leg[0].cit
 
 const hasStations = (leg?: Leg) => isLeg(leg) && leg!.every(({ stationCode }) => stationCode)
 
-/** The trip stops where the passenger gets on and off. */
-export const isBookable = (trip?: ExpressTrain) => Boolean(trip?.bookingCode && boardingOf(trip) && exitOf(trip))
+const leadsBack = (back: Leg | undefined, out: Leg) => hasStations(back) && back![0].cityCode === out[1].cityCode
+
+/** The trip has a fare and a time, and stops where the passenger gets on and off. */
+export const isBookable = (trip?: ExpressTrain) =>
+  Boolean(trip?.bookingCode && trip.salePriceMOP > 0 && boardingOf(trip)?.udTime && exitOf(trip))
 
 export const readLeg = (text?: string) => read<Leg>(text, isLeg)
 
 export const readJourney = (text?: string) =>
   read<Journey>(text, ({ orderType, citys, startTime, returnCitys, returnTime }) => {
-    const hasWayBack = orderType === ROUND_TRIP && hasStations(returnCitys) && isDate(returnTime)
+    const hasWayBack = orderType === ROUND_TRIP && leadsBack(returnCitys, citys) && isDate(returnTime)
     return hasStations(citys) && isDate(startTime) && (orderType === ONE_WAY || hasWayBack)
   })
 
 export const readBooking = (text?: string) =>
   read<Booking>(text, ({ orderType, citys, goData, useDate, returnCitys, returnData }) => {
-    const hasWayBack = orderType === ROUND_TRIP && hasStations(returnCitys) && isBookable(returnData)
+    const hasWayBack =
+      orderType === ROUND_TRIP &&
+      leadsBack(returnCitys, citys) &&
+      isBookable(returnData) &&
+      returnData!.useDate >= useDate
     return hasStations(citys) && isBookable(goData) && isDate(useDate) && (orderType === ONE_WAY || hasWayBack)
   })

@@ -33,6 +33,9 @@ export type ShownLeg = Omit<ExpressLeg, 'upStationCode' | 'downStationCode'>
 
 export const cityNameOf = (cityCode: string) => t(cityCode === MACAO ? 'common.Macao' : 'common.HongKong')
 
+/** In the passenger's language, whatever names the leg came with. */
+export const withCityNames = (leg: Leg) => leg.map((end) => ({ ...end, cityName: cityNameOf(end.cityCode) })) as Leg
+
 export const reversed = ([from, to]: Leg): Leg => [to, from]
 
 export const atStation = (

@@ -1,7 +1,7 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { type CoachCity, type ExpressStation, getStations } from '@/common/api/coach'
 import { useAnswer } from '@/common/use/useAnswer'
-import { daysOnSale, laterOf, within } from '@/features/coach/days'
+import { laterOf, within } from '@/features/coach/days'
 import {
   HONG_KONG,
   type Journey,
@@ -15,19 +15,20 @@ import {
   reversed,
   stationsIn,
 } from '@/features/coach/journey'
-import { onLoad, onShow } from '@/shell/lifecycle'
+import { useDaysOnSale } from '@/features/coach/useDaysOnSale'
+import { onLoad } from '@/shell/lifecycle'
 
 const endIn = (cityCode: CoachCity) => ({ cityCode, cityName: cityNameOf(cityCode), stationCode: '', stationName: '' })
 
 const narrowed = (station: ExpressStation) => ({
   ...station,
-  stationName: station.stationName.replaceAll('（', '(').replaceAll('）', ')'),
+  stationName: (station.stationName ?? '').replaceAll('（', '(').replaceAll('）', ')'),
 })
 
 /** The journey that the passenger puts together. The way back is kept also while one way is chosen. */
 export function usePlan() {
   const list = useAnswer(() => getStations())
-  const days = shallowRef(daysOnSale())
+  const days = useDaysOnSale()
   const tabIndex = ref(0)
   const out: Leg = [endIn(MACAO), endIn(HONG_KONG)]
   const legs = reactive<Record<Way, Leg>>({ go: out, return: reversed(out) })
@@ -65,12 +66,8 @@ export function usePlan() {
     const atFirst = (leg: Leg) => leg.map((end) => atStation(end, stationsOf(end.cityCode)[0]!))
     Object.assign(legs, { go: atFirst(legs.go), return: atFirst(legs.return) })
   })
+  watch(days, (days) => Object.assign(dates, { go: within(days, dates.go), return: within(days, dates.return) }))
   onLoad(list.load)
-  // The page may have lain open over midnight.
-  onShow(() => {
-    days.value = daysOnSale()
-    Object.assign(dates, { go: within(days.value, dates.go), return: within(days.value, dates.return) })
-  })
 
   return { tabIndex, ways, legs, dates, days, journey, isLoadStation, stationsOf, reverseDirection, setDate }
 }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { oneWay, roundTrip } from '../../../../tests/sample-coach'
 import { type Day, verdictOf } from './age'
-import { maximaOf, orderOf, passengersOf, refusalOf } from './order'
+import { arePriced, maximaOf, orderOf, passengersOf, refusalOf } from './order'
 
 const contact = { phoneAreaCode: '00853', phone: '66881234' }
 const prices = [
@@ -19,6 +19,16 @@ it.each([
 ])('sums %s', (_, booking, rows, counts, [orderAmount, discountAmount, totalAmount]) => {
   const order = orderOf(booking, passengersOf(booking, rows, counts), contact)
   expect(order).toMatchObject({ orderAmount, discountAmount, totalAmount })
+})
+
+it.each([
+  [null, 0, true],
+  [null, 1, false],
+  ['soon', 1, false],
+  ['120', 1, true],
+])('with a child fare of %s and %i children, a total is known: %s', (fare, children, isKnown) => {
+  const booking = { ...oneWay, goData: { ...oneWay.goData, salePriceChildMOP: fare as never } }
+  expect(arePriced(passengersOf(booking, prices, [1, children, 0, 0]))).toBe(isKnown)
 })
 
 it('sends the types that travel, and each leg with its own day and stops', () => {

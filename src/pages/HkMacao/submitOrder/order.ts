@@ -38,10 +38,13 @@ export function passengersOf(
 }
 
 export function totalsOf(rows: ExpressPassengerParam[]) {
-  const orderAmount = sum(rows.map(({ num, price }) => accMul(num, price)))
+  const orderAmount = sum(rows.filter(({ num }) => num > 0).map(({ num, price }) => accMul(num, price)))
   const discountAmount = sum(rows.map(({ num, discountAmount }) => accMul(num, discountAmount)))
   return { totalAmount: accAdd(orderAmount, discountAmount), discountAmount, orderAmount }
 }
+
+/** A fare that is missing or no number would take its reduction off the others' fares. */
+export const arePriced = (rows: ExpressPassengerParam[]) => rows.every(({ num, price }) => num === 0 || price >= 0)
 
 /** How far each count may rise while the others stay. */
 export const maximaOf = (counts: number[], limit: number) =>

@@ -10,31 +10,35 @@ import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
 import { throwFault } from '@/common/util/fault'
+import { signInUrl } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
 import type { Booking } from '@/features/coach/journey'
 import { logView } from '@/features/coach/logView'
 import { t } from '@/locale'
-import { onLoad } from '@/shell/lifecycle'
+import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { pageUrl, prepareScreen } from '@/shell/navigation'
 import { useStore } from '@/store'
-import { maximaOf, orderOf, passengersOf, refusalOf, totalsOf } from './order'
+import { type Contact, arePriced, maximaOf, orderOf, passengersOf, refusalOf, totalsOf } from './order'
 
 const NEXT_PAGE = '/pages/HkMacao/toBePaid'
 const USUAL_LIMIT = 8
 const BEFORE_NEXT_PAGE = 300
 
+function storedContact(): Contact {
+  const user = storedUser()
+  return { phoneAreaCode: user?.phoneAreaCode || PHONE_AREA_CODE_ARRAY[0]!.value, phone: user?.phone ?? '' }
+}
+
 export function useForm(booking: Booking) {
   const store = useStore()
+  const page = usePage()
   const withIndicator = useIndicator()
   const onward = useOnward()
   const delay = useDelay()
   const isSecondTap = useSecondTap()
 
-  const user = storedUser()
-  const contact = reactive({
-    phoneAreaCode: user?.phoneAreaCode || PHONE_AREA_CODE_ARRAY[0]!.value,
-    phone: user?.phone ?? '',
-  })
+  let ownContact = storedContact()
+  const contact = reactive({ ...ownContact })
   const counts = reactive([0, 0, 0, 0])
   const isAgreed = ref(false)
   const prices = shallowRef<ExpressPriceConfig[]>()
@@ -42,8 +46,8 @@ export function useForm(booking: Booking) {
   const limit = computed(() => Number(store.config?.expressPersonLimit) || USUAL_LIMIT)
   const maxList = computed(() => maximaOf(counts, limit.value))
   const passengers = computed(() => passengersOf(booking, prices.value ?? [], counts))
-  /** Missing as long as the reductions are. */
-  const totals = computed(() => prices.value && totalsOf(passengers.value))
+  /** Missing as long as the reductions are, or a passenger's fare. */
+  const totals = computed(() => (prices.value && arePriced(passengers.value) ? totalsOf(passengers.value) : undefined))
 
   const reachMax = () =>
     alert(t('HkMacao.submitOrder.tips.canSelect1') + limit.value + t('HkMacao.submitOrder.tips.canSelect2'))
@@ -59,13 +63,15 @@ export function useForm(booking: Booking) {
     const { data } = await withIndicator(() => answerOf(orderSubmitExpress, order), t('common.tip.submiting'))
     await delay(BEFORE_NEXT_PAGE)
     await onward.untilUncovered()
-    await onward.navigateTo(pageUrl(NEXT_PAGE, { orderId: data.orderId, expressId: data.expressId }))
+    await onward.navigateTo(pageUrl(NEXT_PAGE, { orderId: data?.orderId, expressId: data?.expressId }))
   }
 
   const { isSending, send } = useSending(async () => {
+    if (!store.isLogin) return onward.navigateTo(signInUrl(page.path))
     const refusal = refusalOf(counts, contact, isAgreed.value)
     if (refusal) return alert(t(refusal))
-    if (prices.value) return place()
+    if (totals.value) return place()
+    if (prices.value) return alert(t('coach.noPrices'))
     // The passenger sees the total before anything is ordered for it.
     await withIndicator(loadPrices)
   })
@@ -75,6 +81,11 @@ export function useForm(booking: Booking) {
     store.getConfig().catch(throwFault)
     loadPrices().catch(throwFault)
     prepareScreen(NEXT_PAGE)
+  })
+  // Somebody else may have signed in while the form lay below.
+  onShow(() => {
+    const stored = storedContact()
+    if (stored.phone !== ownContact.phone) Object.assign(contact, (ownContact = stored))
   })
 
   const submit = () => isSecondTap() || send()

@@ -1,6 +1,6 @@
 import { type Ref, computed, ref, shallowRef } from 'vue'
 import type { ExpressStation } from '@/common/api/coach'
-import { type Leg, atStation, stationsIn, tripQueryOf } from '@/features/coach/journey'
+import { type Leg, atStation, stationsIn, tripQueryOf, withCityNames } from '@/features/coach/journey'
 import { useTrips } from '@/features/coach/useTrips'
 import { offersOf } from './trips'
 
@@ -17,7 +17,9 @@ export function useLeg(planned: Leg, day: string, stations: Readonly<Ref<Express
     stationsAt(side).find(({ stationCode }) => stationCode === chosen.value[side].stationCode)
 
   /** A station that the list lacks keeps the name it came with. */
-  const ends = computed(() => chosen.value.map((end, side) => atStation(end, stationAt(side as 0 | 1) ?? end)) as Leg)
+  const ends = computed(
+    () => withCityNames(chosen.value).map((end, side) => atStation(end, stationAt(side as 0 | 1) ?? end)) as Leg,
+  )
   const offers = computed(() => offersOf(trips.trains.value))
   const hasNoTrips = computed(() => trips.state.value === 'loaded' && offers.value.length === 0)
   const hasFailed = computed(() => trips.state.value === 'failed')

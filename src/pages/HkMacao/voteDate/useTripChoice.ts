@@ -4,9 +4,10 @@ import { useAnswer } from '@/common/use/useAnswer'
 import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { signInUrl } from '@/common/util/openPages'
-import { daysOnSale, laterOf, within } from '@/features/coach/days'
+import { laterOf, within } from '@/features/coach/days'
 import { type Booking, type Journey, ROUND_TRIP, type Way } from '@/features/coach/journey'
 import { logView } from '@/features/coach/logView'
+import { useDaysOnSale } from '@/features/coach/useDaysOnSale'
 import { onLoad, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
@@ -19,12 +20,12 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
   const page = usePage()
   const isSecondTap = useSecondTap()
   const stationList = useAnswer(sysExpressTrains)
-  const allDays = daysOnSale()
+  const allDays = useDaysOnSale()
 
-  const out = useLeg(citys, within(allDays, startTime), stationList.data)
+  const out = useLeg(citys, within(allDays.value, startTime), stationList.data)
   const back =
     orderType === ROUND_TRIP
-      ? useLeg(returnCitys!, within(allDays, laterOf(returnTime!, startTime)), stationList.data)
+      ? useLeg(returnCitys!, within(allDays.value, laterOf(returnTime!, startTime)), stationList.data)
       : undefined
   const way = ref<Way>('go')
   const goData = shallowRef<Offer>()
@@ -32,7 +33,7 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
   const showTips = ref(false)
 
   const leg = computed(() => (way.value === 'return' ? back! : out))
-  const days = computed(() => allDays.filter(({ date }) => way.value === 'go' || date >= out.date.value))
+  const days = computed(() => allDays.value.filter(({ date }) => way.value === 'go' || date >= out.date.value))
 
   // Without its way back the sign-in would end on the home tab, and the journey with it.
   const signIn = () => navigateTo(signInUrl(page.path))
@@ -84,6 +85,14 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
   const editGo = () => isSecondTap() || turnTo('go')
 
   if (back) watch(out.date, (date) => (back.date.value = laterOf(back.date.value, date)))
+  // Yesterday's trip can't be booked any more, nor a return that goes with it.
+  watch(allDays, (days) => {
+    const date = within(days, out.date.value)
+    if (date === out.date.value) return
+    showTips.value = false
+    turnTo('go')
+    out.setDate(date)
+  })
   useKeptInAddress(() => ({
     data: {
       citys: out.ends.value,
