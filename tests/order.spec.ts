@@ -396,4 +396,7 @@ test('the list page leads to the history, which ends at its first short page and
   expect((await (await ride).json()).code).toBe(200)
   await page.goBack()
   await expect(cards(page)).toHaveCount(10)
+  // At its top the list stays as short; at its end it would load on.
+  await expect(cards(page).first()).toBeInViewport()
+  expect(pages).toEqual(['1', '2', '3', '1'])
 })
