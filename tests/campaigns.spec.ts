@@ -1,11 +1,12 @@
 import type { Page } from '@playwright/test'
-import { signIn } from './passenger'
+import { signIn, signInBySms } from './passenger'
 import { answerPhone, tellPhone } from './phone'
 import { addFault, callsTo, expect, listed, pressButton, setClock, setSwitch, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const BENEFITS = '/pagesPublic/pages/invitation/newBenefits/index'
 const SEASON = '/pagesStatic/pages/activity/index'
+const SIGN_IN = '/pages/login/index'
 const refusal = { kind: 'reply', reply: { code: 500, msg: '系統繁忙' }, times: 1 } as const
 
 const open = async (page: Page, name: string) => page.goto(`/#${await pressButton(page, `campaigns.${name}`)}`)
@@ -55,6 +56,41 @@ test('an invitation goes from one passenger to another, who claims its coupons o
   await expect(heading(page, '恭喜！完成首單')).toBeVisible()
   await expect(page.getByRole('timer')).toHaveCount(0)
   await expect(button(page, /首單包車券/)).toBeVisible()
+})
+
+test.describe('a stranger on a first run', () => {
+  test.use({ isFirstRun: true })
+
+  test('signs in over the invitation, comes back to it and claims', async ({ page }) => {
+    await page.request.post('/sandbox/sign-in', { data: { phone: '66885678' } })
+    const calls = callsTo(page, /get-share-link/)
+    await open(page, 'open')
+    await onTop(page, SIGN_IN)
+    await page.goBack()
+    await button(page, '登錄/註冊').click()
+    await onTop(page, SIGN_IN)
+    expect(calls).toEqual([])
+    // The phone may drop the page while its owner waits for the SMS.
+    await page.reload()
+    await signInBySms(page)
+    await expect(button(page, '立即領取')).toBeVisible()
+
+    await addFault(page, { path: 'get-share-link', ...refusal })
+    await button(page, '立即領取').click()
+    await expect(button(page, '重試')).toBeVisible()
+    await expect(heading(page, '恭喜！獲得新人福利')).toBeVisible()
+    await button(page, '重試').click()
+    await expect(button(page, /新人電召的士券/)).toBeVisible()
+  })
+
+  for (const address of ['invitation/attention/index?id=2', 'marathon/index?userId=88'])
+    test(`comes back to the code of ${address}, and asks again for one that failed`, async ({ page }) => {
+      await addFault(page, { path: 'get-qrcode-subscribe', ...refusal })
+      await page.goto(`/#/pagesPublic/pages/${address}`)
+      await signInBySms(page)
+      await button(page, '重試').click()
+      await expect(button(page, '公眾號二維碼')).toBeEnabled()
+    })
 })
 
 test('an invitation that has ended, lacks its id or fails to load promises nothing', async ({ page }) => {
@@ -110,7 +146,7 @@ test('the seasonal coupon is claimed once in seven days, in the season that the 
 test('a guest on the seasonal page is asked to sign in once, and then only at the claim', async ({ page }) => {
   await page.clock.setFixedTime(new Date('2026-12-22T10:00:00'))
   await page.goto(`/#${SEASON}`)
-  await onTop(page, '/pages/login/index')
+  await onTop(page, SIGN_IN)
   await page.goBack()
   await expect(heading(page, '回歸週出行有禮')).toBeVisible()
   await button(page, '當前不可領取').click()

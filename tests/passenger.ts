@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import { type Page, expect } from '@playwright/test'
 
 type Passenger = { phone?: string; phoneAreaCode?: string; name?: string }
 
@@ -44,4 +44,14 @@ export async function solvePuzzle(
 export async function smsCode(page: Page): Promise<string> {
   const { data } = await (await page.request.get('/sandbox/sms')).json()
   return data[0].code
+}
+
+/** From the open sign-in page, in traditional Chinese, to the last digit of the code. */
+export async function signInBySms(page: Page, phone = '66881234'): Promise<void> {
+  await page.getByPlaceholder('請輸入手機號碼').fill(phone)
+  await page.getByLabel('我已閱讀並同意').check()
+  await page.getByRole('button', { name: '下一步' }).click()
+  await solvePuzzle(page, { phone })
+  await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toBeFocused()
+  await page.keyboard.type(await smsCode(page))
 }

@@ -5,10 +5,9 @@ import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
 import { useSending } from '@/common/use/useSending'
 import { strToDate } from '@/common/util/date'
 import { throwFault } from '@/common/util/fault'
-import { signInUrl } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
+import { useSignInFirst } from '@/features/campaigns/useSignInFirst'
 import { onShow, usePage } from '@/shell/lifecycle'
-import { navigateTo } from '@/shell/navigation'
 import { showToast } from '@/shell/toast'
 import { useStore } from '@/store'
 import { PERIODS, type PeriodKey, getPeriodKey } from './periods'
@@ -34,10 +33,7 @@ export function useSeason() {
   const couponInfo = shallowRef<Status>()
   const receiveStatus = computed(() => Number(couponInfo.value?.receiveStatus))
   const isClaimable = computed(() => [1, 2].includes(receiveStatus.value))
-  let hasAskedToSignIn = false
   let newest = 0
-
-  const signIn = () => navigateTo(signInUrl(page.path))
 
   function show(status?: Status) {
     const serverTime = status?.nowDate ? strToDate(status.nowDate).getTime() : NaN
@@ -64,7 +60,6 @@ export function useSeason() {
   }
 
   const { send } = useSending(async () => {
-    if (!store.isLogin) return signIn()
     if (!isClaimable.value) return
     void addCustomerLog(LOG_PAGE.WECHAT_ACTIVITY, LOG_OPERATOR.CLICK)
     const answer = await couponReceiveCoupon({ couponId: couponInfo.value!.id, receiveType: 2 }).catch(tellFailure)
@@ -75,13 +70,10 @@ export function useSeason() {
   })
 
   onShow(() => {
-    if (store.isLogin) return void initPage()
-    periodKey.value = getPeriodKey(Date.now())
-    // Only once, or whoever comes back from there could never leave.
-    if (!hasAskedToSignIn) void signIn()
-    hasAskedToSignIn = true
+    if (!store.isLogin) periodKey.value = getPeriodKey(Date.now())
   })
+  const { signedIn } = useSignInFirst(initPage)
 
   const btnText = computed(() => BUTTON_TEXTS[receiveStatus.value] ?? '當前不可領取')
-  return { periodKey, isClaimable, btnText, claimCoupon: () => send() }
+  return { periodKey, isClaimable, btnText, claimCoupon: signedIn(send) }
 }

@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import {
   type MembershipShareLink,
   membershipActivity,
@@ -9,9 +9,9 @@ import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { isCode } from '@/common/util/codes'
 import { dateFormat, strToDate } from '@/common/util/date'
-import { throwFault } from '@/common/util/fault'
 import { success } from '@/common/util/toast'
-import { onLoad, usePage } from '@/shell/lifecycle'
+import { useCampaign } from '@/features/campaigns/useCampaign'
+import { usePage } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
 
@@ -23,6 +23,9 @@ export function useBenefits() {
   const store = useStore()
   const onward = useOnward()
   const link = shallowRef<MembershipShareLink>()
+  /** The claim holds, even if the invitation can't be read again after it. */
+  const hasClaimed = ref(false)
+  let isAsked = false
 
   async function expire(type: number) {
     await onward.untilUncovered()
@@ -32,6 +35,7 @@ export function useBenefits() {
   }
 
   async function getShareData() {
+    isAsked = true
     if (!activityId) return expire(ENDED)
     const { data } = await membershipDesc(activityId)
     if (!data?.activityShare) return expire(NOT_ELIGIBLE)
@@ -42,20 +46,23 @@ export function useBenefits() {
     link.value = data
   }
 
+  const campaign = useCampaign(getShareData, () => !isAsked)
   const claiming = useSending(async () => {
     await membershipActivity()
     await membershipInvited(activityId!)
+    hasClaimed.value = true
     success('領取成功')
-    await getShareData()
+    await campaign.load()
   })
 
-  onLoad(() => getShareData().catch(throwFault))
-
   const activity = computed(() => link.value?.activityShare)
-  const isReceived = computed(() => isCode(link.value?.isReceived, 1))
+  const isReceived = computed(() => hasClaimed.value || isCode(link.value?.isReceived, 1))
   const isFirstOrderReceived = computed(() => isCode(link.value?.isFirstOrderReceived, 1))
   const showTime = computed(
-    () => isReceived.value && !isFirstOrderReceived.value && isCode(activity.value?.invitationCondition, 2),
+    () =>
+      isCode(link.value?.isReceived, 1) &&
+      !isFirstOrderReceived.value &&
+      isCode(activity.value?.invitationCondition, 2),
   )
-  return { link, activity, isReceived, isFirstOrderReceived, showTime, claimReward: () => claiming.send() }
+  return { campaign, link, activity, isReceived, isFirstOrderReceived, showTime, claimReward: () => claiming.send() }
 }

@@ -1,0 +1,30 @@
+import { computed, ref } from 'vue'
+import { throwFault } from '@/common/util/fault'
+import { useStore } from '@/store'
+import { useSignInFirst } from './useSignInFirst'
+
+/** Why a page can't show what its link promised. */
+export type Obstacle = 'guest' | 'failed'
+
+/** Loads a campaign at every show for which it `isDue`, and again at a tap after a failure. */
+export function useCampaign(ask: () => Promise<unknown>, isDue = () => true) {
+  const store = useStore()
+  const hasFailed = ref(false)
+
+  async function load() {
+    hasFailed.value = false
+    try {
+      await ask()
+    } catch (failure) {
+      hasFailed.value = true
+      throwFault(failure)
+    }
+  }
+
+  const { signedIn } = useSignInFirst(() => (hasFailed.value || isDue()) && load())
+  const obstacle = computed<Obstacle | undefined>(() => {
+    if (!store.isLogin) return 'guest'
+    return hasFailed.value ? 'failed' : undefined
+  })
+  return { obstacle, load, tryAgain: signedIn(load), signedIn }
+}
