@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
-import { signIn, smsCode, solvePuzzle } from './passenger'
+import { signIn, signInBySms } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { addFault, clearFaults, expect, holdCalls, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
@@ -161,13 +161,7 @@ test('a day chosen before signing in goes with its package', async ({ page }) =>
   await sheet(page).locator('.buy-button').click()
   await onTop(page, '/pages/login/index')
   expect(JSON.parse(queryOf(page).loadData!)).toEqual({ id: '102', marketType: 'group' })
-  await page.getByPlaceholder('請輸入手機號碼').fill('66881234')
-  await page.getByLabel('我已閱讀並同意').check()
-  await button(page, '下一步').click()
-  await solvePuzzle(page)
-  await onTop(page, '/pages/login/code')
-  await expect(page.getByRole('textbox')).toBeFocused()
-  await page.keyboard.type(await smsCode(page))
+  await signInBySms(page)
 
   await onTop(page, `${AT}/detail`)
   await button(page, '兩大一小家庭套票').click()

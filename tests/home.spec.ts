@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { AppNotice, PlatformWithdrawal } from '../src/common/api/notice'
-import { signIn, smsCode, solvePuzzle } from './passenger'
+import { signIn, signInBySms } from './passenger'
 import { answerPhone, steerPhone, swipe } from './phone'
 import { addFault, expect, setSwitch, test } from './sandbox'
 import { onTop } from './screen'
@@ -76,12 +76,7 @@ test('after a sign-in the windows come anew, and the coupons with them', async (
   const later = page.getByRole('dialog', { name: '發現新版本' }).getByRole('button', { name: '暫不升級' })
   await later.click()
   await page.evaluate(() => (location.hash = '/pages/login/index'))
-  await page.getByPlaceholder('請輸入手機號碼').fill('66881234')
-  await page.getByLabel('我已閱讀並同意').check()
-  await page.getByRole('button', { name: '下一步' }).click()
-  await solvePuzzle(page)
-  await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toBeFocused()
-  await page.keyboard.type(await smsCode(page))
+  await signInBySms(page)
   await later.click()
   await page.getByRole('dialog', { name: '溫馨提示' }).getByRole('button', { name: '我已了解' }).click()
   const coupons = page.getByRole('dialog', { name: '恭喜獲得優惠券' })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { signIn, smsCode, solvePuzzle } from './passenger'
+import { signIn, signInBySms } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { addFault, clearFaults, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
 import { button, heading, onTop, queryOf } from './screen'
@@ -13,12 +13,7 @@ async function backToTab(page: Page) {
 
 async function signInFromTab(page: Page, phone: string) {
   await button(page, '登錄/註冊').click()
-  await page.getByPlaceholder('請輸入手機號碼').fill(phone)
-  await page.getByLabel('我已閱讀並同意').check()
-  await button(page, '下一步').click()
-  await solvePuzzle(page, { phone })
-  await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toBeFocused()
-  await page.keyboard.type(await smsCode(page))
+  await signInBySms(page, phone)
 }
 
 /** Taps a button, and tells which web page it opens and whether with the token. */

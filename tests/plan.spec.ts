@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { signIn, smsCode, solvePuzzle } from './passenger'
+import { signIn, signInBySms } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { addFault, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
 import { button, toast } from './screen'
@@ -372,12 +372,7 @@ test('a signed-out press leads to the sign-in and loses no choice', async ({ pag
   await page.getByRole('button', { name: '無障礙車' }).click()
   await call(page)
   await expect(page).toHaveURL(/login\/index/)
-  await page.getByPlaceholder('請輸入手機號碼').fill('66881234')
-  await page.getByLabel('我已閱讀並同意').check()
-  await button(page, '下一步').click()
-  await solvePuzzle(page)
-  await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toBeFocused()
-  await page.keyboard.type(await smsCode(page))
+  await signInBySms(page)
   await expect(button(page, '無障礙車')).toBeVisible()
   expect(await orders(page)).toEqual([])
   expect((await ordered(page)).infoParam).toMatchObject({ carKindId: 13, passengerPhone: '66881234' })
