@@ -157,7 +157,12 @@ test('the codes to follow the account can be saved; the marathon page follows th
   await signIn(page)
   await open(page, 'follow')
   await expect(page.locator('.follow-reward', { hasText: '機場接送券' })).toContainText('限接送机')
-  await button(page, '公眾號二維碼').click({ delay: 700 })
+  await expect(button(page, '公眾號二維碼')).toBeEnabled()
+  const finger = await page.context().newCDPSession(page)
+  const { x, y } = (await button(page, '公眾號二維碼').boundingBox())!
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 50, y: y + 50 }] })
+  await expect(button(page, '保存圖片')).toBeVisible()
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   const saved = page.waitForEvent('download')
   await button(page, '保存圖片').click()
   await answerPhone(page, 'allow')

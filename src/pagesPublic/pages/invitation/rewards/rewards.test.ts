@@ -9,8 +9,9 @@ it.each<[Partial<RewardCoupon>, string]>([
   [{ discountCapFlag: 0, discountValue: 5 }, 'MOP5'],
   [{ couponType: '2', discountCapFlag: 0, discountValue: '0.8' }, '8折'],
   [{ couponType: 1, discountCapFlag: 1, discountValue: 20 }, 'MOP20'],
+  [{ couponType: 2, discountValue: undefined }, ''],
 ])('%j is worth %s', (fields, text) => {
-  const { before = '', figure, after = '' } = amountOf(coupon(fields))
+  const { before = '', figure = '', after = '' } = amountOf(coupon(fields))
   expect(before + figure + after).toBe(text)
 })
 

@@ -25,6 +25,7 @@ export function rewardsOf(lines: MembershipReward[] | null | undefined, shareFin
 
 /** Where the record doesn't name the coupon's type, only a discount has a cap. */
 export function amountOf(coupon: RewardCoupon) {
+  if (!Number(coupon.discountValue)) return {}
   const isDiscount = coupon.couponType ? isCode(coupon.couponType, 2) : isCode(coupon.discountCapFlag, 1)
   return isDiscount ? { figure: discountOf(coupon), after: '折' } : { before: 'MOP', figure: coupon.discountValue }
 }
