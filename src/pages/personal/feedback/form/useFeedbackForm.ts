@@ -1,7 +1,6 @@
 import { reactive, ref } from 'vue'
 import { feedbackSubmit } from '@/common/api/customer'
-import { useBack } from '@/common/use/useBack'
-import { useDelay } from '@/common/use/useDelay'
+import { useBackAfter } from '@/common/use/useBack'
 import { useSending } from '@/common/use/useSending'
 import { alert, success } from '@/common/util/toast'
 import { SUGGESTION } from '@/features/feedback/kinds'
@@ -17,8 +16,7 @@ const BACK_AFTER = 2000
 /** New feedback, or with `lastFeedbackInfo` a follow-up to that entry's reply. */
 export function useFeedbackForm() {
   const page = usePage()
-  const delay = useDelay()
-  const goBack = useBack()
+  const goBack = useBackAfter(BACK_AFTER)
   const lastFeedbackInfo = readFollowedUp(page.query.feedbackInfo)
   const form = reactive<Form>({ content: '', feedbackType: SUGGESTION, feedbackBizType: 1 })
   const isSent = ref(false)
@@ -37,7 +35,6 @@ export function useFeedbackForm() {
     success(t('mine.feedback.tip.success'))
     // At once, for the passenger who doesn't wait for the page to close.
     if (lastFeedbackInfo) page.opener.emit('refresh')
-    await delay(BACK_AFTER)
     await goBack()
   })
 
