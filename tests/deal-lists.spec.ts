@@ -41,6 +41,36 @@ async function openMarket(page: Page, path = TAB) {
 
 test.beforeEach(({ page }) => steerPhone(page, { language: 'zh-Hant' }))
 
+for (const language of ['zh-Hant', 'en'] as const)
+  test(`a tile keeps a long price and its button whole in ${language}`, async ({ page }) => {
+    await steerPhone(page, { language })
+    await page.route(/groupSaleList/, async (route) => {
+      const answer = await (await route.fetch()).json()
+      const rows = answer.rows.map((row: object, place: number) => ({
+        ...row,
+        salePrice: '12888.50',
+        isBeginPrice: place % 2,
+      }))
+      await route.fulfill({ json: { ...answer, rows } })
+    })
+    await page.goto(`/#${RESULTS}`)
+    await page.locator('.purchase-search button').last().click()
+    await expect(cards(page).first()).toHaveClass(/purchase-portrait/)
+    await expect(cards(page).first()).toContainText('12888.50')
+    const clipped = await page.locator('.deal-price').evaluateAll((pills) =>
+      pills
+        .filter((pill) => {
+          const frame = pill.getBoundingClientRect()
+          return [...pill.querySelectorAll('b, small, .deal-button, .deal-button span')].some((part) => {
+            const { top, right, bottom } = part.getBoundingClientRect()
+            return top < frame.top - 1 || right > frame.right + 1 || bottom > frame.bottom + 1
+          })
+        })
+        .map((pill) => pill.textContent),
+    )
+    expect(clipped).toEqual([])
+  })
+
 test('the tab lists all 25 deals although a page fails, and sorts and filters them under its red bar', async ({
   page,
 }) => {
