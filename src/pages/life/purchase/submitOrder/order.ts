@@ -1,6 +1,7 @@
 import type { Id } from '@/common/api/call'
 import type { OrderCouponQuery } from '@/common/api/coupon'
 import type { PurchaseOrderSubmit } from '@/common/api/deals'
+import { isOn } from '@/common/util/codes'
 import { accMul, accSub } from '@/common/util/number'
 import { isNotEmpty } from '@/common/util/text'
 import type { CouponChoice } from '@/features/coupon/chooser'
@@ -23,8 +24,7 @@ export const withoutCoupon = (deal: SubmitParam, quantity: number): CouponChoice
   orderTotalAmount: totalOf(deal, quantity),
 })
 
-export const needsTravelers = ({ isNeedBook, contactsUser }: SubmitParam) =>
-  Number(isNeedBook) === 1 && Number(contactsUser) === 1
+export const needsTravelers = ({ isNeedBook, contactsUser }: SubmitParam) => isOn(isNeedBook) && isOn(contactsUser)
 
 export function couponParamsOf(
   { orderType, saleGoodsId, saleId, day }: SubmitParam,

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { type OrderCoupon, couponChooseRule, getCouponList } from '@/common/api/coupon'
 import { useNewest } from '@/common/use/useNewest'
 import { useSending } from '@/common/use/useSending'
+import { isOn } from '@/common/util/codes'
 import { throwFault } from '@/common/util/fault'
 import { alert } from '@/common/util/toast'
 import { type CouponChoice, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
@@ -64,7 +65,7 @@ export function useOrderCoupon() {
     isWaiting = hasOpenOffers
     void ask(deal, quantity)
     couponChooseRule({ businessType: 'SALE' }).then(({ data }) => {
-      if (data) useCoupon.value = Number(data.isAutoChoose) === 1
+      if (data) useCoupon.value = isOn(data.isAutoChoose)
     }, throwFault)
   }
 

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { submitPurchaseOrder } from '@/common/api/deals'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
+import { isOn } from '@/common/util/codes'
 import { alert, success } from '@/common/util/toast'
 import type { SubmitMessage } from '@/features/deal/handOver'
 import type { Contacts } from '@/features/deal/traveler'
@@ -27,7 +28,7 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
   const remark = ref('')
 
   const deal = computed(() => purchase.value?.submitParam)
-  const needsCardTypes = computed(() => Number(deal.value?.contactsCard) === 1)
+  const needsCardTypes = computed(() => isOn(deal.value?.contactsCard))
   const asksTravelers = computed(() => deal.value !== undefined && needsTravelers(deal.value))
   const showsTravelers = computed(() => asksTravelers.value && (!needsCardTypes.value || cardTypes.isLoaded.value))
 

@@ -1,13 +1,14 @@
 import dayjs from 'dayjs'
 import type { PurchaseOrder, SaleGoodsExtent } from '@/common/api/purchase'
 import { PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
+import { isOn } from '@/common/util/codes'
 import { isNotEmpty } from '@/common/util/text'
 import { VOUCHER, isBooked, vouchersIn } from '../vouchers'
 
 export const BOOKED = { atPurchase: 1, later: 2, never: 3 } as const
 
 export const extentOf = (order: PurchaseOrder): SaleGoodsExtent => order.saleGoodsExtent ?? {}
-export const hasFlag = (order: PurchaseOrder, flag: keyof SaleGoodsExtent) => Number(extentOf(order)[flag]) === 1
+export const hasFlag = (order: PurchaseOrder, flag: keyof SaleGoodsExtent) => isOn(extentOf(order)[flag])
 export const bookingMode = (order: PurchaseOrder) => Number(extentOf(order).isNeedBook)
 
 const isIn = ({ orderStatus }: PurchaseOrder, ...states: number[]) => states.includes(Number(orderStatus))
