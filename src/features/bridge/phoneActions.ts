@@ -46,7 +46,6 @@ async function scanCode({ request, params, reply, call }: Asked) {
   else call('getScanCode', scanned.result)
 }
 
-/** An empty or wrong address brings a web page, which is no picture. */
 function deviceInfo({ reply }: Asked) {
   const { 'Source-Type': sourceType, ...device } = getCommonHeader()
   reply({ data: { ...device, sourceType, cid: getStorage('quvano_cid') ?? '' } })

@@ -2,7 +2,7 @@ import { alert } from '@/common/util/toast'
 import { downloadFile } from '@/platform/files'
 import { pictureInfo, savePictureToAlbum } from '@/platform/pictures'
 
-/** Fails for anything but a picture. */
+/** An empty or wrong address brings a web page, which is no picture. */
 async function downloadPicture(address: string): Promise<string> {
   const file = await downloadFile(address)
   await pictureInfo(file)
