@@ -17,3 +17,9 @@ export function countdownOf(milliseconds: number): Countdown {
   const countdown = [hours, minutes, seconds].map(twoDigits).join(':')
   return { countdown, hours, minutes, seconds, totalSeconds }
 }
+
+/** Fills DD, HH and mm of a pattern such as "DD天HH時mm分" with the days, the hours beyond them and the minutes. */
+export function withDays({ hours, minutes }: Countdown, pattern: string): string {
+  const parts: Record<string, number> = { DD: Math.floor(hours / 24), HH: hours % 24, mm: minutes }
+  return pattern.replace(/DD|HH|mm/g, (part) => twoDigits(parts[part]!))
+}

@@ -1,0 +1,56 @@
+import type { MaterialSaleOrder, MaterialSaleOrderGoods, SaleOrderAfter } from '@/common/api/mall'
+import { ORDER_AFTER_SALE_TYPE } from '@/common/const'
+import { isCode } from '@/common/util/codes'
+
+/** The display states, which are the values of ORDER_AFTER_SALE_STATUS. All but `refunding` are the back end's too. */
+export const AFTER = {
+  /** Money back only, and the seller hasn't decided. */
+  refunding: 99,
+  inReview: 0,
+  toReturn: 1,
+  sentBack: 2,
+  received: 3,
+  refunded: 4,
+  withdrawn: 5,
+  rejected: 6,
+  overdue: 7,
+} as const
+
+export const AFTER_TYPE = { refund: 1, return: 2 } as const
+/** A request's `experssType`. */
+export const RETURN_WAY = { post: 1, store: 2 } as const
+
+type Request = Partial<Pick<SaleOrderAfter, 'afterType' | 'saleAfterStatus' | 'experssType'>>
+
+export const isReturn = ({ afterType }: Request) => isCode(afterType, AFTER_TYPE.return)
+export const isReturnByPost = (request: Request) => isReturn(request) && isCode(request.experssType, RETURN_WAY.post)
+export const isReturnToStore = (request: Request) => isReturn(request) && isCode(request.experssType, RETURN_WAY.store)
+
+/** The state that the card and the detail show; none for a record of an unknown kind. */
+export function afterStatus(request: Request): number | undefined {
+  const status = Number.parseInt(String(request.saleAfterStatus))
+  if (Number.isNaN(status)) return undefined
+  if (isCode(request.afterType, AFTER_TYPE.refund)) return status <= AFTER.received ? AFTER.refunding : status
+  if (!isReturn(request)) return undefined
+  // Nothing is posted to a store: the goods are still with the buyer.
+  return status === AFTER.sentBack && isReturnToStore(request) ? AFTER.toReturn : status
+}
+
+/** The card's rule for its countdown. The detail counts down whenever it shows `AFTER.toReturn`. */
+export const isAwaitingGoods = (request: Request) =>
+  (isReturnByPost(request) && isCode(request.saleAfterStatus, AFTER.toReturn)) ||
+  (isReturnToStore(request) && isCode(request.saleAfterStatus, AFTER.sentBack))
+
+/** A line with a request that is under way or paid out can't be claimed again. */
+export const isLocked = ({ saleOrderAfter: request }: Pick<MaterialSaleOrderGoods, 'saleOrderAfter'>) =>
+  Boolean(request) &&
+  ![AFTER.withdrawn, AFTER.rejected, AFTER.overdue].some((ended) => isCode(request?.saleAfterStatus, ended))
+
+type Delivery = Partial<Pick<MaterialSaleOrder, 'expressType' | 'expressTime' | 'selfPickupStatus'>>
+
+/** The rows of ORDER_AFTER_SALE_TYPE that an order allows: what hasn't left the seller can't be returned. */
+export function allowedTypes({ expressType, expressTime, selfPickupStatus }: Delivery = {}) {
+  const isWithSeller =
+    (isCode(expressType, 1) && !expressTime) || (isCode(expressType, 2) && isCode(selfPickupStatus, 1))
+  return ORDER_AFTER_SALE_TYPE.filter(({ value }) => !isWithSeller || isCode(value, AFTER_TYPE.refund))
+}
