@@ -19,7 +19,7 @@ function find(folder: string, pattern: RegExp): { file: string; name: string }[]
 }
 
 it('has a drawing of every picture that is named', () => {
-  const address = /(\/static\/[\w./-]+\.(?:png|jpe?g|svg))/g
+  const address = /((?:\/pagesMall)?\/static\/[\w./-]+\.(?:png|jpe?g|svg))/g
   // The sandbox names its own pictures by folder and name: 'banner/ferry'.
   const groups = readdirSync(join(drawings, 'static/sandbox')).join('|')
   const ofSandbox = find('sandbox', new RegExp(`'((?:${groups})/[\\w-]+)'`, 'g')).map(({ file, name }) => ({

@@ -8,7 +8,7 @@ const TIMES = 3
 /** The drawing behind a picture's address: /static/a.png is drawn in pictures/static/a.svg. */
 export function drawingOf(root: string, address: string): string | null {
   const path = decodeURIComponent(address.split('?')[0] ?? '')
-  if (!/^\/static\/[\w./-]+\.(png|jpe?g|svg)$/.test(path) || path.includes('..')) return null
+  if (!/^(\/pagesMall)?\/static\/[\w./-]+\.(png|jpe?g|svg)$/.test(path) || path.includes('..')) return null
   const file = join(root, path.replace(/\.\w+$/, '.svg'))
   return existsSync(file) ? file : null
 }
@@ -33,7 +33,7 @@ function draw(svg: string): Buffer {
 export function pictures(folder: string): Plugin {
   const named = new Set<string>()
   const note = (code: string) => {
-    for (const match of code.matchAll(/\/static\/[\w./-]+\.(?:png|jpe?g|svg)/g)) named.add(match[0])
+    for (const match of code.matchAll(/(?:\/pagesMall)?\/static\/[\w./-]+\.(?:png|jpe?g|svg)/g)) named.add(match[0])
   }
   const serve: Connect.NextHandleFunction = (request, response, next) => {
     const drawing = drawingOf(folder, request.url ?? '')

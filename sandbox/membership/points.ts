@@ -1,0 +1,72 @@
+import type { IntegralAccount, MembershipBenefit } from '../../src/common/api/customer'
+import { defineSwitch } from '../business'
+import { picture } from '../fixed'
+import type { Customer } from '../passengers'
+import { slice } from '../world'
+
+/** Each with the level from which it is unlocked. */
+const BENEFITS: [level: number, hant: string, hans: string, en: string, icon: string][] = [
+  [1, '生日禮券', '生日礼券', 'Birthday coupon', 'member/birthday'],
+  [2, '每月出行優惠券禮包', '每月出行优惠券礼包', 'A ride coupon for every month', 'service/coupon'],
+  [2, '積分加倍', '积分加倍', 'Double points', 'service/wallet'],
+  [3, '優先派車', '优先派车', 'Priority dispatch', 'service/taxi'],
+  [3, '機場接送折扣', '机场接送折扣', 'Airport discount', 'service/flight'],
+  [3, '商城免運費', '商城免运费', 'Free delivery', 'service/shop'],
+]
+
+const benefitsAt = (level: number): MembershipBenefit[] =>
+  BENEFITS.map(([from, benefitsNameZh, benefitsName, benefitsNameEn, icon], index) => ({
+    id: index + 1,
+    benefitsName,
+    benefitsNameZh,
+    benefitsNameEn,
+    benefitsFileIdUrl: [picture(icon)],
+    isUnlock: Number(level >= from),
+  }))
+
+const silver: IntegralAccount = {
+  membershipLevel: 2,
+  membershipName: '银卡会员',
+  membershipNameZh: '銀卡會員',
+  membershipNameEn: 'Silver',
+  profileMembershipLogUrl: [picture('member/silver-ground')],
+  profileMembershipIconUrl: [picture('member/silver')],
+  upgradeGiftFlag: false,
+  points: 1280,
+  growthValue: 360,
+  nextGrowthValue: 800,
+  membershipBenefits: benefitsAt(2),
+}
+
+const gold: IntegralAccount = {
+  membershipLevel: 3,
+  membershipName: '金卡会员',
+  membershipNameZh: '金卡會員',
+  membershipNameEn: 'Gold',
+  profileMembershipLogUrl: [picture('member/gold-ground')],
+  profileMembershipIconUrl: [picture('member/gold')],
+  upgradeGiftFlag: true,
+  points: 20_460,
+  growthValue: 860,
+  nextGrowthValue: 2400,
+  membershipBenefits: benefitsAt(3),
+}
+
+export const level = defineSwitch('membership.level', 'The passenger is', {
+  'a silver member': silver,
+  'just made gold': gold,
+  'no member': null,
+})
+
+/** By passenger: what has come to the level's points, or gone from them. */
+const changes = slice<Record<number, number>>('points', () => ({}))
+
+export const pointsOf = ({ id }: Pick<Customer, 'id'>) =>
+  Math.max(0, (level.value()?.points ?? 0) + (changes()[id] ?? 0))
+
+/** Points are spent by adding less than none. */
+export function addPoints(customerId: number, points: number) {
+  changes()[customerId] = (changes()[customerId] ?? 0) + points
+}
+
+export const accountOf = (passenger: Customer) => level.value() && { ...level.value()!, points: pointsOf(passenger) }
