@@ -10,6 +10,8 @@ export const merchants: readonly Merchant[] = [
   { id: 64, name: '瘋堂文娛', logo: 'deal/cinema', licences: ['deal/permit'] },
   // It has only just joined, and offers nothing yet.
   { id: 65, name: '福隆餅家', logo: 'deal/biscuits', licences: [] },
+  // It has no store and no deals: it sends goods by post.
+  { id: 66, name: '海風生活百貨', logo: 'mall/tote', licences: ['deal/licence'] },
 ]
 
 export type Store = {

@@ -7,7 +7,6 @@ import type {
   MaterialSpecsGoods,
   ReceiveAddress,
   SaleOrderAfter,
-  ShoppingCartGoods,
 } from '../../src/common/api/mall'
 import { type Answers, data, done, list, picture, text, time } from '../fixed'
 import { shownStore, stores } from '../deal/stores'
@@ -43,15 +42,6 @@ const biscuits: MaterialSale = {
   materialSpecsGoodsList: [box(411, '11', '12 塊', 68), box(412, '12', '24 塊', 118)],
   saleNumber: 326,
   changeThreshold: 0,
-}
-
-/** Once a month. */
-const inPoints = { saleId: 402, points: 600, pointsMallSaleStatus: 0, exchangeCycle: 3, exchangeCycleCount: 1 }
-const points: MaterialSale = {
-  ...biscuits,
-  id: 402,
-  exchangeType: 1,
-  materialSpecsGoodsList: biscuits.materialSpecsGoodsList.map((goods) => ({ ...goods, ...inPoints })),
 }
 
 const row = (id: number, saleName: string, deal: string, salePrice: number): MaterialSaleRow => ({
@@ -120,33 +110,6 @@ const afterSale: SaleOrderAfter = {
   expressType: 1,
 }
 
-const cart: ShoppingCartGoods = {
-  ...shop,
-  cartGoodsList: [
-    {
-      id: 4701,
-      saleId: biscuits.id,
-      goodsId: 411,
-      businessId: shop.businessId,
-      saleName: biscuits.saleName,
-      specsIds: '11',
-      specsName: '12 塊',
-      goodsFileIdUrl: biscuits.saleFileIdsUrl,
-      quantity: 1,
-      stock: 50,
-      salePrice: 68,
-      marketPrice: 88,
-      totalAmount: '68.00',
-      afterCouponAmount: '68.00',
-      usableCouponFlag: 0,
-      checkedStatus: 1,
-      saleStatus: 4,
-      deliveryType: 3,
-      materialLogisticsConfig: biscuits.logisticsConfig,
-    },
-  ],
-}
-
 const region = (
   adminCode: string,
   adminFullname: string,
@@ -172,8 +135,6 @@ export const fixed: Answers = {
   'GET /app/bizLifeMaterialSale/list': list(({ saleName = '', businessId = shop.businessId }) =>
     sales.filter((sale) => Number(businessId) === shop.businessId && sale.saleName.includes(saleName)),
   ),
-  'GET /app/bizLifeMaterialSale/getInfo/:id': data(biscuits),
-  'GET /app/bizPointsMallSale/materialSale/getInfo/:id': data(points),
   'GET /app/bizLifeMaterialSale/listSaleNameByKeyword': data(({ keyword = '' }) =>
     saleNames.filter((name) => name.includes(keyword)),
   ),
@@ -182,12 +143,6 @@ export const fixed: Answers = {
     { businessId: shop.businessId, freePostageFlag: 1, freePostageThreshold: 100 },
   ]),
   'GET /app/life/store/selectByBusinessId': data([shownStore(stores[0]!)]),
-
-  'GET /app/bizLifeShoppingCartGoods/count': data(1),
-  'GET /app/bizLifeShoppingCartGoods/list': list([cart]),
-  'POST /app/bizLifeShoppingCartGoods/add': done,
-  'PUT /app/bizLifeShoppingCartGoods/edit': done,
-  'DELETE /app/bizLifeShoppingCartGoods/batchRemove/:ids': done,
 
   'GET /app/bizLifeMaterialReceiveAddress/list': data([address]),
   'GET /app/bizLifeMaterialReceiveAddress/getInfo/:id': data(address),

@@ -38,7 +38,7 @@ const silver: IntegralAccount = {
   membershipBenefits: benefitsAt(2),
 }
 
-const gold: IntegralAccount = {
+export const gold: IntegralAccount = {
   membershipLevel: 3,
   membershipName: '金卡会员',
   membershipNameZh: '金卡會員',

@@ -39,3 +39,8 @@ export async function openAppUrl(path: string): Promise<void> {
 
 /** The driver apps draw no title bar of their own that would have to go. */
 export const hideThirdH5Head: (isDriverApp: boolean, page?: unknown, title?: string) => void = () => {}
+
+/** Lets the driver app write a title into its own bar. */
+export function QVSUpdateTitle(params: { title: string }): void {
+  tellHostApp({ action: 'QVSUpdateTitle', params })
+}
