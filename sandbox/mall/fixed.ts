@@ -1,15 +1,12 @@
 import type {
-  AdminRegion,
   MaterialBusiness,
   MaterialSale,
   MaterialSaleOrderGoods,
   MaterialSaleRow,
   MaterialSpecsGoods,
-  ReceiveAddress,
   SaleOrderAfter,
 } from '../../src/common/api/mall'
 import { type Answers, data, done, list, picture, text, time } from '../fixed'
-import { shownStore, stores } from '../deal/stores'
 
 const shop = { businessId: 61, businessName: '濠江手信' }
 const business: MaterialBusiness = { base: { ...shop, shopLogoFileIdUrl: [picture('service/shop')] } }
@@ -75,22 +72,6 @@ const line: MaterialSaleOrderGoods = {
   payAmount: 136,
 }
 
-const address: ReceiveAddress = {
-  id: 81,
-  type: '0',
-  userName: '乘客',
-  phoneAreaCode: '00853',
-  phone: '66123456',
-  provinceCode: '820000',
-  provinceName: '澳門特別行政區',
-  cityCode: '820100',
-  cityName: '澳門半島',
-  countyCode: '820003',
-  countyName: '大堂區',
-  address: '新馬路 88 號 3 樓',
-  isDefault: 1,
-}
-
 const order = { id: 4501, batchId: 4500 }
 
 const afterSale: SaleOrderAfter = {
@@ -110,27 +91,6 @@ const afterSale: SaleOrderAfter = {
   expressType: 1,
 }
 
-const region = (
-  adminCode: string,
-  adminFullname: string,
-  parentAdminCode: string,
-  children?: AdminRegion[],
-): AdminRegion => ({
-  id: adminCode,
-  adminCode,
-  adminFullname,
-  adminName: adminFullname,
-  parentAdminCode,
-  children,
-})
-const china = region('86', '中国', '', [
-  region('820000', '澳門特別行政區', '86', [
-    region('820100', '澳門半島', '820000', [region('820003', '大堂區', '820100')]),
-    region('820200', '氹仔', '820000', []),
-  ]),
-  region('440000', '广东省', '86', [region('440400', '珠海市', '440000', [region('440402', '香洲区', '440400')])]),
-])
-
 export const fixed: Answers = {
   'GET /app/bizLifeMaterialSale/list': list(({ saleName = '', businessId = shop.businessId }) =>
     sales.filter((sale) => Number(businessId) === shop.businessId && sale.saleName.includes(saleName)),
@@ -139,18 +99,6 @@ export const fixed: Answers = {
     saleNames.filter((name) => name.includes(keyword)),
   ),
   'GET /app/life/business/selectInfoBySaleId/:id': data(business),
-  'GET /app/bizLifeMaterialBusinessConfig/listByBusinessId': data([
-    { businessId: shop.businessId, freePostageFlag: 1, freePostageThreshold: 100 },
-  ]),
-  'GET /app/life/store/selectByBusinessId': data([shownStore(stores[0]!)]),
-
-  'GET /app/bizLifeMaterialReceiveAddress/list': data([address]),
-  'GET /app/bizLifeMaterialReceiveAddress/getInfo/:id': data(address),
-  'POST /app/bizLifeMaterialReceiveAddress/add': done,
-  'PUT /app/bizLifeMaterialReceiveAddress/edit': done,
-  'DELETE /app/bizLifeMaterialReceiveAddress/remove/:id': done,
-
-  'GET /app/sysAdmin/treeList': list([china]),
 
   'POST /app/material/saleOrder/submitOrder': data({ id: order.id, batchId: order.batchId }),
   'POST /app/pointsMallSaleOrder/submitOrder': data({ relatedOrderId: order.id }),

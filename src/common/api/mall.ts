@@ -330,7 +330,7 @@ export const businessConfigListByBusinessId = get<(query: { businessIds: string 
   '/app/bizLifeMaterialBusinessConfig/listByBusinessId',
 )
 export const lifeStoreSelectByBusinessId = get<
-  (query: { businessId: Id; longitude?: Value; latitude?: Value }) => LifeStore[] | null
+  (query: { businessId: Id; longitude?: Value | null; latitude?: Value | null }) => LifeStore[] | null
 >('/app/life/store/selectByBusinessId')
 export const lifeStoreSelectInfoById = get<
   (

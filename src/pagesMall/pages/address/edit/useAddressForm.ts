@@ -1,0 +1,86 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import {
+  type AdminRegion,
+  type MaterialOrderExpress,
+  lifeMaterialOrderExpressEdit,
+  lifeMaterialReceiveAddressAdd,
+  lifeMaterialReceiveAddressEdit,
+  lifeMaterialReceiveAddressGetInfo,
+  lifeMaterialReceiveAddressRemove,
+} from '@/common/api/mall'
+import { useRecord } from '@/common/use/useRecord'
+import { useSending } from '@/common/use/useSending'
+import { alert } from '@/common/util/toast'
+import { t } from '@/locale'
+import { readRecord } from '@/shell/address'
+import { usePage } from '@/shell/lifecycle'
+import { faultOfAddress } from '../checks'
+import { codesOf, getCityList } from '../regions'
+import { useFormPage } from '../useFormPage'
+import { type AddressForm, NEW_ADDRESS, changedExpress, formOf, formOfOrder } from './form'
+
+const TITLES = {
+  add: 'mall.address.pageAddTitle',
+  edit: 'mall.address.pageEditTitle',
+  update: 'mall.address.pageEditOrderTitle',
+}
+
+/** Adds or edits one of the passenger's addresses, or updates that of an unpaid order. */
+export function useAddressForm() {
+  const { query, opener } = usePage()
+  const { id = '' } = query
+  const pType = query.pType === 'update' ? 'update' : query.pType === 'edit' && id ? 'edit' : 'add'
+  const express = readRecord<MaterialOrderExpress>(query.info) ?? {}
+  const { finish } = useFormPage(t(TITLES[pType]))
+
+  const addressInfo = shallowRef(pType === 'update' ? formOfOrder(express) : NEW_ADDRESS)
+  const cityTreeList = shallowRef<AdminRegion[]>()
+  const isShowModal = ref(false)
+  const saved = useRecord(async () => (await lifeMaterialReceiveAddressGetInfo(id)).data)
+  const isLoaded = computed(() => pType !== 'edit' || saved.record.value !== undefined)
+
+  const change = (fields: Partial<AddressForm>) => (addressInfo.value = { ...addressInfo.value, ...fields })
+
+  function handleOrderEdit() {
+    const record = changedExpress(express as MaterialOrderExpress, addressInfo.value)
+    const tellOrder = () => opener.emit('productAddressUpdate', record)
+    return finish('edit', () => lifeMaterialOrderExpressEdit(record), tellOrder)
+  }
+
+  async function save() {
+    if (pType === 'update') change(codesOf(cityTreeList.value ?? (await getCityList()), addressInfo.value))
+    const form = addressInfo.value
+    const fault = faultOfAddress(form)
+    if (fault) return alert(t(fault))
+    if (pType === 'update') return handleOrderEdit()
+    if (pType === 'add') return finish('save', () => lifeMaterialReceiveAddressAdd(form))
+    return finish('save', () => lifeMaterialReceiveAddressEdit({ id, ...form }))
+  }
+
+  const remove = () =>
+    finish('delete', async () => {
+      await lifeMaterialReceiveAddressRemove(id)
+      isShowModal.value = false
+    })
+
+  // One lock for both, which holds until the page has gone.
+  const { isSending, send } = useSending((step: () => Promise<void>) => step())
+
+  watch(saved.record, (address) => (addressInfo.value = formOf(address!)))
+  if (pType === 'edit') void saved.load()
+
+  return {
+    pType,
+    addressInfo,
+    cityTreeList,
+    isShowModal,
+    isLoaded,
+    hasFailed: saved.hasFailed,
+    load: saved.load,
+    isSending,
+    change,
+    handleAddressSave: () => send(save),
+    handleAddressDel: () => (isShowModal.value = !isSending.value),
+    handleDeleteConfirm: () => send(remove),
+  }
+}

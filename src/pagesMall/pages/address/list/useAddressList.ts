@@ -1,0 +1,73 @@
+import { ref } from 'vue'
+import {
+  type ReceiveAddress,
+  lifeMaterialReceiveAddressEdit,
+  lifeMaterialReceiveAddressList,
+  lifeMaterialReceiveAddressRemove,
+} from '@/common/api/mall'
+import { useBack } from '@/common/use/useBack'
+import { useIndicator } from '@/common/use/useIndicator'
+import { useRecord } from '@/common/use/useRecord'
+import { useSending } from '@/common/use/useSending'
+import { isOn } from '@/common/util/codes'
+import { success } from '@/common/util/toast'
+import { ADDRESS_FORM } from '@/features/mall/addressPages'
+import { t } from '@/locale'
+import { onShow, usePage } from '@/shell/lifecycle'
+import { navigateTo, pageUrl } from '@/shell/navigation'
+
+export function useAddressList() {
+  const page = usePage()
+  const goBack = useBack()
+  const withIndicator = useIndicator()
+  const isSelecting = page.query.pType === 'select'
+  const selectId = isSelecting ? page.query.pId : ''
+  const list = useRecord(async () => (await lifeMaterialReceiveAddressList()).data ?? [])
+  const isShowModal = ref(false)
+  let delAddress: ReceiveAddress | undefined
+
+  const { send: handleSelectAddress } = useSending(async (address: ReceiveAddress) => {
+    if (!isSelecting) return
+    page.opener.emit('productAddressUpdate', address)
+    await goBack()
+  })
+
+  const { send: handleSetDefault } = useSending(async (address: ReceiveAddress) => {
+    const isDefault = isOn(address.isDefault) ? 0 : 1
+    await withIndicator(() => lifeMaterialReceiveAddressEdit({ ...address, isDefault }), t('mall.common.setLoad'))
+    void list.load()
+  })
+
+  function handleAddressDelete(address: ReceiveAddress) {
+    delAddress = address
+    isShowModal.value = true
+  }
+
+  const { send: handleDeleteConfirm } = useSending(async () => {
+    if (!isShowModal.value) return
+    const { id } = delAddress!
+    await withIndicator(() => lifeMaterialReceiveAddressRemove(id), t('mall.common.delLoad'))
+    // It can't be chosen while the new list is on its way.
+    list.record.value = list.record.value?.filter((address) => address.id !== id)
+    void list.load()
+    isShowModal.value = false
+    success(t('mall.common.delSuccesss'))
+  })
+
+  onShow(list.load)
+
+  return {
+    addressList: list.record,
+    hasFailed: list.hasFailed,
+    load: list.load,
+    isSelecting,
+    selectId,
+    isShowModal,
+    handleSelectAddress,
+    handleSetDefault,
+    handleAddressAdd: () => navigateTo(pageUrl(ADDRESS_FORM, { pType: 'add' })),
+    handleAddressEdit: ({ id }: ReceiveAddress) => navigateTo(pageUrl(ADDRESS_FORM, { pType: 'edit', id })),
+    handleAddressDelete,
+    handleDeleteConfirm,
+  }
+}

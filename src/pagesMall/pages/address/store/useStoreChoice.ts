@@ -1,0 +1,52 @@
+import { computed, ref, shallowRef } from 'vue'
+import { saleOrderUpdatePickupInfo } from '@/common/api/mall'
+import type { LifeStore } from '@/common/api/purchase'
+import { useBack } from '@/common/use/useBack'
+import { useRecord } from '@/common/use/useRecord'
+import { useSending } from '@/common/use/useSending'
+import { alert } from '@/common/util/toast'
+import type { PickUpData, StoreChoice } from '@/features/mall/addressPages'
+import { getStoreList } from '@/features/mall/pickupStores'
+import { t } from '@/locale'
+import { readRecord } from '@/shell/address'
+import { usePage } from '@/shell/lifecycle'
+import { STORE_TIPS, faultOfConsignee } from '../checks'
+import { useFormPage } from '../useFormPage'
+import { filledIn, storeConsignee } from './pickUp'
+
+/** Chooses store and consignee for a new order, or changes those of an unpaid one. */
+export function useStoreChoice() {
+  const { query, opener } = usePage()
+  const { businessId = '' } = query
+  const isOfOrder = query.pType === 'update'
+  const goBack = useBack()
+  const { finish } = useFormPage(
+    t(isOfOrder ? 'mall.address.pageStoreEditOrderTitle' : 'mall.address.pageStorePickupTitle'),
+  )
+
+  const pickUpData = shallowRef(filledIn(readRecord<PickUpData>(query.pickUpData)))
+  const { record: storeList, hasFailed, load } = useRecord(() => getStoreList(businessId))
+  const storeId = ref(query.storeId)
+  const selectStore = computed(() => storeList.value?.find(({ id }) => String(id) === storeId.value))
+
+  function handleStoreUpdate(store: LifeStore) {
+    const { id = '', userName: spUserName, phoneAreaCode: spAreaCode, phone: spPhone } = pickUpData.value
+    const body = { id, selfPickupStoreId: store.id, spUserName, spAreaCode, spPhone }
+    const tellOrder = () => opener.emit('productStoreUpdate', body)
+    return finish('edit', () => saleOrderUpdatePickupInfo(body), tellOrder)
+  }
+
+  const { isSending, send: handleStoreSave } = useSending(async () => {
+    const storeData = selectStore.value
+    if (!storeData) return
+    const fault = faultOfConsignee(pickUpData.value, STORE_TIPS)
+    if (fault) return alert(t(fault))
+    storeConsignee(pickUpData.value)
+    if (isOfOrder) return handleStoreUpdate(storeData)
+    opener.emit('productStoreUpdate', { businessId, storeData, pickUpData: pickUpData.value } satisfies StoreChoice)
+    await goBack()
+  })
+
+  void load()
+  return { isOfOrder, pickUpData, storeList, hasFailed, load, storeId, selectStore, isSending, handleStoreSave }
+}

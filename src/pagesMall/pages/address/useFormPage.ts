@@ -1,0 +1,36 @@
+import { useBackAfter } from '@/common/use/useBack'
+import { useIndicator } from '@/common/use/useIndicator'
+import { hideThirdH5Head } from '@/common/util/driverApp'
+import { success } from '@/common/util/toast'
+import { t } from '@/locale'
+import { onUnload, usePage } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+
+const TEXTS = {
+  save: ['mall.common.saveLoad', 'mall.common.saveSuccesss'],
+  edit: ['mall.common.editLoad', 'mall.common.editSuccesss'],
+  delete: ['mall.common.delLoad', 'mall.common.delSuccesss'],
+} as const
+
+/** What the address form and the store choice share: a title by their mode, and a last step that leads back. */
+export function useFormPage(title: string) {
+  const page = usePage()
+  const withIndicator = useIndicator()
+  const goBackSoon = useBackAfter(1000)
+
+  if (useStore().isDriverApp) hideThirdH5Head(true, page, title)
+  else page.title.value = title
+
+  const gone = new Promise<void>((resolve) => onUnload(resolve))
+
+  /** The opener is told as the page goes, also when the passenger leaves sooner. */
+  async function finish(kind: keyof typeof TEXTS, step: () => Promise<unknown>, tellOpener?: () => void) {
+    const [busy, done] = TEXTS[kind]
+    await withIndicator(step, t(busy))
+    void gone.then(tellOpener)
+    success(t(done))
+    await goBackSoon()
+  }
+
+  return { finish }
+}
