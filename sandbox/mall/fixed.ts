@@ -102,10 +102,6 @@ export const fixed: Answers = {
 
   'POST /app/material/saleOrder/submitOrder': data({ id: order.id, batchId: order.batchId }),
   'POST /app/pointsMallSaleOrder/submitOrder': data({ relatedOrderId: order.id }),
-  'POST /app/material/saleOrder/orderCancel': done,
-  'POST /app/material/saleOrder/confirmReceipt': done,
-  'POST /app/material/saleOrder/updatePickupInfo': done,
-  'PUT /app/bizLifeMaterialOrderExpress/edit': done,
 
   'GET /app/bizLifeMaterialSaleOrderAfter/getInfo/:id': data(afterSale),
   'POST /app/bizLifeMaterialSaleOrderAfter/add': text(String(afterSale.id)),

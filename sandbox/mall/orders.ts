@@ -1,29 +1,50 @@
-import type { MaterialSaleOrder, MaterialSaleOrderGoods } from '../../src/common/api/mall'
-import type { PointsMallOrder } from '../../src/common/api/order'
-import type { Calls } from '../business'
-import { timeText } from '../clock'
-import { appConfig } from '../config/settings'
-import { picture } from '../fixed'
-import { type Order, defineOrders, less, paidAmount } from '../order/book'
-import { type Customer, forPassenger, newId } from '../passengers'
-import { pageOf, rows } from '../reply'
+import type {
+  MaterialOrderExpress,
+  MaterialSaleOrder,
+  MaterialSaleOrderGoods,
+  ReceiveAddress,
+} from '../../src/common/api/mall'
+import { DAY, MINUTE, now, timeText } from '../clock'
+import { appConfig, keyedSetting } from '../config/settings'
+import { giveBack, spend } from '../coupons/coupons'
+import { shownStore, storeOf } from '../deal/stores'
+import { addPoints } from '../membership/points'
+import { type Order, bookPayment, closeOrder, defineOrders, less, paidAmount } from '../order/book'
+import { type Customer, newId } from '../passengers'
+import { goodsOf, picturesOf, returnStock, shownMerchant, takeStock } from './catalogue'
+import { shownProduct } from './details'
+import { forgetRedemption, redeem, termsOf } from './redemption'
 
-/** What one shop sends; the parcels of a batch were ordered together and are paid together. */
+/** `goodsId` is its SKU. `orderAmount` is after the coupon and without postage. */
+export type ParcelLine = MaterialSaleOrderGoods & { goodsId: number; quantity: number }
+export type Pickup = { storeId: number; userName: string; areaCode: string; phone: string }
+
+/** What one shop sends or hands over; the parcels of a batch were ordered together, and are paid or cancelled together. */
 export type Parcel = Pick<
   MaterialSaleOrder,
   | 'batchId'
   | 'businessId'
   | 'businessName'
   | 'saleOrderType'
+  | 'exchangeType'
   | 'payPoints'
   | 'expressType'
-  | 'materialSaleOrderGoodsList'
+  | 'cancelReason'
 > & {
+  materialSaleOrderGoodsList: ParcelLine[]
+  express?: MaterialOrderExpress
+  pickup?: Pickup
+  /** What goes back when it closes unpaid; a sample has taken nothing. Of a batch the first parcel holds the coupon. */
+  held?: { couponId?: number }
   /** What has become of it since it was paid. */
-  later?: 9 | 10 | 30 | 40 | 50 | 60 | 70 | 80
+  later?: 9 | 10 | 30 | 40 | 50 | 60 | 61 | 70 | 80
+  /** When it was shipped or picked up, and when it was received. */
+  sentAt?: number
+  finishedAt?: number
 }
+export type MallOrder = Order<Parcel>
 
-const batchOf = (batchId: unknown): Order<Parcel>[] =>
+export const batchOf = (batchId: unknown): MallOrder[] =>
   mallOrders
     .all()
     .filter(({ detail }) => String(detail.batchId) === String(batchId))
@@ -34,6 +55,16 @@ export const mallOrders = defineOrders<Parcel>({
   letter: 'M',
   closeMinutes: () => Number(appConfig().saleOrderCloseTime),
   paidTogether: ({ detail }) => batchOf(detail.batchId),
+  onClosed({ customerId, closed, detail }) {
+    if (closed?.reason === 'timeout') detail.cancelReason = '超時未付款，訂單已自動取消'
+    if (!detail.held) return
+    for (const { goodsId, quantity } of detail.materialSaleOrderGoodsList) {
+      returnStock(goodsId, quantity)
+      if (detail.payPoints) forgetRedemption(goodsId, customerId)
+    }
+    if (detail.payPoints) addPoints(customerId, detail.payPoints)
+    if (detail.held.couponId) giveBack(detail.held.couponId)
+  },
 })
 
 /** `orderType`: 1 a coupon, 2 goods, 3 a deal */
@@ -43,103 +74,157 @@ export const pointsOrders = defineOrders<{ orderType: 1 | 2 | 3 }>({
   closeMinutes: () => Number(appConfig().pointsMallSaleOrderCloseTime),
 })
 
-export const statusOf = ({ payment, closed, detail }: Order<Parcel>) =>
-  payment ? (detail.later ?? 20) : closed ? 90 : 0
-const sumOf = (lines: MaterialSaleOrderGoods[], field: 'totalAmount' | 'postageAmount' | 'orderCouponAmount') =>
-  less(lines.reduce((sum, line) => sum + (line[field] ?? 0), 0))
+const REFUNDED = 4
+const claimsOf = ({ detail }: MallOrder) =>
+  detail.materialSaleOrderGoodsList.map(({ saleOrderAfter }) => Number(saleOrderAfter?.saleAfterStatus))
 
-export function shownParcel(order: Order<Parcel>): MaterialSaleOrder {
-  const { id, number, amount, createdAt, chosen, payment, detail } = order
-  const payCouponId = (payment ?? chosen)?.payCoupon?.id
-  const lines = detail.materialSaleOrderGoodsList.map((line) => ({ ...line, payCouponId }))
+/** An order is refunding, or refunded, when all its lines are. */
+export function statusOf(order: MallOrder): number {
+  if (!order.payment) return order.closed ? 90 : 0
+  const claims = claimsOf(order)
+  if (claims.every((claim) => claim === REFUNDED)) return 50
+  return claims.every((claim) => claim <= REFUNDED) ? 40 : (order.detail.later ?? 20)
+}
+
+/** Without a price the catalogue's holds; a points SKU's is its cash part. */
+export type LineWish = { goodsId: number | string; quantity: number } & Partial<
+  Record<'unitPrice' | 'unitPoints' | 'postageAmount' | 'couponAmount', number>
+>
+/** With a `pickup` it is picked up, else mailed to the `address`. */
+export type ParcelWish = {
+  businessId: number | string
+  lines: LineWish[]
+  address?: Omit<ReceiveAddress, 'id'>
+  pickup?: Pickup
+}
+
+function lineOf({ goodsId, quantity, postageAmount = 0, couponAmount = 0, ...wish }: LineWish): ParcelLine {
+  const { product, sku } = goodsOf(goodsId)!
+  const { videoFileIdUrl, goodsDetailUrl } = shownProduct(product)
+  const terms = sku.redemption && termsOf(sku)
+  const unitPrice = wish.unitPrice ?? (terms ? (terms.cash ?? 0) : sku.price)
+  const totalAmount = less(unitPrice * quantity)
+  const orderAmount = less(totalAmount, couponAmount)
   return {
-    ...detail,
-    id,
-    orderNo: number,
-    orderStatus: statusOf(order),
-    payStatus: payment ? 1 : 0,
-    totalAmount: sumOf(lines, 'totalAmount'),
-    postageAmount: sumOf(lines, 'postageAmount'),
-    totalUserCouponAmount: sumOf(lines, 'orderCouponAmount'),
-    orderAmount: amount,
-    payAmount: paidAmount(order),
-    createTime: timeText(createdAt),
-    orderTime: timeText(createdAt),
-    payTime: payment && timeText(payment.at),
-    materialSaleOrderGoodsList: lines,
+    ...{ id: newId(), saleId: product.id, goodsId: sku.id, goodsName: product.name, goodsSpecsName: sku.specsName },
+    ...{ goodsFileIdsUrl: picturesOf(sku), videoFileIdUrl, goodsDetailUrl },
+    ...{ quantity, unitPrice, unitPoints: wish.unitPoints ?? terms?.points, totalAmount, postageAmount, orderAmount },
+    ...{ orderCouponAmount: couponAmount, couponDiscountAmount: couponAmount || undefined, payAmount: orderAmount },
   }
 }
 
-const shownPoints = ({ id, amount, createdAt, payment, detail }: Order<{ orderType: number }>): PointsMallOrder => ({
-  id,
-  orderType: detail.orderType,
-  totalAmount: amount,
-  orderTime: timeText(createdAt),
-  payStatus: payment ? 1 : 0,
+const expressOf = (address: Omit<ReceiveAddress, 'id'>): MaterialOrderExpress => ({
+  receiveUserName: address.userName,
+  receivePhoneAreaCode: address.phoneAreaCode,
+  receivePhone: address.phone,
+  receiveProvinceName: address.provinceName,
+  receiveCityName: address.cityName,
+  receiveCountyName: address.countyName,
+  receiveAddress: address.address,
 })
 
-type Sample = { shop: [id: number, name: string]; goods: [name: string, picture: string] }
-type Amounts = Required<Pick<MaterialSaleOrderGoods, 'totalAmount' | 'postageAmount' | 'orderCouponAmount'>>
+type Sum = 'totalAmount' | 'postageAmount' | 'orderCouponAmount' | 'orderAmount'
+const sumOf = (lines: ParcelLine[], field: Sum) => less(lines.reduce((sum, line) => sum + (line[field] ?? 0), 0))
 
-const BISCUITS: Sample = { shop: [61, '濠江手信'], goods: ['杏仁餅禮盒', 'deal/biscuits'] }
-const COFFEE: Sample = { shop: [62, '路環咖啡'], goods: ['掛耳咖啡十包', 'deal/coffee'] }
-
-function placeParcel(
-  passenger: Customer,
-  { shop, goods }: Sample,
-  amounts: Amounts,
-  rest: Pick<Parcel, 'batchId' | 'payPoints'>,
-) {
-  const amount = less(amounts.totalAmount + amounts.postageAmount, amounts.orderCouponAmount)
-  const line: MaterialSaleOrderGoods = {
-    ...amounts,
-    id: newId(),
-    saleId: 401,
-    goodsName: goods[0],
-    goodsSpecsName: '一盒',
-    goodsFileIdsUrl: [picture(goods[1])],
-    quantity: 1,
-    unitPrice: amounts.totalAmount,
-    unitPoints: rest.payPoints,
-    orderAmount: amount,
-  }
-  const [businessId, businessName] = shop
-  const saleOrderType = rest.payPoints ? 1 : 0
-  return mallOrders.place(passenger, {
-    amount,
-    detail: { ...rest, businessId, businessName, saleOrderType, expressType: 1, materialSaleOrderGoodsList: [line] },
+/** Writes unpaid orders into the book and takes nothing for them. Points goods make a points order. */
+export function writeBatch(passenger: Customer, wishes: ParcelWish[], createdAt = now()): MallOrder[] {
+  const batchId = newId()
+  return wishes.map(({ businessId, address, pickup, ...wish }) => {
+    const lines = wish.lines.map(lineOf)
+    const { exchangeType } = goodsOf(lines[0]!.goodsId)!.product
+    const { businessName } = shownMerchant(Number(businessId))
+    const detail: Parcel = {
+      ...{ batchId, businessId: Number(businessId), businessName, materialSaleOrderGoodsList: lines },
+      ...(pickup ? { expressType: 2, pickup } : { expressType: 1, express: address && expressOf(address) }),
+      saleOrderType: exchangeType ? 1 : 0,
+      exchangeType: exchangeType && String(exchangeType),
+      payPoints: exchangeType && lines.reduce((sum, line) => sum + line.unitPoints! * line.quantity, 0),
+    }
+    const amount = less(sumOf(lines, 'orderAmount') + sumOf(lines, 'postageAmount'))
+    const order = mallOrders.place(passenger, { amount, detail, createdAt })
+    if (exchangeType) order.closesAt = createdAt + Number(appConfig().pointsMallSaleOrderCloseTime) * MINUTE
+    return order
   })
 }
 
-/** Two parcels for MOP 152.50; gives the first. */
-export function placeSampleBatch(passenger: Customer) {
-  const batch = { batchId: newId() }
-  const first = placeParcel(passenger, BISCUITS, { totalAmount: 68, postageAmount: 12, orderCouponAmount: 3 }, batch)
-  placeParcel(passenger, COFFEE, { totalAmount: 76, postageAmount: 0, orderCouponAmount: 0.5 }, batch)
-  return first
+/**
+ * Makes an order a merchant of what the caller has checked. They hold their stock, points and coupon until they are
+ * closed. A redemption that leaves nothing to pay is paid at once.
+ */
+export function placeBatch(passenger: Customer, wishes: ParcelWish[], { couponId }: { couponId?: number } = {}) {
+  const orders = writeBatch(passenger, wishes)
+  if (couponId) spend(couponId)
+  for (const [place, order] of orders.entries()) {
+    order.detail.held = place === 0 ? { couponId } : {}
+    for (const { goodsId, quantity } of order.detail.materialSaleOrderGoodsList) {
+      takeStock(goodsId, quantity)
+      if (order.detail.payPoints) redeem(goodsOf(goodsId)!.sku, passenger)
+    }
+    if (order.detail.payPoints && order.amount === 0) bookPayment(order)
+  }
+  return orders
 }
 
-export const placeSampleForPoints = (passenger: Customer) =>
-  placeParcel(
-    passenger,
-    BISCUITS,
-    { totalAmount: 18, postageAmount: 0, orderCouponAmount: 0 },
-    { batchId: newId(), payPoints: 600 },
-  )
+/** False when it is paid, being paid or closed already. */
+export function cancelBatch(order: MallOrder, cancelReason: string, at = now()): boolean {
+  const closed = batchOf(order.detail.batchId).filter((one) => closeOrder(one, 'cancelled', at))
+  for (const { detail } of closed) detail.cancelReason = cancelReason
+  return closed.includes(order)
+}
 
-export const orderCalls: Calls = (api) => {
-  api.get('/prod-api/app/material/saleOrder/getInfo/:id', mallOrders.answer(shownParcel))
-  api.get('/prod-api/app/pointsMallSaleOrder/getInfo/:id', pointsOrders.answer(shownPoints))
-  api.get(
-    '/prod-api/app/material/saleOrder/saleHisOrder',
-    forPassenger((context, passenger) => {
-      const { batchId, payStatus, orderStatus } = context.req.query()
-      const found = (batchId ? batchOf(batchId) : mallOrders.of(passenger))
-        .filter(({ customerId }) => customerId === passenger.id)
-        .map(shownParcel)
-        .filter((order) => !payStatus || (String(order.payStatus) === payStatus && order.orderStatus !== 90))
-        .filter((order) => !orderStatus || String(order.orderStatus) === orderStatus)
-      return rows(context, batchId ? found : pageOf(context, found), found.length)
+export function ship({ id, detail }: MallOrder, at = now()) {
+  Object.assign(detail, { later: 30, sentAt: at })
+  if (detail.express) Object.assign(detail.express, { expressName: '濠江速遞', expressNo: `HK85300${id}MO` })
+}
+
+export const stockUp = ({ detail }: MallOrder) => void (detail.later = 30)
+export const handOver = ({ detail }: MallOrder, at = now()) => void Object.assign(detail, { later: 30, sentAt: at })
+export const receive = ({ detail }: MallOrder, at = now()) => void Object.assign(detail, { later: 60, finishedAt: at })
+
+export const isReceivable = (order: MallOrder) => statusOf(order) === 30 && order.detail.sentAt !== undefined
+
+/** What nobody confirms counts as received after some days, unless a request about it is open. */
+export function receiveOverdue() {
+  const patience = Number.parseFloat(String(keyedSetting('shop.autofinish.day'))) * DAY
+  for (const order of mallOrders.all().filter(isReceivable)) {
+    const due = order.detail.sentAt! + patience
+    if (due <= now() && !claimsOf(order).some((claim) => claim < REFUNDED)) receive(order, due)
+  }
+}
+
+function shownPickup({ id, payment, detail }: MallOrder, { storeId, userName, areaCode, phone }: Pickup) {
+  const { storeName, storeAddress, storeContactPhone } = shownStore(storeOf(storeId)!)
+  const isReady = detail.later !== undefined
+  return {
+    ...{ selfPickupStoreId: storeId, pickupStore: { storeName, storeAddress, storeContactPhone } },
+    ...{ spUserName: userName, spAreaCode: areaCode, spPhone: phone, selfPickupStatus: detail.sentAt ? 2 : 1 },
+    ...(payment && { stockUpStatus: isReady ? 2 : 1 }),
+    ...(isReady && {
+      selfPickupCode: String(1000 + ((id * 7919) % 9000)),
+      stockUpRemark: '請於營業時間內到收銀處出示提貨碼',
     }),
-  )
+  }
+}
+
+export function shownParcel(order: MallOrder): MaterialSaleOrder {
+  const { id, number, amount, createdAt, chosen, payment, detail } = order
+  const { batchId, businessId, businessName, saleOrderType, exchangeType, payPoints, expressType, cancelReason } =
+    detail
+  const { express, pickup, sentAt, finishedAt, materialSaleOrderGoodsList: lines } = detail
+  const [paid, payCouponId] = [paidAmount(order), (payment ?? chosen)?.payCoupon?.id]
+  const textOf = (moment?: number) => (moment === undefined ? undefined : timeText(moment))
+  return {
+    ...{ id, orderNo: number, batchId, businessId, businessName, saleOrderType, exchangeType, payPoints, expressType },
+    ...{ orderStatus: statusOf(order), payStatus: payment ? 1 : 0, cancelReason },
+    refundFlag: (detail.later ?? 0) > 60 ? 0 : 1,
+    ...(pickup ? shownPickup(order, pickup) : { express: express && { ...express, id } }),
+    totalAmount: sumOf(lines, 'totalAmount'),
+    postageAmount: sumOf(lines, 'postageAmount'),
+    // With what a coupon of the cashier took off.
+    totalUserCouponAmount: less(sumOf(lines, 'orderCouponAmount') + amount, paid),
+    ...{ orderAmount: paid, payAmount: paid },
+    ...{ createTime: timeText(createdAt), orderTime: timeText(createdAt), payTime: textOf(payment?.at) },
+    ...{ expressTime: textOf(sentAt), finishTime: textOf(finishedAt) },
+    materialSaleOrderGoodsList: lines.map((line) => ({ ...line, payCouponId })),
+  }
 }

@@ -4,7 +4,7 @@ import { returnStock } from '../deal/catalogue'
 import { type DealOrder, packageOf } from '../deal/orders'
 import { placeSamplePurchase } from '../deal/orderSamples'
 import { picture } from '../fixed'
-import { placeSampleForPoints } from '../mall/orders'
+import { sampleParcel } from '../mall/orderSamples'
 import type { Order } from '../order/book'
 import { type State, bringInto } from '../order/states'
 import type { Customer } from '../passengers'
@@ -98,7 +98,7 @@ export function seedPastOrders(passenger: Customer) {
     pastTrip(placeSampleTrip(passenger), 5),
     pastTrip(addWayBack(placeSampleTrip(passenger)), 6),
     pastPurchase(placeSamplePurchase(passenger), 7),
-    finished(placeSampleForPoints(passenger), 60, 8),
+    sampleParcel(passenger, 'received', { points: 'and cash', age: 8 * DAY }),
   ]
   for (const order of orders) {
     order.isArchived = true

@@ -5,7 +5,7 @@ import { placeSamplePurchase } from '../deal/orderSamples'
 import { dealOrders } from '../deal/orders'
 import { picture } from '../fixed'
 import { placeSampleGoods } from '../goods/orders'
-import { placeSampleForPoints } from '../mall/orders'
+import { placeParcels } from '../mall/orderSamples'
 import type { Customer } from '../passengers'
 import { type Sample, sampleRide } from '../ride/samples'
 import { type Order, less } from './book'
@@ -107,5 +107,5 @@ export function placeOtherOrders(passenger: Customer) {
     },
   )
 
-  inEveryState(['unpaid', 'paid', 9, 10, 30, 40, 50, 60, 70, 80, 'closed'], () => placeSampleForPoints(passenger))
+  placeParcels(passenger)
 }

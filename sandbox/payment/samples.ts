@@ -6,7 +6,8 @@ import { placeSampleTrip } from '../coach/orders'
 import { grant } from '../coupons/coupons'
 import { placeSamplePurchase } from '../deal/orderSamples'
 import { placeSampleGoods } from '../goods/orders'
-import { placeSampleBatch, placeSampleForPoints, pointsOrders } from '../mall/orders'
+import { placeSampleBatch, sampleParcel } from '../mall/orderSamples'
+import { pointsOrders } from '../mall/orders'
 import { orderPackage } from '../packages/purchases'
 import type { Customer } from '../passengers'
 import { liveryIdOf } from '../ride/rides'
@@ -59,7 +60,7 @@ const samples: Record<string, [title: string, sample: Sample]> = {
     (passenger) => ({
       orderType: 'SHOP',
       orderSubType: 'POINTS',
-      orderId: placeSampleForPoints(passenger).id,
+      orderId: sampleParcel(passenger, 'unpaid', { points: 'and cash' }).id,
       prevType: 'create',
     }),
   ],

@@ -3,6 +3,7 @@ import { hireToRate, rateHire } from '../bus/calls'
 import type { Button, Calls, List } from '../business'
 import { DAY, HOUR } from '../clock'
 import { dealLabels } from '../deal/labels'
+import { mallLabels } from '../mall/labels'
 import { NO_SUCH_ORDER } from '../order/book'
 import { forPassenger } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking } from '../reply'
@@ -20,7 +21,8 @@ const sent = slice('rideAfterwards', () => ({ ratings: [] as string[], receipts:
 export const afterwardsCalls: Calls = (api) => {
   api.get('/prod-api/app/bizTaxiOrderLabel/dataList', (context) => {
     const { businessType = '', orderType } = context.req.query()
-    return ok(context, (orderType === '2' && dealLabels[businessType]) || (labels[businessType] ?? []))
+    const own = { 2: dealLabels, 3: mallLabels }[Number(orderType)]
+    return ok(context, own?.[businessType] ?? labels[businessType] ?? [])
   })
 
   api.post(

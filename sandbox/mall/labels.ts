@@ -1,0 +1,24 @@
+import type { OrderLabel } from '../../src/common/api/order'
+
+type Texts = [hant: string, hans: string, en: string]
+
+const CANCEL_REASONS: Texts[] = [
+  ['不想買了', '不想买了', 'I no longer want it'],
+  ['選錯了款式或數量', '选错了款式或数量', 'Wrong option or quantity'],
+  ['收貨地址填錯了', '收货地址填错了', 'Wrong delivery address'],
+  ['想改為到店自提', '想改为到店自提', 'I would rather pick it up'],
+  ['想改為郵寄', '想改为邮寄', 'I would rather have it mailed'],
+  ['忘了使用優惠券', '忘了使用优惠券', 'I forgot to use a coupon'],
+  ['運費太貴', '运费太贵', 'The postage is too high'],
+  ['發貨時間太長', '发货时间太长', 'Shipping takes too long'],
+  ['重複下單', '重复下单', 'I ordered it twice'],
+  ['想加購其他商品', '想加购其他商品', 'I want to add other goods'],
+  ['在別處找到更便宜的', '在别处找到更便宜的', 'I found it cheaper elsewhere'],
+  ['付款遇到問題', '付款遇到问题', 'I had trouble paying'],
+]
+
+const labelsOf = (rows: Texts[], firstId: number): OrderLabel[] =>
+  rows.map(([zhTwText, zhChText, enText], index) => ({ id: firstId + index, zhTwText, zhChText, enText }))
+
+/** The mall's lists, by `businessType`. */
+export const mallLabels: Record<string, OrderLabel[]> = { 1: labelsOf(CANCEL_REASONS, 101) }
