@@ -4,11 +4,15 @@ import { cartCalls } from './cart'
 import { deliveryCalls } from './delivery'
 import { detailCalls } from './details'
 import { fixed } from './fixed'
-import { orderCalls } from './orders'
+import { orderCalls } from './orderCalls'
+import { receiveOverdue } from './orders'
+import { orderButtons, orderList } from './orderSteering'
 
 export default {
   title: 'Mall',
   calls: [detailCalls, cartCalls, addressCalls, deliveryCalls, orderCalls],
-  buttons: [...addressButtons],
+  buttons: [...orderButtons, ...addressButtons],
   fixed,
+  tick: receiveOverdue,
+  lists: [orderList],
 } satisfies Business

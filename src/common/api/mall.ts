@@ -162,6 +162,7 @@ export type BusinessParam = {
 }
 
 export type MaterialOrderExpress = {
+  id?: Id
   receiveUserName: string
   receivePhoneAreaCode: string
   receivePhone: string
