@@ -172,7 +172,8 @@ export const getGoodsStock = get<
 export const getBoothDetail = get<(id: Id) => LifeBoothDetail>('/app/life/bizLifeBooth/getBoothDetail/:id')
 
 /** The businesses' categories lie below the first entry. */
-export const goodsTypeSelect = get<() => GoodsType[]>('/app/life/goodsType/goodsTypeSelect')
+/** The tree under one node; without a query, that of the deals. */
+export const goodsTypeSelect = get<(query?: { parentId: Id }) => GoodsType[]>('/app/life/goodsType/goodsTypeSelect')
 export const getSearchKeyList = get<(query: KeywordQuery) => SearchKeyword[]>('/app/life/common/getSearchKeyList')
 export const selectBusinessById = get<(businessId: Id) => LifeBusiness>('/app/life/business/selectInfoById/:businessId')
 /** Ids joined by commas. The deal's page loads its stores without the loading indicator, their own page shows it. */

@@ -3,6 +3,7 @@ export const QUVA_ADVERT_TYPE = {
   OPEN: 'ad_open_type',
   TRAVEL: 'travel',
   LIFE: 'life',
+  MALL: 'health',
   MESSAGE: 'message',
   MINE: 'mine',
   CALL: 'call',

@@ -17,7 +17,7 @@ export const countKeyword = (id: Id) => void searchKeyLog(id).catch(throwFault)
 
 /** The keywords that the operator has set for a place, in the app's language; one without words is left out. */
 export function useKeywords(businessType: SearchedBusiness, place: keyof typeof PLACES) {
-  const records = shallowRef<SearchKeyword[]>([])
+  const records = shallowRef<SearchKeyword[]>()
 
   async function load() {
     const { appVersion, platform } = systemInfo()
@@ -27,12 +27,13 @@ export function useKeywords(businessType: SearchedBusiness, place: keyof typeof 
   }
 
   useOwed([load])
-  return computed<Keyword[]>(() =>
-    records.value
+  const list = computed<Keyword[]>(() =>
+    (records.value ?? [])
       .map((record) => ({
         id: record.id,
         label: getLanguageText(record, 'searchKeyZhHant', 'searchKeyZhHans', 'searchKeyEn') || '',
       }))
       .filter(({ label }) => label),
   )
+  return { list, isLoaded: computed(() => records.value !== undefined) }
 }

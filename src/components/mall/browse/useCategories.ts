@@ -1,0 +1,58 @@
+import { computed, ref, shallowRef } from 'vue'
+import { type GoodsType, goodsTypeSelect } from '@/common/api/deals'
+import { t } from '@/locale'
+import { MALL_ROOT, branchOf, categoriesOf } from './categories'
+
+/** The mall's categories and the chosen one. With a `branch` there is no other. `onChoice` hears of each choice. */
+export function useCategories(branch: string, onChoice: () => void) {
+  const types = shallowRef<GoodsType[]>()
+  const currentFirstTab = ref(0)
+  const currentSecondTab = ref(0)
+  let asking: Promise<void> | undefined
+
+  const categoryList = computed(() => {
+    if (!types.value) return []
+    const all = categoriesOf(types.value, t('life.index.category.all'))
+    return branch ? [branchOf(all, branch)] : all
+  })
+  const firstTab = computed(() => categoryList.value[currentFirstTab.value])
+  const secondTabs = computed(() => firstTab.value?.children ?? [])
+  const typeId = computed(
+    () => (currentSecondTab.value > 0 ? secondTabs.value[currentSecondTab.value] : firstTab.value)?.typeId ?? '',
+  )
+
+  async function ask() {
+    const answer = await goodsTypeSelect({ parentId: MALL_ROOT })
+    if (answer.code !== 200) return Promise.reject(answer)
+    types.value = answer.data?.[0]?.children ?? []
+  }
+
+  /** Asks only while they are missing. */
+  async function load() {
+    if (!types.value) await (asking ??= ask().finally(() => (asking = undefined)))
+  }
+
+  function handleCategoryChange(index: number) {
+    currentFirstTab.value = index
+    handleSecondCategory(0)
+  }
+
+  function handleSecondCategory(index: number) {
+    currentSecondTab.value = index
+    onChoice()
+  }
+
+  return {
+    hasFirstRow: computed(() => !branch && categoryList.value.length > 0),
+    categoryList,
+    secondTabs,
+    currentFirstTab,
+    currentSecondTab,
+    typeId,
+    load,
+    handleCategoryChange,
+    handleSecondCategory,
+  }
+}
+
+export type Categories = ReturnType<typeof useCategories>

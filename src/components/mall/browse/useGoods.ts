@@ -1,0 +1,40 @@
+import type { PageQuery } from '@/common/api/call'
+import { lifeMaterialSaleList } from '@/common/api/mall'
+import { useOwed } from '@/common/use/useOwed'
+import { usePagedList } from '@/common/use/usePagedList'
+import { throwFault } from '@/common/util/fault'
+import { onLoad, onPullDownRefresh } from '@/shell/lifecycle'
+import { useCategories } from './useCategories'
+
+type Narrowing = {
+  /** The ids of the one category that the page shows, as in "12" or "12-34". */
+  branch?: string
+  /** What was searched for. */
+  saleName?: () => string
+}
+
+/** The mall's goods, page by page, and the categories that narrow them. */
+export function useGoods({ branch = '', saleName }: Narrowing) {
+  const categories = useCategories(branch, reload)
+  const goods = usePagedList(getList)
+
+  async function getList(page: PageQuery) {
+    // Only the categories tell whether there is such a branch.
+    if (branch) await categories.load()
+    const form = { ...(saleName && { saleName: saleName() }), typeId: categories.typeId.value, ...page }
+    const answer = await lifeMaterialSaleList(form)
+    // The other code of success brings no rows, which doesn't mean that there are none.
+    return answer.code === 200 ? answer : Promise.reject(answer)
+  }
+
+  function reload() {
+    void goods.refresh({ isOther: true })
+  }
+
+  if (!branch) {
+    useOwed([categories.load])
+    onPullDownRefresh(() => void categories.load().catch(throwFault))
+  }
+  onLoad(() => void goods.refresh())
+  return { goods, categories, reload }
+}
