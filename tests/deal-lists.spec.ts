@@ -152,9 +152,9 @@ test('each visit is logged, and the cards below the header are reported as seen'
   const { y, height } = (await cards(page).first().boundingBox())!
   const header = (await page.locator('.sticky-header').boundingBox())!
   await scrollTo(page, y - 50 - header.height + height * 0.6)
-  await expect.poll(async () => (await listed(page, 'deal.seen'))[0]).toMatch(/^GROUP_SALE 101,102,103(,104)?$/)
+  await expect.poll(async () => (await listed(page, 'search.seen'))[0]).toMatch(/^GROUP_SALE 101,102,103(,104)?$/)
   await tab(page, '限時搶購').click()
-  await expect.poll(async () => (await listed(page, 'deal.seen'))[0]).toMatch(/^FLASH_SALE 100,104/)
+  await expect.poll(async () => (await listed(page, 'search.seen'))[0]).toMatch(/^FLASH_SALE 100,104/)
 
   await cards(page).first().click()
   await onTop(page, '/pages/life/purchase/detail')
@@ -180,7 +180,7 @@ test('the deals stand without keywords, sessions, booths and adverts', async ({ 
   await expect(cards(page)).toHaveCount(10)
   await box(page).click()
   await expect(page.locator('.search-panel')).toHaveText('')
-  expect(await listed(page, 'deal.searched')).toEqual([])
+  expect(await listed(page, 'search.counted')).toEqual([])
 
   await clearFaults(page)
   await page.goBack()
@@ -256,7 +256,7 @@ test('which searches are counted, and which are remembered', async ({ page }) =>
   await openSearch()
 
   await expect(history).toHaveText(['鮮蝦雲吞麵兩碗', preset])
-  expect(await listed(page, 'deal.searched')).toEqual([`${preset} × 1`, '咖啡 × 1', '海鮮 × 1'])
+  expect(await listed(page, 'search.counted')).toEqual([`${preset} × 1`, '咖啡 × 1', '海鮮 × 1'])
   await button(page, '刪除').click()
   await expect(heading(page, '歷史搜索')).toHaveCount(0)
 })
@@ -354,7 +354,7 @@ test('a booth’s deals come page by page, are reported as seen, and can be shar
   await booths(page).first().click()
   await onTop(page, BOOTH)
   await expect(heading(page, '甜品嘉年華')).toBeVisible()
-  await expect.poll(async () => (await listed(page, 'deal.seen'))[0]).toMatch(/^BOOTH_SALE 100,101/)
+  await expect.poll(async () => (await listed(page, 'search.seen'))[0]).toMatch(/^BOOTH_SALE 100,101/)
 
   await button(page, '智能排序').click()
   await expect(front(page).locator('.qv-banner')).not.toBeInViewport()

@@ -26,6 +26,9 @@ const TAXI: Offer = { words: ['落雨都叫到車', 'A taxi, rain or shine'] }
 const DEALS: Offer = { words: ['美食低至五折', 'Dine at up to half price'], url: '/pages/life/business/purchase' }
 const OUTINGS: Offer = { ...DEALS, words: ['週末遊澳門', 'A weekend in Macau'] }
 const MALL: Offer = { words: ['手信送到家', 'Gifts to your door'], url: '/pagesMall/pages/product/index' }
+const FOOD_GIFTS: Offer = { ...MALL, url: `${MALL.url}?typeId=12` }
+const HAMPER: Offer = { words: ['禮籃領券再減', 'Hampers for less'], url: '/pagesMall/pages/product/detail?id=407' }
+const TILES: Offer = { words: ['把花磚帶回家', 'Take the tiles home'], url: '/pagesMall/pages/product/list?keyword=花磚' }
 const COUPONS: Offer = { words: ['下一程減 10 元', 'MOP 10 off your next ride'], url: '/pages/personal/coupon/center' }
 const FRIENDS: Offer = {
   words: ['邀請好友 齊領券', 'Invite friends, get coupons'],
@@ -55,14 +58,14 @@ const places: Line[] = [
   ['life', '3', '0', 'float/gift', COUPONS_BRIEF],
   ['life', '4', '1', 'banner/tea', DEALS],
   ['mine', '4', '1', 'banner/ferry', FRIENDS],
-  ['mine', '4', '1', 'banner/shop', MALL],
+  ['mine', '4', '1', 'banner/shop', FOOD_GIFTS],
   ['pay_success', '4', '1', 'banner/paid', COUPONS],
   ['order_list', '4', '1', 'banner/low-bridge', COACH],
   ['express', '2', '0', 'popup/gift', COUPONS],
   ['express', '3', '0', 'float/gift', COUPONS_BRIEF],
   ['express', '4', '1', 'banner/airport', AIRPORT],
   ['health', '3', '0', 'float/coupon', COUPONS_BRIEF],
-  ['health', '4', '1', 'banner/shop', MALL],
+  ['health', '4', '1', 'banner/shop', TILES],
   ['call_confirm', '3', '0', 'float/coupon', COUPONS_BRIEF],
   ['call_confirm', '4', '2', 'banner/taxi', TAXI],
   ['call_doing', '3', '0', 'float/friends', FRIENDS_BRIEF],
@@ -73,6 +76,7 @@ const places: Line[] = [
   ['call_onway', '3', '0', 'float/gift', COUPONS_BRIEF],
   ['call_onway', '4', '1', 'banner/top', COACH],
   ['call_onway', '4', '2', 'banner/strip', COUPONS],
+  ['health', '2', '0', 'popup/gift', HAMPER],
 ]
 
 const adverts: Advert[] = places.map(([adPage, type, bannerPosition, , { url = '' }], index) => ({

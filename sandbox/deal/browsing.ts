@@ -1,8 +1,7 @@
 import type { Business } from '../business'
 import { configSwitch } from '../config/settings'
 import { boothCalls } from './booths'
-import { keywordCalls, keywordCounts, keywordSwitch } from './keywords'
-import { listCalls, seenCards, sessionSwitch } from './lists'
+import { listCalls, sessionSwitch } from './lists'
 
 const tab = configSwitch('deal.tab', 'The deal tab shows', {
   'the app’s own list': { businessLifeAddress: '' },
@@ -24,7 +23,6 @@ const sold = configSwitch('deal.sold', 'Sold counts show', {
 
 /** What the deal tab, the search and the booths ask for. */
 export const browsing = {
-  calls: [listCalls, keywordCalls, boothCalls],
-  switches: [tab, booths, sold, sessionSwitch, keywordSwitch],
-  lists: [keywordCounts, seenCards],
+  calls: [listCalls, boothCalls],
+  switches: [tab, booths, sold, sessionSwitch],
 } satisfies Partial<Business>

@@ -12,5 +12,5 @@ export default {
   tick: advancePurchases,
   buttons: orderButtons,
   switches: browsing.switches,
-  lists: [orderList, ...browsing.lists],
+  lists: [orderList],
 } satisfies Business

@@ -1,14 +1,11 @@
 import type { Context } from 'hono'
 import type { SaleListItem } from '../../src/common/api/deals'
-import type { AnchorPoint } from '../../src/common/api/purchase'
-import { type Calls, type List, defineSwitch } from '../business'
-import { forPassenger } from '../passengers'
+import { type Calls, defineSwitch } from '../business'
 import { ok, pageOf, refuse, rows } from '../reply'
-import { slice } from '../world'
+import { isNamed, suggestions } from '../search/keywords'
 import { boothOf } from './booths'
 import { type Deal, type Market, deals, flashSessions, rowOf } from './catalogue'
-import { categoryTree, dealIdsOfType } from './categories'
-import { isNamed } from './keywords'
+import { dealIdsOfType } from './categories'
 import { distanceTo, placeOf } from './stores'
 
 type Query = Record<string, string | undefined>
@@ -52,15 +49,6 @@ export const sessionSwitch = defineSwitch('deal.sessions', 'Flash sales', {
   none: [],
 })
 
-const seen = slice<string[]>('seenCards', () => [])
-const MOST_REPORTS = 20
-
-export const seenCards: List = {
-  name: 'deal.seen',
-  title: 'Cards that were seen',
-  lines: () => seen().map((text) => ({ text })),
-}
-
 export const listCalls: Calls = (api) => {
   api.get('/prod-api/app/life/bizLifeGroup/groupSaleList', (context) => listed(context, 'group'))
 
@@ -83,16 +71,5 @@ export const listCalls: Calls = (api) => {
     )
   })
 
-  api.get('/prod-api/app/life/goodsType/goodsTypeSelect', (context) => ok(context, categoryTree))
-
-  api.post(
-    '/prod-api/app/life/anchor/point/anchorPointSave',
-    forPassenger(async (context) => {
-      const points = await context.req.json<AnchorPoint[]>()
-      if (!Array.isArray(points)) return refuse(context, '參數格式有誤')
-      seen().unshift(...points.map(({ anchorPointType, saleGoodsIds }) => `${anchorPointType} ${saleGoodsIds}`))
-      seen().splice(MOST_REPORTS)
-      return ok(context)
-    }),
-  )
+  api.get('/prod-api/app/life/bizLifeGroup/listSaleNameByKeyword', suggestions(deals))
 }

@@ -4,13 +4,14 @@ import { cartCalls } from './cart'
 import { deliveryCalls } from './delivery'
 import { detailCalls } from './details'
 import { fixed } from './fixed'
+import { listCalls } from './lists'
 import { orderCalls } from './orderCalls'
 import { receiveOverdue } from './orders'
 import { orderButtons, orderList } from './orderSteering'
 
 export default {
   title: 'Mall',
-  calls: [detailCalls, cartCalls, addressCalls, deliveryCalls, orderCalls],
+  calls: [listCalls, detailCalls, cartCalls, addressCalls, deliveryCalls, orderCalls],
   buttons: [...orderButtons, ...addressButtons],
   fixed,
   tick: receiveOverdue,

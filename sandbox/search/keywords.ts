@@ -1,8 +1,8 @@
+import type { Context } from 'hono'
 import type { SearchKeyword } from '../../src/common/api/deals'
 import { type Calls, type List, defineSwitch } from '../business'
 import { lacking, ok, refuse, refuseLacking } from '../reply'
 import { slice } from '../world'
-import { deals } from './catalogue'
 
 /** `type`: 1 takes turns in the bar, 2 a hot tag under it, 3 on the search page */
 type Line = [business: string, type: number, hant: string, hans: string, en: string]
@@ -22,6 +22,15 @@ const lines: Line[] = [
   ['LIFE', 3, '蛋糕', '蛋糕', 'Cake'],
   ['LIFE', 3, '豬扒包', '猪扒包', 'Pork chop bun'],
   ['LIFE', 3, '水療', '水疗', 'Spa'],
+  ['SHOP', 1, '杏仁餅', '杏仁饼', 'Almond cakes'],
+  ['SHOP', 1, '花磚', '花砖', 'Tiles'],
+  ['SHOP', 1, '摺傘', '折伞', 'Umbrellas'],
+  ['SHOP', 3, '蛋卷', '蛋卷', 'Egg rolls'],
+  ['SHOP', 3, '茶', '茶', 'Tea'],
+  ['SHOP', 3, '豬肉乾', '猪肉干', 'Pork jerky'],
+  ['SHOP', 3, '橄欖', '橄榄', 'Olive'],
+  ['SHOP', 3, '行李箱', '行李箱', 'Suitcase'],
+  ['SHOP', 3, '耳機', '耳机', 'Headphones'],
 ]
 
 const keywords = lines.map(([business, type, searchKeyZhHant, searchKeyZhHans, searchKeyEn], index) => ({
@@ -30,19 +39,19 @@ const keywords = lines.map(([business, type, searchKeyZhHant, searchKeyZhHans, s
   record: { id: index + 1, searchKeyZhHant, searchKeyZhHans, searchKeyEn } satisfies SearchKeyword,
 }))
 
-/** Deals are named in traditional Chinese alone; the operator's keywords find them in every language. */
+/** Deals and goods are named in traditional Chinese alone; the operator's keywords find them in every language. */
 export function isNamed(name: string, text: string): boolean {
   const same = lines.find(([, , ...words]) => words.some((word) => word.toLowerCase() === text.toLowerCase()))
-  return name.includes(same?.[2] ?? text)
+  return name.toLowerCase().includes(same?.[2] ?? text.toLowerCase())
 }
 
-export const keywordSwitch = defineSwitch('deal.keywords', 'Search keywords', { set: true, none: false })
+export const keywordSwitch = defineSwitch('search.keywords', 'Search keywords', { set: true, none: false })
 
 /** How often each keyword was searched, by its id. */
 const counts = slice<Record<string, number>>('keywordCounts', () => ({}))
 
 export const keywordCounts: List = {
-  name: 'deal.searched',
+  name: 'search.counted',
   title: 'Searched keywords',
   lines: () =>
     keywords
@@ -51,6 +60,14 @@ export const keywordCounts: List = {
 }
 
 const MOST_SUGGESTIONS = 10
+
+/** Answers a business's call for the names that go with a typed text. */
+export const suggestions = (onSale: () => readonly { name: string }[]) => (context: Context) => {
+  const keyword = context.req.query('keyword')
+  if (!keyword) return refuseLacking(context, 'keyword')
+  const names = onSale().flatMap(({ name }) => (isNamed(name, keyword) ? name : []))
+  return ok(context, names.slice(0, MOST_SUGGESTIONS))
+}
 
 export const keywordCalls: Calls = (api) => {
   api.get('/prod-api/app/life/common/getSearchKeyList', (context) => {
@@ -68,12 +85,5 @@ export const keywordCalls: Calls = (api) => {
     if (!keywords.some(({ record }) => String(record.id) === id)) return refuse(context, '關鍵詞不存在')
     counts()[id] = (counts()[id] ?? 0) + 1
     return ok(context)
-  })
-
-  api.get('/prod-api/app/life/bizLifeGroup/listSaleNameByKeyword', (context) => {
-    const keyword = context.req.query('keyword')
-    if (!keyword) return refuseLacking(context, 'keyword')
-    const names = deals().flatMap(({ name }) => (isNamed(name, keyword) ? name : []))
-    return ok(context, names.slice(0, MOST_SUGGESTIONS))
   })
 }
