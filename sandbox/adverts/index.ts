@@ -28,7 +28,10 @@ const OUTINGS: Offer = { ...DEALS, words: ['週末遊澳門', 'A weekend in Maca
 const MALL: Offer = { words: ['手信送到家', 'Gifts to your door'], url: '/pagesMall/pages/product/index' }
 const FOOD_GIFTS: Offer = { ...MALL, url: `${MALL.url}?typeId=12` }
 const HAMPER: Offer = { words: ['禮籃領券再減', 'Hampers for less'], url: '/pagesMall/pages/product/detail?id=407' }
-const TILES: Offer = { words: ['把花磚帶回家', 'Take the tiles home'], url: '/pagesMall/pages/product/list?keyword=花磚' }
+const TILES: Offer = {
+  words: ['把花磚帶回家', 'Take the tiles home'],
+  url: '/pagesMall/pages/product/list?keyword=花磚',
+}
 const COUPONS: Offer = { words: ['下一程減 10 元', 'MOP 10 off your next ride'], url: '/pages/personal/coupon/center' }
 const FRIENDS: Offer = {
   words: ['邀請好友 齊領券', 'Invite friends, get coupons'],

@@ -2,11 +2,10 @@ import type {
   MaterialBusiness,
   MaterialSale,
   MaterialSaleOrderGoods,
-  MaterialSaleRow,
   MaterialSpecsGoods,
   SaleOrderAfter,
 } from '../../src/common/api/mall'
-import { type Answers, data, done, list, picture, text, time } from '../fixed'
+import { type Answers, data, done, picture, text, time } from '../fixed'
 
 const shop = { businessId: 61, businessName: '濠江手信' }
 const business: MaterialBusiness = { base: { ...shop, shopLogoFileIdUrl: [picture('service/shop')] } }
@@ -40,22 +39,6 @@ const biscuits: MaterialSale = {
   saleNumber: 326,
   changeThreshold: 0,
 }
-
-const row = (id: number, saleName: string, deal: string, salePrice: number): MaterialSaleRow => ({
-  id,
-  saleName,
-  saleFileIdsUrl: [picture(`deal/${deal}`)],
-  salePrice,
-  usableCouponFlag: 0,
-  saleNumber: 1529 - id * 3,
-  changeThreshold: 0,
-})
-const sales = [
-  row(401, biscuits.saleName, 'biscuits', 68),
-  { ...row(403, '鳳梨蛋糕卷', 'cake', 88), usableCouponFlag: 1, couponPrice: 79.2 },
-  row(404, '掛耳咖啡十包', 'coffee', 76),
-]
-const saleNames = sales.map(({ saleName }) => saleName)
 
 const line: MaterialSaleOrderGoods = {
   id: 4511,
@@ -92,14 +75,6 @@ const afterSale: SaleOrderAfter = {
 }
 
 export const fixed: Answers = {
-  'GET /app/bizLifeMaterialSale/list': list(({ saleName = '', businessId = shop.businessId }) =>
-    sales.filter((sale) => Number(businessId) === shop.businessId && sale.saleName.includes(saleName)),
-  ),
-  'GET /app/bizLifeMaterialSale/listSaleNameByKeyword': data(({ keyword = '' }) =>
-    saleNames.filter((name) => name.includes(keyword)),
-  ),
-  'GET /app/life/business/selectInfoBySaleId/:id': data(business),
-
   'POST /app/material/saleOrder/submitOrder': data({ id: order.id, batchId: order.batchId }),
   'POST /app/pointsMallSaleOrder/submitOrder': data({ relatedOrderId: order.id }),
 
