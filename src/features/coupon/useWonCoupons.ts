@@ -5,7 +5,7 @@ import { usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
 /** Announces the coupons that a payment has just brought, unless an order row has opened the page. */
-export function useWonCoupons(businessType: 'CALL' | 'SALE') {
+export function useWonCoupons(businessType: 'CALL' | 'SALE' | 'SHOP') {
   const [store, page] = [useStore(), usePage()]
   const couponList = shallowRef<Coupon[]>([])
   const couponShow = ref(false)

@@ -1,10 +1,16 @@
+import type { MaterialSaleOrder } from '@/common/api/mall'
 import { onAppEvent, emitAppEvent } from '@/shell/events'
 import { onBackPress, onHide } from '@/shell/lifecycle'
 import { popupWindow } from '@/shell/windows'
 import type { BusinessTab } from './tabs'
 
 /** What the tab tells its popup window. */
-export type PopupMessage = { popupType: string; tabList?: BusinessTab[]; current?: number }
+export type PopupMessage = {
+  popupType: string
+  tabList?: BusinessTab[]
+  current?: number
+  payOrderList?: MaterialSaleOrder[]
+}
 
 const popup = () => popupWindow('orderPopup')
 

@@ -1,0 +1,51 @@
+import type { Id } from '@/common/api/call'
+import type { MaterialSaleOrder, MaterialSaleOrderGoods } from '@/common/api/mall'
+import { type OrderStatusTip, orderStatusTipList } from '@/common/const/mall'
+import { isCode, isOn } from '@/common/util/codes'
+import { AFTER, isLocked } from '@/features/mall/afterStatus'
+import { isCancelled, isMailed, isPickup, isPointsOrder, isUnPay, wasPaid } from '@/features/mall/order'
+
+/** `pickedUp` is the page's own: the back end goes on calling it 30. */
+export const STATUS = { paid: 20, sent: 30, pickedUp: 35, received: 60 } as const
+
+/** Submitted, used, expired and cancelled. */
+const WITHOUT_AFTER_SALE = [0, 70, 80, 90]
+
+/** How far a pick-up is, by the store's flags; nothing for other orders, or where the flags don't tell. */
+function pickupStatus(order: MaterialSaleOrder) {
+  const { orderStatus, stockUpStatus, selfPickupStatus } = order
+  if (!isPickup(order) || !(isCode(orderStatus, STATUS.paid) || isCode(orderStatus, STATUS.sent))) return
+  if (isCode(stockUpStatus, 1)) return STATUS.paid
+  if (isCode(stockUpStatus, 2) && isCode(selfPickupStatus, 1)) return STATUS.sent
+  if (isCode(selfPickupStatus, 2)) return STATUS.pickedUp
+}
+
+export const shownStatus = (order: MaterialSaleOrder) => pickupStatus(order) ?? Number(order.orderStatus)
+
+export const isShowQRCode = (order: MaterialSaleOrder) => pickupStatus(order) === STATUS.sent
+
+/** What the store's scanner reads. */
+export const pickupCodeText = ({ selfPickupCode, selfPickupStoreId }: MaterialSaleOrder, orderId: Id) =>
+  `QRCodeType:SHOP&selfPickupCode:${selfPickupCode}&orderId:${orderId}&storeId:${selfPickupStoreId}`
+
+export const storeRemarkOf = (order: MaterialSaleOrder) =>
+  shownStatus(order) === STATUS.sent && isCode(order.selfPickupStatus, 1) ? order.stockUpRemark : undefined
+
+/** The goods have left the seller, and the buyer hasn't confirmed them yet. */
+export const isReceivable = (order: MaterialSaleOrder) =>
+  (isMailed(order) && shownStatus(order) === STATUS.sent) || (isPickup(order) && shownStatus(order) === STATUS.pickedUp)
+
+export function orderStatusObj(order: MaterialSaleOrder): OrderStatusTip | undefined {
+  const entry = orderStatusTipList[shownStatus(order)]?.[Number(order.expressType)]
+  return entry && isCancelled(order) ? { ...entry, tip: order.cancelReason ?? '' } : entry
+}
+
+export const hasPriceDetail = (order: MaterialSaleOrder) =>
+  !wasPaid(order) && (!isPointsOrder(order) || isMailed(order))
+
+/** What a line offers while the after-sale window is open. */
+export function afterSaleEntry(order: MaterialSaleOrder, line: MaterialSaleOrderGoods) {
+  if (isUnPay(order) || WITHOUT_AFTER_SALE.includes(shownStatus(order))) return
+  if (!isLocked(line)) return isOn(order.refundFlag) ? 'apply' : undefined
+  return isCode(line.saleOrderAfter?.saleAfterStatus, AFTER.refunded) ? 'refunded' : 'underWay'
+}

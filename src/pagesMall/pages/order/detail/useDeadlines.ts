@@ -1,0 +1,37 @@
+import { type Ref, computed, ref, watch } from 'vue'
+import { queryBenefitPackageSwitch } from '@/common/api/benefit'
+import type { MaterialSaleOrder } from '@/common/api/mall'
+import { useRecord } from '@/common/use/useRecord'
+import { isUnPay } from '@/features/mall/order'
+import { useStore } from '@/store'
+import { daysAfter, payDeadline } from './deadlines'
+import { STATUS, isReceivable, shownStatus } from './state'
+
+const useSetting = (key: string) => useRecord(async () => (await queryBenefitPackageSwitch(key)).msg)
+
+/** Until when the order can be paid, confirmed and claimed. Each load of it asks for the setting that its state needs. */
+export function useDeadlines(order: Ref<MaterialSaleOrder | undefined>) {
+  const store = useStore()
+  const config = useRecord(() => store.getConfig())
+  const receiptDays = useSetting('shop.autofinish.day')
+  const afterSaleDays = useSetting('shop.after.prohibit')
+  const isAppleAfterSale = ref(true)
+
+  const payBy = computed(() => (order.value ? payDeadline(order.value, config.record.value) : NaN))
+  const receivedAt = computed(() => daysAfter(order.value?.expressTime, receiptDays.record.value))
+
+  watch(order, (now) => {
+    if (!now) return
+    if (isUnPay(now)) void config.load()
+    else if (isReceivable(now)) void receiptDays.load()
+    else if (shownStatus(now) === STATUS.received) void afterSaleDays.load()
+  })
+
+  watch([order, afterSaleDays.record], ([now, days]) => {
+    if (!now || shownStatus(now) !== STATUS.received) return
+    const end = daysAfter(now.finishTime, days)
+    isAppleAfterSale.value = Number.isNaN(end) || end > Date.now()
+  })
+
+  return { payBy, receivedAt, isAppleAfterSale }
+}

@@ -1,0 +1,57 @@
+import { watch } from 'vue'
+import { type MaterialSaleOrder, materialSaleOrderGetInfo, saleOrderSaleHisOrder } from '@/common/api/mall'
+import { useRecord } from '@/common/use/useRecord'
+import { QVSUpdateTitle, setTokenToLogin } from '@/common/util/driverApp'
+import { throwFault } from '@/common/util/fault'
+import { isPointsOrder, isUnPay } from '@/features/mall/order'
+import { tellRow } from '@/features/order/rowChanges'
+import { t } from '@/locale'
+import { onShow, usePage } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+
+const tellRowOf = ({ id, orderStatus, payStatus, orderAmount }: MaterialSaleOrder) =>
+  tellRow({ listType: 'shopping', id, orderStatus, payStatus, orderAmount })
+
+/** The other orders of the batch were paid or cancelled with this one: their rows must not go on asking for money. */
+async function tellBatchOf({ id, batchId }: MaterialSaleOrder) {
+  const { rows } = await saleOrderSaleHisOrder({ batchId })
+  for (const other of rows ?? []) if (String(other.id) !== String(id)) tellRowOf(other)
+}
+
+/** The page's order, loaded at each show; the title and the rows of the order tab follow it. */
+export function useMallOrder() {
+  const [page, store] = [usePage(), useStore()]
+  const { orderId = '' } = page.query
+
+  store.updateDriverApp(page.query)
+  const signedIn = setTokenToLogin(page.query)
+
+  const {
+    record: orderInfo,
+    hasFailed,
+    load: getOrderDetail,
+  } = useRecord(async () => {
+    await signedIn
+    const { data } = await materialSaleOrderGetInfo(orderId)
+    return data?.id ? data : null
+  })
+
+  function showTitle(order: MaterialSaleOrder) {
+    const title = t(isUnPay(order) ? 'mall.order.continuePay' : 'navigationBarTitleText.mallOrderDetail')
+    if (store.isDriverApp) return QVSUpdateTitle({ title })
+    page.title.value = title
+    page.barColor.background = isUnPay(order) ? '#FFD102' : '#FFFFFF'
+  }
+
+  watch(orderInfo, (order, before) => {
+    if (!order) return
+    showTitle(order)
+    if (!before) return
+    tellRowOf(order)
+    if (isUnPay(before) && !isUnPay(order) && order.batchId && !isPointsOrder(order))
+      tellBatchOf(order).catch(throwFault)
+  })
+  onShow(() => void getOrderDetail())
+
+  return { orderId, orderInfo, hasFailed, getOrderDetail }
+}

@@ -1,0 +1,33 @@
+import { ref, shallowRef } from 'vue'
+import { type MaterialSaleOrder, saleOrderSaleHisOrder } from '@/common/api/mall'
+import { useIndicator } from '@/common/use/useIndicator'
+import { useOnward } from '@/common/use/useOnward'
+import { useSecondTap } from '@/common/use/useSecondTap'
+import { useSending } from '@/common/use/useSending'
+import { batchCashierUrl, isPointsOrder } from '@/features/mall/order'
+import { pageUrl } from '@/shell/address'
+
+/** The way to the cashier. A batch of several orders is shown first. */
+export function usePaying() {
+  const [onward, withIndicator, isSecondTap] = [useOnward(), useIndicator(), useSecondTap()]
+  const payTogetherOrderList = shallowRef<MaterialSaleOrder[]>([])
+  const isPayTogetherShow = ref(false)
+
+  const { send } = useSending(async (order: MaterialSaleOrder) => {
+    if (isPointsOrder(order))
+      return onward.navigateTo(
+        pageUrl('/pages/order/paymentOrder', { orderType: 'SHOP', orderSubType: 'POINTS', orderId: order.id }),
+      )
+    // Without a batch the answer would be all the passenger's orders.
+    if (!order.batchId) return
+    const rows = (await withIndicator(() => saleOrderSaleHisOrder({ batchId: order.batchId }))).rows ?? []
+    if (rows.length === 1) return onward.navigateTo(batchCashierUrl(rows[0]!))
+    payTogetherOrderList.value = rows
+    isPayTogetherShow.value = rows.length > 1
+  })
+
+  // The cancel popup's confirmation lies over the button that pays.
+  const handlePayOrder = (order: MaterialSaleOrder) => void (isSecondTap() || send(order))
+
+  return { payTogetherOrderList, isPayTogetherShow, handlePayOrder }
+}
