@@ -2,6 +2,7 @@ import type { Context } from 'hono'
 import type { OrderCoupon } from '../../src/common/api/coupon'
 import { type Calls, defineSwitch } from '../business'
 import { NO_SUCH_GOODS, quoteOf } from '../deal/quote'
+import { goodsOf } from '../mall/catalogue'
 import { NO_SUCH_ORDER, dueOf, findOrder, less } from '../order/book'
 import { type Customer, forPassenger } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking } from '../reply'
@@ -55,9 +56,10 @@ export function couponsForOrder(passenger: Customer, goods: Goods, amount: numbe
     .sort((one, other) => Number(other.discountAmount) - Number(one.discountAmount))
 }
 
-/** What the coupon centre offers for this business is claimed on the way; for a deal, all that its page offered. */
+/** What the coupon centre offers for this business is claimed on the way; for a deal or the mall, all that the goods' page offered. */
 function answer(context: Context, passenger: Customer, goods: Goods, amount: number, autoReceiveFlag: unknown) {
-  const open = offersFor(goods).filter((offer) => goods.dealId || namesBusiness(offer, goods.business))
+  const hasPage = goods.dealId || goods.business === 'SHOP'
+  const open = offersFor(goods).filter((offer) => hasPage || namesBusiness(offer, goods.business))
   if (Number(autoReceiveFlag) === 1) for (const { id } of open) claim(passenger, id)
   return ok(context, couponsForOrder(passenger, goods, amount))
 }
@@ -69,6 +71,21 @@ function answerForDeal(context: Context, passenger: Customer) {
   const quote = quoteOf(query)
   if (!quote) return refuse(context, NO_SUCH_GOODS)
   return answer(context, passenger, { business: 'SALE', dealId: quote.deal.id }, quote.total, query.autoReceiveFlag)
+}
+
+type MallLine = { goodsId: number; quantity: number }
+
+/** The coupons are rated for what the goods cost, without postage. */
+async function answerForMall(context: Context, passenger: Customer) {
+  const body = await bodyOf<{ businessParamList: { shoppingCartGoodsList?: MallLine[] }[] } & Record<string, unknown>>(
+    context,
+  )
+  const missing = lacking(body, ['businessParamList', 'totalAmount'])
+  if (missing) return refuseLacking(context, missing)
+  const lines = body.businessParamList!.flatMap((group) => group.shoppingCartGoodsList ?? [])
+  if (lines.length === 0 || !lines.every(({ goodsId }) => goodsOf(goodsId))) return refuse(context, NO_SUCH_GOODS)
+  const amount = less(lines.reduce((sum, { goodsId, quantity }) => sum + goodsOf(goodsId)!.sku.price * quantity, 0))
+  return answer(context, passenger, { business: 'SHOP' }, amount, body.autoReceiveFlag)
 }
 
 export const forOrder: Calls = (api) => {
@@ -89,13 +106,5 @@ export const forOrder: Calls = (api) => {
     }),
   )
 
-  api.post(
-    '/prod-api/app/sysCustomerCoupon/listForOrder',
-    forPassenger(async (context, passenger) => {
-      const body = await bodyOf(context)
-      const missing = lacking(body, ['businessParamList', 'totalAmount'])
-      if (missing) return refuseLacking(context, missing)
-      return answer(context, passenger, { business: 'SHOP' }, Number(body.totalAmount), body.autoReceiveFlag)
-    }),
-  )
+  api.post('/prod-api/app/sysCustomerCoupon/listForOrder', forPassenger(answerForMall))
 }

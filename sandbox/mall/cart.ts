@@ -44,7 +44,7 @@ export function addToCart(passenger: Customer, goodsId: number, quantity: number
 
 export const amountOf = ({ goodsId, quantity }: Pick<KeptLine, 'goodsId' | 'quantity'>) =>
   less(goodsOf(goodsId)!.sku.price * quantity)
-const sumOf = (amounts: number[]) => less(amounts.reduce((sum, amount) => sum + amount, 0))
+export const sumOf = (amounts: number[]) => less(amounts.reduce((sum, amount) => sum + amount, 0))
 
 /** Each amount's share of a discount, by its weight; the cents add up. */
 export function sharesOf(off: number, amounts: number[]): number[] {
@@ -79,18 +79,20 @@ function shownLine(line: KeptLine, off = 0): CartLine {
   }
 }
 
-/** MOP off an amount by the passenger's best coupon. */
-function offFor(passenger: Customer, amount: number): number {
-  const best = couponsForOrder(passenger, { business: 'SHOP' }, amount).find(({ available }) => available)
-  return Number(best?.discountAmount ?? 0)
+/** MOP off an amount by one of the passenger's coupons, or by the best; nothing when it can't be used. */
+export function offBy(passenger: Customer, couponId: number | undefined, amount: number): number | undefined {
+  const usable = couponsForOrder(passenger, { business: 'SHOP' }, amount).filter(({ available }) => available)
+  const coupon = couponId ? usable.find(({ id }) => id === couponId) : usable[0]
+  return coupon && Number(coupon.discountAmount)
 }
 
-/** The cart by merchants. The coupon is shared among the lines that are ticked and can be bought. */
+/** The cart by merchants. The coupon (the one named, none, or else the best) is shared among the ticked lines that can be bought. */
 export function pricedCart(passenger: Customer, query: Record<string, string | undefined> = {}): ShoppingCartGoods[] {
   const lines = linesOf(passenger).filter(({ isTicked }) => isTicked || query.checkedStatus !== '1')
   const bought = lines.filter(({ isTicked, goodsId, quantity }) => isTicked && !refusalOf(goodsId, quantity))
   const amounts = bought.map(amountOf)
-  const shares = sharesOf(offFor(passenger, sumOf(amounts)), amounts)
+  const off = query.noCouponFlag === '1' ? 0 : offBy(passenger, Number(query.customerCouponId), sumOf(amounts))
+  const shares = sharesOf(off ?? 0, amounts)
   const shown = lines.map((line) => shownLine(line, shares[bought.indexOf(line)]))
   return [...new Set(shown.map(({ businessId }) => Number(businessId)))].map((businessId) => ({
     businessId,

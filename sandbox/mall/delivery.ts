@@ -1,7 +1,19 @@
+import type { ReceiveAddress } from '../../src/common/api/mall'
 import type { Calls } from '../business'
 import { placeOf, shownStore, stores } from '../deal/stores'
 import { lacking, ok, refuseLacking } from '../reply'
-import { businessConfigOf } from './catalogue'
+import { type Product, businessConfigOf } from './catalogue'
+
+/** What so many pieces cost to mail there; nothing when they aren't mailed there. */
+export function postageOf({ deliveryType, logistics }: Product, quantity: number, address: ReceiveAddress) {
+  if (deliveryType === 2 || !logistics) return undefined
+  const reaches = (codes: string[] = []) => codes.includes(address.provinceCode) || codes.includes(address.cityCode)
+  if (reaches(logistics.freeAdminCodes)) return 0
+  if (!reaches(logistics.payAdminCodes)) return undefined
+  const { payType, startGoodsNumber = 0, startAmount = 0, addGoodsNumber, addAmount = 0 } = logistics
+  const blocks = addGoodsNumber ? Math.ceil(Math.max(0, quantity - startGoodsNumber) / addGoodsNumber) : 0
+  return payType === 1 ? startAmount + blocks * addAmount : 0
+}
 
 export const deliveryCalls: Calls = (api) => {
   api.get('/prod-api/app/bizLifeMaterialBusinessConfig/listByBusinessId', (context) => {

@@ -75,9 +75,6 @@ const afterSale: SaleOrderAfter = {
 }
 
 export const fixed: Answers = {
-  'POST /app/material/saleOrder/submitOrder': data({ id: order.id, batchId: order.batchId }),
-  'POST /app/pointsMallSaleOrder/submitOrder': data({ relatedOrderId: order.id }),
-
   'GET /app/bizLifeMaterialSaleOrderAfter/getInfo/:id': data(afterSale),
   'POST /app/bizLifeMaterialSaleOrderAfter/add': text(String(afterSale.id)),
   'PUT /app/bizLifeMaterialSaleOrderAfter/cancelAfter': done,

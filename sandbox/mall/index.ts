@@ -8,11 +8,12 @@ import { listCalls } from './lists'
 import { orderCalls } from './orderCalls'
 import { receiveOverdue } from './orders'
 import { orderButtons, orderList } from './orderSteering'
+import { confirmCart, submitCalls } from './submit'
 
 export default {
   title: 'Mall',
-  calls: [listCalls, detailCalls, cartCalls, addressCalls, deliveryCalls, orderCalls],
-  buttons: [...orderButtons, ...addressButtons],
+  calls: [listCalls, detailCalls, cartCalls, addressCalls, deliveryCalls, submitCalls, orderCalls],
+  buttons: [...orderButtons, confirmCart, ...addressButtons],
   fixed,
   tick: receiveOverdue,
   lists: [orderList],

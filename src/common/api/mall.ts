@@ -347,7 +347,9 @@ export const lifeShoppingCartGoodsList = get<(query?: CartQuery) => Page<Shoppin
 export const lifeShoppingCartGoodsAdd = post<(body: { goodsId: Id; quantity: Value; saleId: Id }) => void>(
   '/app/bizLifeShoppingCartGoods/add',
 )
-export const lifeShoppingCartGoodsEdit = put<(lines: CartLine[]) => void>('/app/bizLifeShoppingCartGoods/edit')
+export const lifeShoppingCartGoodsEdit = put<(lines: Pick<CartLine, 'id' | 'goodsId' | 'quantity'>[]) => void>(
+  '/app/bizLifeShoppingCartGoods/edit',
+)
 export const lifeShoppingCartGoodsBatchRemove = del<(ids: Id) => void>('/app/bizLifeShoppingCartGoods/batchRemove/:ids')
 
 export const lifeMaterialReceiveAddressList = get<() => ReceiveAddress[]>('/app/bizLifeMaterialReceiveAddress/list')

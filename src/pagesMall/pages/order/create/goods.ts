@@ -1,0 +1,63 @@
+import type { Id, Value } from '@/common/api/call'
+import {
+  businessConfigListByBusinessId,
+  lifeMaterialSaleGetInfo,
+  lifeShoppingCartGoodsList,
+  pointsMallSaleGetInfo,
+} from '@/common/api/mall'
+import { getStoreList } from '@/features/mall/pickupStores'
+import { type Query, readRecord } from '@/shell/address'
+import { type StoreInfo, groupsOfCart, groupsOfProduct } from './groups'
+import type { Draft, OrderKind } from './pricing'
+
+/** `isWaiting`: the product's page saw a coupon that the first coupon request will claim. */
+type ProductInfo = { id: Id; specId: Id; quantity: Value; businessId: Id; isWaiting: boolean }
+
+export type Wish = ReturnType<typeof readWish>
+
+const idsOf = (text: unknown) => [
+  ...new Set(
+    String(text ?? '')
+      .split(',')
+      .filter(Boolean),
+  ),
+]
+
+/** What the address says is to be bought. */
+export function readWish(query: Partial<Query>) {
+  const kind: OrderKind = query.pType === 'shopCart' ? 'cart' : query.detailType === 'point' ? 'points' : 'buyNow'
+  const product = (kind !== 'cart' && readRecord<ProductInfo>(query.productInfo)) || {}
+  return {
+    kind,
+    product: kind === 'points' ? { ...product, quantity: 1 } : product,
+    productIds: idsOf(query.productIds),
+    businessIds: idsOf(kind === 'cart' ? query.businessIds : product.businessId),
+  }
+}
+
+async function defaultStores(businessIds: string[]): Promise<StoreInfo> {
+  const firstOf = async (id: string) => [id, (await getStoreList(id))[0]] as const
+  return Object.fromEntries(await Promise.all(businessIds.map(firstOf)))
+}
+
+/** The groups can be built once the stores are known too. */
+async function askGoods({ kind, product, productIds }: Wish) {
+  if (kind === 'cart') {
+    const { rows } = await lifeShoppingCartGoodsList({ checkedStatus: 1 })
+    return (storeInfo: StoreInfo) => groupsOfCart(rows, productIds, storeInfo)
+  }
+  const { data } = await (kind === 'points' ? pointsMallSaleGetInfo : lifeMaterialSaleGetInfo)(product.id!)
+  return (storeInfo: StoreInfo) => groupsOfProduct(data, product, storeInfo)
+}
+
+export async function loadGoods(wish: Wish): Promise<Pick<Draft, 'groups' | 'businessConfigs'>> {
+  const { kind, product, productIds, businessIds } = wish
+  const namesGoods = businessIds.length > 0 && (kind === 'cart' ? productIds.length > 0 : product.id)
+  if (!namesGoods) return { groups: [], businessConfigs: [] }
+  const [groupsWith, configs, storeInfo] = await Promise.all([
+    askGoods(wish),
+    businessConfigListByBusinessId({ businessIds: businessIds.join() }),
+    defaultStores(businessIds),
+  ])
+  return { groups: groupsWith(storeInfo), businessConfigs: configs.data ?? [] }
+}

@@ -1,0 +1,118 @@
+import type { Id, Value } from '@/common/api/call'
+import type { BusinessParam, CartLine, LogisticsConfig, MaterialSale, ShoppingCartGoods } from '@/common/api/mall'
+import type { LifeStore } from '@/common/api/purchase'
+import { isCode, isOn } from '@/common/util/codes'
+import { amountText, countOf } from '@/features/mall/price'
+
+/** Of `expressType` and `deliveryType`; goods may allow both. */
+export const [MAIL, PICKUP, BOTH] = [1, 2, 3]
+const ON_SALE = 4
+
+/** A line from the cart has the cart's other fields too. */
+export type OrderLine = Pick<CartLine, 'id' | 'goodsId' | 'saleId' | 'saleName' | 'stock' | 'deliveryType'> &
+  Partial<Pick<CartLine, 'totalAmount' | 'afterCouponAmount' | 'usableCouponFlag' | 'forbidAdminNames'>> & {
+    quantity: number
+    salePrice: string
+    marketPrice: string
+    specsNameArr: string[]
+    goodsFileIdUrl: string
+    logisticsConfig?: LogisticsConfig
+    exchangeType?: Value
+    exchangePrice?: number
+    points?: number
+  }
+
+/** One merchant's goods, and how the passenger wants them. What follows from that is worked out in `pricing.ts`. */
+export type Group = Omit<BusinessParam, 'postageAmount' | 'orderAmount' | 'shoppingCartGoodsList'> & {
+  lines: OrderLine[]
+}
+
+/** The default store of each merchant. */
+export type StoreInfo = Record<Id, LifeStore | undefined>
+
+type Merchant = Pick<Group, 'businessId' | 'businessName'>
+type Goods = Pick<CartLine, 'salePrice' | 'marketPrice' | 'specsName' | 'goodsFileIdUrl'>
+
+export const isSameId = (one: unknown, other: unknown) => String(one) === String(other)
+
+const looksOf = ({ salePrice, marketPrice, specsName, goodsFileIdUrl }: Goods) => ({
+  salePrice: amountText(salePrice),
+  marketPrice: amountText(marketPrice),
+  specsNameArr: specsName ? specsName.split(';') : [],
+  goodsFileIdUrl: goodsFileIdUrl?.[0] ?? '',
+})
+
+/** Goods that allow both ways begin as a pick-up. */
+function groupOf({ businessId, businessName }: Merchant, lines: OrderLine[], storeInfo: StoreInfo): Group {
+  const allAre = (...types: number[]) => lines.every(({ deliveryType }) => types.includes(Number(deliveryType)))
+  const store = storeInfo[businessId]
+  return {
+    businessId,
+    businessName,
+    deliveryType: allAre(BOTH) ? BOTH : allAre(PICKUP, BOTH) ? PICKUP : MAIL,
+    expressType: lines.some(({ deliveryType }) => isCode(deliveryType, MAIL)) ? MAIL : PICKUP,
+    selfPickupStoreId: store?.id ?? '',
+    spStoreName: store?.storeName ?? '',
+    spUserName: '',
+    spAreaCode: '',
+    spPhone: '',
+    lines,
+  }
+}
+
+/** No group when the product has no such SKU. */
+export function groupsOfProduct(
+  product: MaterialSale | null,
+  wish: { specId?: Id; quantity?: Value },
+  storeInfo: StoreInfo,
+): Group[] {
+  const spec = product?.materialSpecsGoodsList?.find(({ id }) => isSameId(id, wish.specId))
+  if (!product || !spec) return []
+  const line: OrderLine = {
+    ...looksOf(spec),
+    id: spec.id,
+    goodsId: spec.id,
+    saleId: product.id,
+    saleName: product.saleName,
+    quantity: Math.max(1, Math.min(countOf(wish.quantity), countOf(spec.stock))),
+    stock: spec.stock,
+    logisticsConfig: product.logisticsConfig,
+    deliveryType: product.deliveryType,
+    exchangeType: product.exchangeType,
+    exchangePrice: spec.exchangePrice,
+    points: spec.points,
+  }
+  return [groupOf(product, [line], storeInfo)]
+}
+
+const lineOfCart = (line: CartLine): OrderLine => ({
+  ...line,
+  ...looksOf(line),
+  quantity: countOf(line.quantity),
+  logisticsConfig: line.materialLogisticsConfig,
+  usableCouponFlag: isOn(line.usableCouponFlag) ? 1 : 0,
+})
+
+/** The lines that were asked for, are still ticked and still on sale. */
+export function groupsOfCart(rows: ShoppingCartGoods[] | null, productIds: string[], storeInfo: StoreInfo = {}) {
+  const isBought = ({ id, checkedStatus, saleStatus }: CartLine) =>
+    productIds.includes(String(id)) && isOn(checkedStatus) && isCode(saleStatus, ON_SALE)
+  return (rows ?? [])
+    .map((row) => groupOf(row, (row.cartGoodsList ?? []).filter(isBought).map(lineOfCart), storeInfo))
+    .filter(({ lines }) => lines.length > 0)
+}
+
+/** Each group keeps what the passenger chose and takes the fresh lines; nothing when a merchant's lines have gone. */
+export function withLinesOf(fresh: Group[], groups: Group[]): Group[] | undefined {
+  const renewed = groups.flatMap((group) => {
+    const lines = fresh.find(({ businessId }) => isSameId(businessId, group.businessId))?.lines
+    return lines ? [{ ...group, lines }] : []
+  })
+  return renewed.length === groups.length ? renewed : undefined
+}
+
+export const withQuantity = (groups: Group[], lineId: Id, quantity: number): Group[] =>
+  groups.map((group) => ({
+    ...group,
+    lines: group.lines.map((line) => (line.id === lineId ? { ...line, quantity } : line)),
+  }))

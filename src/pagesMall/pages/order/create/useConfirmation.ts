@@ -1,0 +1,110 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { Id } from '@/common/api/call'
+import type { MaterialBusinessConfig } from '@/common/api/mall'
+import { useIndicator } from '@/common/use/useIndicator'
+import { useSending } from '@/common/use/useSending'
+import { throwFault } from '@/common/util/fault'
+import { STORE_CHOICE, type StoreChoice } from '@/features/mall/addressPages'
+import { NOBODY } from '@/features/mall/consignee'
+import { onLoad, usePage } from '@/shell/lifecycle'
+import { navigateTo, pageUrl } from '@/shell/navigation'
+import { loadGoods, readWish } from './goods'
+import { type Group, isSameId } from './groups'
+import { type AppliedCoupon, type PricedGroup, priceOrder, refusalOf } from './pricing'
+import { useOrderAddress } from './useOrderAddress'
+import { usePrices } from './usePrices'
+import { useSubmission } from './useSubmission'
+
+export function useConfirmation() {
+  const page = usePage()
+  const withIndicator = useIndicator()
+  const wish = readWish(page.query)
+  const groups = shallowRef<Group[]>([])
+  const businessConfigs = shallowRef<MaterialBusinessConfig[]>([])
+  const coupon = shallowRef<AppliedCoupon>()
+  const hasFailedToOpen = ref(false)
+  const address = useOrderAddress()
+
+  const order = computed(() =>
+    priceOrder({
+      kind: wish.kind,
+      groups: groups.value,
+      businessConfigs: businessConfigs.value,
+      address: address.addressInfo.value,
+      coupon: coupon.value,
+    }),
+  )
+  const prices = usePrices({ wish, groups, coupon, order })
+  const isCalculating = computed(() => !prices.isSettled.value || address.isInDoubt.value)
+  const hasFailed = computed(() => hasFailedToOpen.value || prices.hasFailed.value || address.hasFailed.value)
+  const refusal = computed(() => refusalOf(order.value, isCalculating.value))
+  const submission = useSubmission(order, refusal)
+
+  async function load() {
+    const [goods] = await Promise.all([loadGoods(wish), address.load()])
+    if (page.isClosed) return
+    groups.value = goods.groups
+    businessConfigs.value = goods.businessConfigs
+    await prices.start()
+  }
+
+  const { isSending: isOpening, send: open } = useSending(async () => {
+    hasFailedToOpen.value = false
+    try {
+      await withIndicator(load)
+    } catch (failure) {
+      hasFailedToOpen.value = true
+      throwFault(failure)
+    }
+  })
+  const isLocked = computed(() => isOpening.value || submission.isLocked.value)
+
+  function retry() {
+    if (hasFailedToOpen.value) void open()
+    if (prices.hasFailed.value) void prices.retry()
+    if (address.hasFailed.value) void address.renew()
+  }
+
+  function changeGroup(id: Id, fields: Partial<Group>) {
+    groups.value = groups.value.map((group) => (isSameId(group.businessId, id) ? { ...group, ...fields } : group))
+  }
+
+  const takeStore = ({ businessId, storeData, pickUpData }: StoreChoice) =>
+    changeGroup(businessId, {
+      selfPickupStoreId: storeData.id,
+      spStoreName: storeData.storeName,
+      spUserName: pickUpData.userName,
+      spAreaCode: pickUpData.phoneAreaCode,
+      spPhone: pickUpData.phone,
+    })
+
+  async function handleGoStorePage({
+    businessId,
+    selfPickupStoreId: storeId,
+    spUserName,
+    spAreaCode,
+    spPhone,
+  }: PricedGroup) {
+    const pickUpData = { userName: spUserName, phoneAreaCode: spAreaCode || NOBODY.phoneAreaCode, phone: spPhone }
+    const { channel } = await navigateTo(pageUrl(STORE_CHOICE, { pType: 'select', businessId, storeId, pickUpData }))
+    channel.on('productStoreUpdate', takeStore)
+  }
+
+  const handleChangeSwitch = ({ businessId }: PricedGroup, expressType: number) =>
+    changeGroup(businessId, { expressType })
+
+  onLoad(() => void open())
+  return {
+    order,
+    isCalculating,
+    isLocked,
+    hasFailed,
+    refusal,
+    address,
+    prices,
+    submission,
+    retry,
+    handleChangeSwitch,
+    handleGoStorePage,
+  }
+}

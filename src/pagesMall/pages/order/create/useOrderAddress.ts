@@ -1,0 +1,49 @@
+import { ref, shallowRef } from 'vue'
+import { type ReceiveAddress, lifeMaterialReceiveAddressList } from '@/common/api/mall'
+import { useNewest } from '@/common/use/useNewest'
+import { throwFault } from '@/common/util/fault'
+import { ADDRESS_LIST } from '@/features/mall/addressPages'
+import { onShow } from '@/shell/lifecycle'
+import { navigateTo, pageUrl } from '@/shell/navigation'
+import { isSameId } from './groups'
+
+/** Where mailed goods go. In the address list it may be edited or deleted, so it is read anew on the return from there. */
+export function useOrderAddress() {
+  const newest = useNewest()
+  const addressInfo = shallowRef<ReceiveAddress>()
+  /** What is shown may no longer be what the back end has. */
+  const isInDoubt = ref(false)
+  const hasFailed = ref(false)
+  let isAtList = false
+
+  const ask = async () => (await lifeMaterialReceiveAddressList()).data ?? []
+
+  function take(addresses: ReceiveAddress[]) {
+    addressInfo.value = addresses.find(({ id }) => isSameId(id, addressInfo.value?.id)) ?? addresses[0]
+    isInDoubt.value = false
+  }
+
+  async function renew() {
+    hasFailed.value = false
+    try {
+      take(await newest(ask()))
+    } catch (failure) {
+      hasFailed.value = isInDoubt.value
+      throwFault(failure)
+    }
+  }
+
+  async function handleGoAddressPage() {
+    newest.drop()
+    isAtList = isInDoubt.value = true
+    const { channel } = await navigateTo(pageUrl(ADDRESS_LIST, { pType: 'select', pId: addressInfo.value?.id }))
+    channel.on<ReceiveAddress>('productAddressUpdate', (address) => take([address]))
+  }
+
+  onShow(() => {
+    if (isAtList) void renew()
+    isAtList = false
+  })
+
+  return { addressInfo, isInDoubt, hasFailed, load: async () => take(await ask()), renew, handleGoAddressPage }
+}

@@ -1,0 +1,118 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { computed, shallowRef } from 'vue'
+import type { ShoppingCartGoods } from '@/common/api/mall'
+import { type RequestOptions, request } from '@/common/request'
+import { inPage } from '../../../../../tests/in-page'
+import { readWish } from './goods'
+import { groupsOfCart } from './groups'
+import { type AppliedCoupon, priceOrder } from './pricing'
+import { usePrices } from './usePrices'
+
+vi.mock('@/common/request', () => ({ request: vi.fn() }))
+
+type Call = RequestOptions & { answer: (reply?: object) => Promise<void>; fail: () => Promise<void> }
+let calls: Call[]
+const settled = () => new Promise<void>((resolve) => setTimeout(resolve))
+const steps = () => calls.map(({ url }) => url.split('/').at(-1))
+const last = () => calls.at(-1)!
+
+const rowsOf = (quantity: number, off = 0) =>
+  [
+    {
+      businessId: 61,
+      cartGoodsList: [
+        { id: 1, quantity, salePrice: 30, afterCouponAmount: quantity * 30 - off, checkedStatus: 1, saleStatus: 4 },
+      ],
+    },
+  ] as ShoppingCartGoods[]
+const coupon = (id: number, discountAmount: number) => ({ data: [{ id, discountAmount, available: true }] })
+
+beforeEach(() => {
+  calls = []
+  vi.mocked(request).mockImplementation(
+    (options) =>
+      new Promise((resolve, reject) => {
+        const answer = (reply = {}) => (resolve(reply), settled())
+        calls.push({ ...options, answer, fail: () => (reject({ code: 500 }), settled()) })
+      }),
+  )
+})
+
+/** A cart order of one piece, priced for its coupon of 5. */
+async function open() {
+  const wish = readWish({ pType: 'shopCart', productIds: '1' })
+  const groups = shallowRef(groupsOfCart(rowsOf(1, 20), wish.productIds))
+  const applied = shallowRef<AppliedCoupon>()
+  const order = computed(() =>
+    priceOrder({ kind: 'cart', groups: groups.value, businessConfigs: [], coupon: applied.value }),
+  )
+  const { result: prices, close } = inPage(() => usePrices({ wish, groups, coupon: applied, order }))
+  const shown = () => prices.isSettled.value && `${order.value.totalNum} for ${order.value.payTotalAmount}`
+  void prices.start()
+  await last().answer(coupon(7, 5))
+  expect([shown(), last().query]).toEqual([false, { checkedStatus: 1, customerCouponId: 7 }])
+  await last().answer({ rows: rowsOf(1, 5) })
+  expect(shown()).toBe('1 for 25.00')
+  calls = []
+  const change = (quantity: number) => (prices.handleChangeNum(1, quantity), settled())
+  return { prices, shown, change, close }
+}
+
+it('writes one change at a time, and asks for the newest alone', async () => {
+  const { shown, change } = await open()
+  for (const quantity of [2, 3, 4]) await change(quantity)
+  expect(steps()).toEqual(['edit'])
+  await last().answer()
+  expect(last().body).toMatchObject([{ id: 1, quantity: 4, checkedStatus: 1 }])
+  await last().answer()
+  await last().answer({ data: null })
+  expect(last().query).toEqual({ checkedStatus: 1, noCouponFlag: 1 })
+  await last().answer({ rows: rowsOf(4) })
+  expect([steps(), shown()]).toEqual([['edit', 'edit', 'listForOrder', 'list'], '4 for 120.00'])
+})
+
+it('lets no late cart bring an old quantity back', async () => {
+  const { shown, change } = await open()
+  await change(2)
+  await last().answer()
+  await last().answer(coupon(7, 5))
+  const late = last()
+  await change(3)
+  await late.answer({ rows: rowsOf(2, 5) })
+  expect(shown()).toBe(false)
+  await last().answer()
+  expect(last().body).toMatchObject({ totalAmount: '90.00' })
+})
+
+it('goes by what the cart holds after a refused write', async () => {
+  const { shown, change } = await open()
+  await change(9)
+  await last().fail()
+  await last().answer({ rows: rowsOf(1, 5) })
+  expect(last().body).toMatchObject({ totalAmount: '30.00' })
+  await last().answer(coupon(7, 5))
+  await last().answer({ rows: rowsOf(1, 5) })
+  expect(shown()).toBe('1 for 25.00')
+})
+
+it.each([
+  ['fails', (call: Call) => call.fail()],
+  ['has lost the merchant', (call: Call) => call.answer({ rows: [] })],
+])('stays calculating when the cart %s', async (_, end) => {
+  const { shown, change } = await open()
+  await change(2)
+  await last().answer()
+  await last().answer(coupon(7, 5))
+  await end(last())
+  expect(shown()).toBe(false)
+})
+
+it('saves the last quantity also when the passenger has gone back', async () => {
+  const { change, close } = await open()
+  await change(2)
+  await change(3)
+  close()
+  await last().answer()
+  await last().answer()
+  expect(calls.map(({ body }) => body)).toMatchObject([[{ quantity: 2 }], [{ quantity: 3 }]])
+})

@@ -1,0 +1,107 @@
+import { type Ref, ref, shallowRef } from 'vue'
+import type { Id } from '@/common/api/call'
+import { customerCouponListForOrder, lifeShoppingCartGoodsEdit, lifeShoppingCartGoodsList } from '@/common/api/mall'
+import { useNewest } from '@/common/use/useNewest'
+import { throwFault } from '@/common/util/fault'
+import { alert } from '@/common/util/toast'
+import { type CouponChoice, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
+import { t } from '@/locale'
+import type { Wish } from './goods'
+import { type Group, groupsOfCart, withLinesOf, withQuantity } from './groups'
+import type { AppliedCoupon, PricedOrder } from './pricing'
+import { couponParamsOf } from './requests'
+
+type Parts = { wish: Wish; groups: Ref<Group[]>; coupon: Ref<AppliedCoupon | undefined>; order: Ref<PricedOrder> }
+
+/** What the back end has a say in: the coupons that fit, and the amounts of the cart's lines. Only the newest change counts. */
+export function usePrices({ wish, groups, coupon, order }: Parts) {
+  const newest = useNewest()
+  const isFromCart = wish.kind === 'cart'
+  const isSettled = ref(false)
+  const hasFailed = ref(false)
+  const coupons = shallowRef(splitCoupons([]))
+  let couponParams: ReturnType<typeof couponParamsOf> | undefined
+  let isWaiting = Boolean(wish.product.isWaiting)
+  let writing: Promise<boolean> = Promise.resolve(true)
+  let writes = 0
+  let lastSteps: () => Promise<boolean>
+
+  async function getCouponList() {
+    couponParams = couponParamsOf(order.value)
+    const { data } = await newest(customerCouponListForOrder(couponParams))
+    coupons.value = splitCoupons(data)
+    coupon.value = coupons.value.couponList[0]
+    if (!isWaiting || !data?.length) return
+    isWaiting = false
+    alert(t('life.submitOrder.getACoupon'))
+  }
+
+  /** False when a merchant's lines are no longer in the cart. */
+  async function getShopCartList(): Promise<boolean> {
+    const pricedFor = coupon.value ? { customerCouponId: coupon.value.id } : ({ noCouponFlag: 1 } as const)
+    const { rows } = await newest(lifeShoppingCartGoodsList({ checkedStatus: 1, ...pricedFor }))
+    const renewed = withLinesOf(groupsOfCart(rows, wish.productIds), groups.value)
+    groups.value = renewed ?? groups.value
+    return renewed !== undefined
+  }
+
+  /** One write at a time, or an older one could arrive last. It goes out also when the page has gone. False: refused. */
+  function writeCart(): Promise<boolean> {
+    const mine = ++writes
+    const lines = order.value.buyList.flatMap((group) => group.shoppingCartGoodsList)
+    const write = async () => mine !== writes || Boolean(await lifeShoppingCartGoodsEdit(lines).catch(throwFault))
+    return (writing = writing.then(write, write))
+  }
+
+  const priceLines = async () => !isFromCart || getShopCartList()
+
+  async function priceAnew() {
+    if (wish.kind === 'points' || groups.value.length === 0) return true
+    await getCouponList()
+    return priceLines()
+  }
+
+  async function saveAndPrice() {
+    // After a refused write the coupons are asked for what the cart really holds.
+    if (isFromCart && !(await newest(writeCart()))) await getShopCartList()
+    return priceAnew()
+  }
+
+  /** Steps that fail leave the order unsettled. */
+  async function settle(steps: typeof lastSteps) {
+    lastSteps = steps
+    isSettled.value = hasFailed.value = false
+    try {
+      isSettled.value = await steps()
+    } catch (failure) {
+      hasFailed.value = true
+      throwFault(failure)
+    }
+  }
+
+  function handleChangeNum(lineId: Id, quantity: number) {
+    groups.value = withQuantity(groups.value, lineId, quantity)
+    void settle(saveAndPrice)
+  }
+
+  function selectCoupon({ userCouponId: id, userCouponAmount: discountAmount }: CouponChoice) {
+    coupon.value = id ? { id, discountAmount } : undefined
+    void settle(priceLines)
+  }
+
+  async function goCouponPage() {
+    // The lists still hold what the coupons were worth before the change.
+    if (!isSettled.value) return alert(t('mall.order.calculatTip'))
+    await openCouponChooser({ ...coupons.value, couponId: coupon.value?.id, params: couponParams! }, selectCoupon)
+  }
+
+  return {
+    isSettled,
+    hasFailed,
+    coupons,
+    start: () => settle(priceAnew),
+    retry: () => settle(lastSteps),
+    handleChangeNum,
+    goCouponPage,
+  }
+}
