@@ -1,9 +1,11 @@
 import type { Business } from '../business'
 import { addressButtons, addressCalls } from './addresses'
+import { afterSaleCalls } from './afterSaleCalls'
+import { afterSaleButtons, afterSaleList } from './afterSaleSteering'
+import { closeUnreturned } from './afterSales'
 import { cartCalls } from './cart'
 import { deliveryCalls } from './delivery'
 import { detailCalls } from './details'
-import { fixed } from './fixed'
 import { listCalls } from './lists'
 import { orderCalls } from './orderCalls'
 import { receiveOverdue } from './orders'
@@ -12,9 +14,11 @@ import { confirmCart, submitCalls } from './submit'
 
 export default {
   title: 'Mall',
-  calls: [listCalls, detailCalls, cartCalls, addressCalls, deliveryCalls, submitCalls, orderCalls],
-  buttons: [...orderButtons, confirmCart, ...addressButtons],
-  fixed,
-  tick: receiveOverdue,
-  lists: [orderList],
+  calls: [listCalls, detailCalls, cartCalls, addressCalls, deliveryCalls, submitCalls, orderCalls, afterSaleCalls],
+  buttons: [...orderButtons, ...afterSaleButtons, confirmCart, ...addressButtons],
+  tick() {
+    closeUnreturned()
+    receiveOverdue()
+  },
+  lists: [orderList, afterSaleList],
 } satisfies Business

@@ -37,7 +37,7 @@ export type Parcel = Pick<
   /** What goes back when it closes unpaid; a sample has taken nothing. Of a batch the first parcel holds the coupon. */
   held?: { couponId?: number }
   /** What has become of it since it was paid. */
-  later?: 9 | 10 | 30 | 40 | 50 | 60 | 61 | 70 | 80
+  later?: 9 | 10 | 30 | 60 | 61 | 70 | 80
   /** When it was shipped or picked up, and when it was received. */
   sentAt?: number
   finishedAt?: number

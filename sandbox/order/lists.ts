@@ -1,5 +1,4 @@
 import type { Context } from 'hono'
-import type { SaleOrderAfter } from '../../src/common/api/mall'
 import type { ExpressOrderListItem, TaxiOrderListItem } from '../../src/common/api/order'
 import type { PurchaseOrderListItem } from '../../src/common/api/purchase'
 import type { Calls } from '../business'
@@ -7,7 +6,6 @@ import { timeText } from '../clock'
 import { type Trip, coachOrders, statusOf as tripStatus } from '../coach/orders'
 import { type Purchase, dealOrders, statusOf as purchaseStatus } from '../deal/orders'
 import { goodsOrders, shownGoods } from '../goods/orders'
-import { type Parcel, mallOrders } from '../mall/orders'
 import { type Customer, forPassenger } from '../passengers'
 import { lacking, pageOf, refuse, refuseLacking, rows } from '../reply'
 import { recordOf } from '../ride/record'
@@ -56,20 +54,6 @@ function dealRow(order: Order<Purchase>): PurchaseOrderListItem {
   }
 }
 
-/** A parcel whose money is on its way back, or is back, stands for its request. */
-function afterSalesOf({ id, createdAt, amount, detail }: Order<Parcel>): SaleOrderAfter[] {
-  if (detail.later !== 40 && detail.later !== 50) return []
-  const { materialSaleOrderGoodsList: lines, saleOrderType, businessName, expressType } = detail
-  return [
-    {
-      ...{ id, saleAfterNo: `A${id}`, orderId: id, saleOrderType, businessName, expressType },
-      ...{ afterType: 1, saleAfterStatus: detail.later === 40 ? 0 : 4, refundReason: '買多了', refundAmount: amount },
-      ...{ saleOrderGoodsIds: lines.map((line) => line.id).join(), saleOrderGoodsList: lines },
-      ...{ createTime: timeText(createdAt), updateTime: timeText(createdAt) },
-    },
-  ]
-}
-
 const taxiRows = (passenger: Customer, isHistory: boolean, filter?: string) =>
   rides
     .of(passenger)
@@ -113,12 +97,10 @@ const goodsRows = (passenger: Customer, { status }: Query) =>
     .filter((row) => !status || row.status === status)
 
 const historyRows = (passenger: Customer, { searchStatus }: Query) => taxiRows(passenger, true, searchStatus)
-const afterSaleRows = (passenger: Customer) => mallOrders.of(passenger).flatMap(afterSalesOf)
 
 export const listCalls: Calls = (api) => {
   api.get('/prod-api/app/order/list', paged(travelRows, ['searchType']))
   api.get('/prod-api/app/livery/tolvikOrderList', paged(historyRows, ['searchType']))
   api.get('/prod-api/app/life/saleOrder/saleHisOrder', paged(dealRows, ['customerId']))
   api.get('/prod-api/app/life/zorb/pageZorbOrder', paged(goodsRows))
-  api.get('/prod-api/app/bizLifeMaterialSaleOrderAfter/list', paged(afterSaleRows))
 }

@@ -5,6 +5,7 @@ import { placeSamplePurchase } from '../deal/orderSamples'
 import { dealOrders } from '../deal/orders'
 import { picture } from '../fixed'
 import { placeSampleGoods } from '../goods/orders'
+import { placeAfterSales } from '../mall/afterSaleSamples'
 import { placeParcels } from '../mall/orderSamples'
 import type { Customer } from '../passengers'
 import { type Sample, sampleRide } from '../ride/samples'
@@ -108,4 +109,5 @@ export function placeOtherOrders(passenger: Customer) {
   )
 
   placeParcels(passenger)
+  placeAfterSales(passenger)
 }

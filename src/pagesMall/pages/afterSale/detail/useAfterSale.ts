@@ -1,0 +1,70 @@
+import { reactive, watch } from 'vue'
+import {
+  type SaleOrderAfter,
+  lifeMaterialSaleOrderAfterCancelAfter,
+  lifeMaterialSaleOrderAfterGetInfo,
+  lifeMaterialSaleOrderAfterSubmitExpress,
+} from '@/common/api/mall'
+import { useConfirmedStep } from '@/common/use/useConfirmedStep'
+import { useRecord } from '@/common/use/useRecord'
+import { QVSUpdateTitle } from '@/common/util/driverApp'
+import { alert } from '@/common/util/toast'
+import { AFTER } from '@/features/mall/afterStatus'
+import { tellRow } from '@/features/order/rowChanges'
+import { t } from '@/locale'
+import { onLoad, usePage } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+import { titleOf } from './display'
+
+/** One after-sale request, its withdrawal and its return shipment. */
+export function useAfterSale() {
+  const store = useStore()
+  const { orderId: requestId = '' } = usePage().query
+  const { record, hasFailed, load } = useRecord(async () => (await lifeMaterialSaleOrderAfterGetInfo(requestId)).data)
+
+  watch(record, (request) => {
+    if (!request) return
+    // Beside the state, what the row shows in it and the seller has set since the list was read.
+    const { id, saleAfterStatus, checkRefundAmount, returnLimitTime, experssType } = request
+    tellRow({ listType: 'shopping', id, saleAfterStatus, checkRefundAmount, returnLimitTime, experssType })
+    if (store.isDriverApp) QVSUpdateTitle({ title: titleOf(request) })
+  })
+
+  /** What a step has brought about shows at once: were the next load lost, the page would offer the step again. */
+  async function step(sent: Promise<{ code: number; msg?: string }>, outcome: Partial<SaleOrderAfter>) {
+    const { code, msg } = await sent
+    if (code === 200) record.value = { ...record.value!, ...outcome }
+    else if (msg) alert(msg)
+    void load()
+  }
+
+  const withdrawal = useConfirmedStep(() =>
+    step(lifeMaterialSaleOrderAfterCancelAfter(record.value!), { saleAfterStatus: AFTER.withdrawn, updateTime: '' }),
+  )
+
+  const expressageInfo = reactive({ expressName: '', expressNo: '' })
+  const shipment = useConfirmedStep(() => {
+    const { id, afterExpress } = record.value!
+    return step(lifeMaterialSaleOrderAfterSubmitExpress({ id, ...expressageInfo }), {
+      saleAfterStatus: AFTER.sentBack,
+      afterExpress: { ...afterExpress!, ...expressageInfo },
+    })
+  })
+
+  function handleConfirmExpressage() {
+    if (!expressageInfo.expressName) return alert(t('mall.afterSale.logisticsCompanyTip'))
+    if (!expressageInfo.expressNo) return alert(t('mall.afterSale.logisticsNoTip'))
+    void shipment.confirm()
+  }
+
+  onLoad(load)
+
+  return {
+    orderInfo: record,
+    hasFailed,
+    getAfterSaleDetail: load,
+    withdrawal,
+    shipment: { ...shipment, confirm: handleConfirmExpressage },
+    expressageInfo,
+  }
+}
