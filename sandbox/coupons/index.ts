@@ -1,5 +1,5 @@
 import type { Context } from 'hono'
-import type { Business, Calls } from '../business'
+import { type Business, type Calls, defineSwitch } from '../business'
 import {
   type Offer,
   claim,
@@ -23,6 +23,18 @@ function askedCoupons(context: Context, passenger: Customer) {
   const { statusType = 1, isPackage } = context.req.query()
   const held = heldCoupons(passenger, Number(statusType))
   return isPackage ? held.filter((coupon) => coupon.isPackage === Number(isPackage)) : held
+}
+
+const goodsOffers = defineSwitch<(offer: Offer) => boolean>('coupons.forGoods', "Coupons on a product's page", {
+  'all that fit': () => true,
+  'only those with a threshold': ({ fullAmount }) => fullAmount > 0,
+  none: () => false,
+})
+
+/** "滿300減25", "滿400享8.8折", "立減5" */
+function worthOf({ couponType, fullAmount, discountValue }: Offer): string {
+  const from = fullAmount ? `滿${fullAmount}` : '立'
+  return couponType === 1 ? `${from}減${discountValue}` : `${from}享${Math.round(discountValue * 100) / 10}折`
 }
 
 const calls: Calls = (api) => {
@@ -60,9 +72,11 @@ const calls: Calls = (api) => {
     const off = (offer: Offer) => deduction(offer, Number(goodsAmount))
     const list = offersFor({ business: applicableValue, dealId: Number(saleId) })
       .filter((offer) => receiveStatus(offer, passenger) !== 3)
+      .filter(goodsOffers.value())
       .sort((one, other) => off(other) - off(one))
       .map((offer) => ({
         ...offer,
+        discountTypeStr: worthOf(offer),
         receivedValidEndTime: held.find(({ couponId }) => couponId === offer.id)?.validEndTime,
       }))
     return ok(context, list)
@@ -101,4 +115,8 @@ const calls: Calls = (api) => {
   )
 }
 
-export default { title: 'Coupons', calls: [calls, forOrder], switches: [orderCoupons, autoChoose] } satisfies Business
+export default {
+  title: 'Coupons',
+  calls: [calls, forOrder],
+  switches: [goodsOffers, orderCoupons, autoChoose],
+} satisfies Business

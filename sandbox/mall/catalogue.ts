@@ -11,11 +11,14 @@ export * from './goods'
 export const NO_SUCH_PRODUCT = '商品不存在或已下架'
 export const TOO_FEW = '商品庫存不足'
 
-const shelves = slice('mallShelves', () => ({
+const firstDay = () => ({
   stock: {} as Record<number, number>,
   sold: {} as Record<number, number>,
   withdrawn: [GOODS.withdrawn, GOODS.withdrawnForPoints] as number[],
-}))
+})
+const shelves = slice('mallShelves', firstDay)
+
+export const refillShelves = () => void Object.assign(shelves(), firstDay())
 
 /** Also one that is withdrawn. */
 export const productOf = (id: unknown) => products.find((product) => product.id === Number(id))

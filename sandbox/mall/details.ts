@@ -17,6 +17,7 @@ import {
   soldOf,
   stockOf,
 } from './catalogue'
+import { postersOf } from './posters'
 import { shownRedemption } from './redemption'
 
 const shownSku = (sku: Sku, passenger: Customer | null): MaterialSpecsGoods => ({
@@ -38,8 +39,8 @@ export const shownProduct = (product: Product, passenger: Customer | null = null
   id: product.id,
   saleName: product.name,
   videoFileIdUrl: product.hasVideo ? [FILM] : [],
-  saleFileIdsUrl: product.pictures.map(picture),
-  goodsDetailUrl: product.pictures.map(picture),
+  saleFileIdsUrl: [...product.pictures.map(picture), ...postersOf(product, 'close')],
+  goodsDetailUrl: postersOf(product, 'story', 'close', 'promises'),
   labelNames: product.businessId === TEA_HOUSE ? '澳門製造,破損包賠,滿百包郵' : '正品保證,七天退換',
   materialSaleProperties: Object.entries(product.properties).map(([propertyName, propertyValue]) => ({
     propertyName,

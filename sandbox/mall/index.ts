@@ -10,15 +10,27 @@ import { listCalls } from './lists'
 import { orderCalls } from './orderCalls'
 import { receiveOverdue } from './orders'
 import { orderButtons, orderList } from './orderSteering'
+import { posterCalls } from './posters'
+import { goodsList, shelfButtons } from './shelves'
 import { confirmCart, submitCalls } from './submit'
 
 export default {
   title: 'Mall',
-  calls: [listCalls, detailCalls, cartCalls, addressCalls, deliveryCalls, submitCalls, orderCalls, afterSaleCalls],
-  buttons: [...orderButtons, ...afterSaleButtons, confirmCart, ...addressButtons],
+  calls: [
+    posterCalls,
+    listCalls,
+    detailCalls,
+    cartCalls,
+    addressCalls,
+    deliveryCalls,
+    submitCalls,
+    orderCalls,
+    afterSaleCalls,
+  ],
+  buttons: [...shelfButtons, ...orderButtons, ...afterSaleButtons, confirmCart, ...addressButtons],
   tick() {
     closeUnreturned()
     receiveOverdue()
   },
-  lists: [orderList, afterSaleList],
+  lists: [goodsList, orderList, afterSaleList],
 } satisfies Business

@@ -32,6 +32,8 @@ export type Coupon = {
   couponNum?: number
   /** Of an offer: 1 to claim, 2 claimed, 3 sold out */
   receiveStatus?: Value
+  /** Of an offer for mall goods: its worth in a few words. */
+  discountTypeStr?: string
   /** Of an offer that the customer already holds. */
   receivedValidEndTime?: string
   validBeginTime?: string

@@ -3,5 +3,10 @@ import { locale } from '@/locale'
 import { pageUrl } from '@/shell/address'
 import { goWebview } from './openPages'
 
-export const contactService = () =>
-  goWebview(pageUrl(`${getBaseUrl('tolvik_h5_url')}/customerService`, { language: locale.value }))
+const openService = (more: { openType?: string }) =>
+  goWebview(pageUrl(`${getBaseUrl('tolvik_h5_url')}/customerService`, { language: locale.value, ...more }))
+
+export const contactService = () => openService({})
+
+/** From a page that a driver app may show too. */
+export const goToServicePage = (isDriverApp: boolean) => openService({ openType: isDriverApp ? 'lunet' : '' })

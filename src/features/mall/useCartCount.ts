@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
 import { lifeShoppingCartGoodsCount } from '@/common/api/mall'
 import { useRecord } from '@/common/use/useRecord'
 import { onShow } from '@/shell/lifecycle'
@@ -14,5 +14,10 @@ export function useCartCount() {
   }
 
   onShow(getShopCartNumber)
+  // A driver app signs its driver in only after the page has shown.
+  watch(
+    () => store.isLogin,
+    (isLogin) => (isLogin ? getShopCartNumber() : count.clear()),
+  )
   return { cartNum: computed(() => count.record.value ?? 0), getShopCartNumber }
 }

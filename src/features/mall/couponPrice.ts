@@ -1,0 +1,31 @@
+import type { Value } from '@/common/api/call'
+import type { Coupon } from '@/common/api/coupon'
+import { isCode } from '@/common/util/codes'
+import { accMul, accSub } from '@/common/util/number'
+import { amountText } from './price'
+
+type Terms = Pick<Coupon, 'couponType' | 'discountValue' | 'fullAmount' | 'receivedValidEndTime'>
+
+const RATE = 2
+/** No coupon makes a piece cheaper than this. */
+const LEAST = 0.1
+
+export const reaches = (amount: Value, coupon: Terms) => Number(amount) >= Number(coupon.fullAmount ?? 0)
+
+/** The back end lists the best first; it counts when the goods reach its threshold. */
+export const bestCouponOf = <Row extends Terms>([first]: Row[], amount: Value) =>
+  first && reaches(amount, first) ? first : undefined
+
+/** What one piece costs with the coupon; nothing without one, or below its threshold. */
+export function couponAfterAmount(price: Value, coupon?: Terms): string | undefined {
+  if (!coupon || !reaches(price, coupon)) return undefined
+  if (!Number(coupon.discountValue) || !Number(price)) return amountText(price)
+  const after = (isCode(coupon.couponType, RATE) ? accMul : accSub)(price, coupon.discountValue)
+  return amountText(Math.max(after, LEAST))
+}
+
+export const isUnclaimed = (coupon: Terms) => !coupon.receivedValidEndTime
+
+/** Ordering goods of this amount will claim a coupon on the way. */
+export const willClaim = (coupons: Terms[], amount: Value) =>
+  coupons.some((coupon) => isUnclaimed(coupon) && reaches(amount, coupon))

@@ -1,0 +1,36 @@
+import { computed, watch } from 'vue'
+import type { Id } from '@/common/api/call'
+import { type Coupon, listGoodsUsableCoupon } from '@/common/api/coupon'
+import { useRecord } from '@/common/use/useRecord'
+import { useStore } from '@/store'
+import { bestCouponOf, isUnclaimed } from './couponPrice'
+
+type Goods = { businessId: Id; saleId: Id; goodsId: Id; goodsAmount: number }
+
+/** The coupons that a signed-in passenger holds or can claim for some pieces of an SKU. */
+export function useGoodsCoupons() {
+  const store = useStore()
+  let goods: Goods
+
+  const { record, load, clear } = useRecord(async () => {
+    const { goodsAmount } = goods
+    const { data } = await listGoodsUsableCoupon({ ...goods, applicableValue: 'SHOP' })
+    const list: Coupon[] = (data ?? []).map((one) => ({ ...one, receiveStatus: isUnclaimed(one) ? '1' : '2' }))
+    return { list, best: bestCouponOf(list, goodsAmount) }
+  })
+
+  async function getGoodCoupon(asked: Goods) {
+    goods = asked
+    if (store.isLogin) await load()
+  }
+
+  // They were the last passenger's.
+  watch(() => store.isLogin, clear)
+
+  return {
+    couponList: computed(() => record.value?.list ?? []),
+    bestCoupon: computed(() => record.value?.best),
+    getGoodCoupon,
+    clear,
+  }
+}

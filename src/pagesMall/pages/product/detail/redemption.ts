@@ -1,0 +1,78 @@
+import { isCode } from '@/common/util/codes'
+import { accSub } from '@/common/util/number'
+import { getLanguageText } from '@/common/util/text'
+import type { Sku } from '@/features/mall/specs'
+import { t } from '@/locale'
+
+/** The parts of a sentence, for `JoinedWords`. */
+type Words = (string | number)[]
+
+const NEEDS_LEVEL = 2
+
+/** By `exchangeCycle`. */
+const PERIODS = [
+  'mainMall.productDetail.eachAccount',
+  'mainMall.productDetail.everyDay',
+  'mainMall.productDetail.everyWeek',
+  'mainMall.productDetail.everyMonth',
+  'mainMall.productDetail.everyYear',
+]
+const THIS_PERIOD = [
+  undefined,
+  'mainMall.productDetail.day',
+  'mainMall.productDetail.week',
+  'mainMall.productDetail.month',
+]
+
+function periodOf(keys: (string | undefined)[], { exchangeCycle }: Sku): Words {
+  const key = keys[Number(exchangeCycle ?? NaN)]
+  return key ? [t(key)] : []
+}
+
+const nextLevel = (sku: Sku) =>
+  `「${getLanguageText(sku, 'nextMembershipLevelNameZh', 'nextMembershipLevelName', 'nextMembershipLevelNameEn') || ''}」`
+
+/** Why an SKU can't be redeemed; nothing when it can. */
+export function obstacleOf(sku: Sku, userPoints: number): Words | undefined {
+  switch (Number(sku.pointsMallSaleStatus ?? NaN)) {
+    case 0:
+      return undefined
+    case 1:
+      return [t('mainMall.productDetail.exchanged')]
+    case NEEDS_LEVEL:
+      return [t('mainMall.productDetail.upgradeTo'), nextLevel(sku), t('mainMall.productDetail.afterExchange')]
+    case 3:
+      return [...periodOf(THIS_PERIOD, sku), t('mainMall.productDetail.pointLimit')]
+    case 4: {
+      const lacking = Math.trunc(accSub(sku.points ?? 0, userPoints))
+      return [t('mainMall.productDetail.pointDiff'), lacking, t('mainMall.productDetail.points')]
+    }
+    default:
+      return [t('mainMall.productDetail.pointNotExchangeTip')]
+  }
+}
+
+/** What the next level would pay, unless the SKU asks for that level anyway. */
+export function upgradeOf(sku: Sku): Words | undefined {
+  if (!sku.nextMembershipLevel || isCode(sku.pointsMallSaleStatus, NEEDS_LEVEL)) return undefined
+  return [
+    t('mainMall.productDetail.upgrade'),
+    nextLevel(sku),
+    t('mainMall.productDetail.enjoy'),
+    ...(sku.nextPoints ? [sku.nextPoints, t('mainMall.productDetail.points')] : []),
+    ...(sku.nextExchangePrice ? [`+MOP${sku.nextExchangePrice}`] : []),
+    t('mainMall.productDetail.exchange'),
+  ]
+}
+
+/** How many one account may redeem, in a period and in all. */
+export function limitOf(sku: Sku): Words {
+  const { exchangeCycleCount: inPeriod, customerMaxExchange: inAll } = sku
+  const units = t('mainMall.productDetail.copies')
+  return [
+    ...(inPeriod
+      ? [...periodOf(PERIODS, sku), t('mainMall.productDetail.limited'), inPeriod, inAll ? `${units}，` : units]
+      : []),
+    ...(inAll ? [t('mainMall.productDetail.maximum'), inAll, units] : []),
+  ]
+}

@@ -1,0 +1,66 @@
+import { type Ref, computed, ref, shallowRef } from 'vue'
+import type { Coupon } from '@/common/api/coupon'
+import { lifeShoppingCartGoodsAdd } from '@/common/api/mall'
+import { throwFault } from '@/common/util/fault'
+import { accMul } from '@/common/util/number'
+import { signInUrl } from '@/common/util/openPages'
+import { alert } from '@/common/util/toast'
+import { willClaim } from '@/features/mall/couponPrice'
+import { countOf } from '@/features/mall/price'
+import type { Sku } from '@/features/mall/specs'
+import { t } from '@/locale'
+import { usePage } from '@/shell/lifecycle'
+import { navigateTo, pageUrl, prepareScreen } from '@/shell/navigation'
+import { useStore } from '@/store'
+import type { Mode, Product } from './product'
+
+export type Action = 'cart' | 'buy'
+/** The buttons that the sheet offers. */
+export type Offer = Action | 'all'
+
+type Shown = { mode: Mode; product: Ref<Product | undefined>; firstSku: Ref<Sku | undefined> }
+
+const CONFIRMATION = '/pagesMall/pages/order/create'
+
+/** The chosen SKU and quantity, the sheet in which they are chosen, and their way into the cart or an order. */
+export function usePurchase({ mode, product, firstSku }: Shown, couponList: Ref<Coupon[]>, onAdded: () => unknown) {
+  const page = usePage()
+  const store = useStore()
+  const chosen = shallowRef<Sku>()
+  const sku = computed(() => chosen.value ?? firstSku.value)
+  const quantity = ref(1)
+  const isSpecShow = ref(false)
+  const specBtnType = ref<Offer>('all')
+
+  function open(offer: Offer) {
+    specBtnType.value = offer
+    isSpecShow.value = true
+    if (offer !== 'cart') prepareScreen(CONFIRMATION)
+  }
+
+  async function addToCart({ id, saleId }: Sku) {
+    if (!(await lifeShoppingCartGoodsAdd({ goodsId: id, quantity: quantity.value, saleId }).catch(throwFault))) return
+    alert(t('mainMall.productDetail.addSuccess'))
+    onAdded()
+  }
+
+  function buy({ id: specId, salePrice }: Sku) {
+    const { id, businessId } = product.value!
+    const isWaiting = willClaim(couponList.value, accMul(quantity.value, salePrice))
+    const productInfo = { id, specId, quantity: quantity.value, businessId, isWaiting }
+    return navigateTo(pageUrl(CONFIRMATION, { detailType: mode, pType: 'detail', productInfo }))
+  }
+
+  async function handleConfirmProduct(action: Action) {
+    // The sheet closes at the first tap, so a second one finds nothing to do.
+    if (!isSpecShow.value || !sku.value) return
+    const stock = countOf(sku.value.stock)
+    if (mode !== 'point' && quantity.value > stock) return alert(`${t('product.stockLeft')}${stock}`)
+    isSpecShow.value = false
+    if (!store.isLogin) await navigateTo(signInUrl(page.path))
+    else await (action === 'cart' ? addToCart : buy)(sku.value)
+  }
+
+  const choose = (next: Sku) => void (chosen.value = next)
+  return { sku, quantity, isSpecShow, specBtnType, open, choose, handleConfirmProduct }
+}

@@ -1,0 +1,86 @@
+import type { CartLine, ShoppingCartGoods } from '@/common/api/mall'
+import { isCode, isOn } from '@/common/util/codes'
+import { accMul, accSub } from '@/common/util/number'
+import { amountText, countOf, sumOf } from '@/features/mall/price'
+
+/** `isReSelectSpec`: the stock has fallen below its quantity, so its variant must be chosen again. */
+export type Line = CartLine & { isReSelectSpec: boolean }
+export type Group = Omit<ShoppingCartGoods, 'cartGoodsList'> & { cartGoodsList: Line[] }
+/** What the passenger changes in the list itself. */
+export type Change = Partial<Pick<Line, 'quantity' | 'checkedStatus'>>
+/** By the line's id. */
+export type Changes = ReadonlyMap<string, Change>
+
+const ON_SALE = 4
+
+export const keyOf = ({ id }: CartLine) => String(id)
+export const isOnSale = ({ saleStatus }: CartLine) => isCode(saleStatus, ON_SALE)
+export const isSelectable = (line: Line) => isOnSale(line) && !line.isReSelectSpec
+export const isTicked = ({ checkedStatus }: CartLine) => isOn(checkedStatus)
+export const linesOf = (groups: Group[]) => groups.flatMap(({ cartGoodsList }) => cartGoodsList)
+
+export function areAllTicked(lines: Line[]): boolean {
+  const selectable = lines.filter(isSelectable)
+  return selectable.length > 0 && selectable.every(isTicked)
+}
+
+/** The back end's cart as the page holds it. Lines that are among `shown` keep the tick that they have there. */
+export function groupsOf(rows: ShoppingCartGoods[] | null, shown: Line[] = []): Group[] {
+  function lineOf(line: CartLine): Line {
+    if (!isOnSale(line)) return { ...line, checkedStatus: 0, isReSelectSpec: false }
+    if (countOf(line.quantity) > countOf(line.stock))
+      return { ...line, quantity: 1, checkedStatus: 0, isReSelectSpec: true }
+    const before = shown.find((one) => keyOf(one) === keyOf(line)) ?? line
+    return { ...line, checkedStatus: isTicked(before) ? 1 : 0, isReSelectSpec: false }
+  }
+  return (rows ?? [])
+    .filter(({ cartGoodsList }) => cartGoodsList?.length)
+    .map((row) => ({ ...row, cartGoodsList: row.cartGoodsList.map(lineOf) }))
+}
+
+const mapLines = (groups: Group[], map: (line: Line) => Line) =>
+  groups.map((group) => ({ ...group, cartGoodsList: group.cartGoodsList.map(map) }))
+
+export const withChanges = (groups: Group[], changes: Changes): Group[] =>
+  mapLines(groups, (line) => (isSelectable(line) ? { ...line, ...changes.get(keyOf(line)) } : line))
+
+/** A line whose variant has been chosen anew takes the old one's place. */
+export const withLine = (groups: Group[], line: Line): Group[] =>
+  mapLines(groups, (one) => (keyOf(one) === keyOf(line) ? { ...line, isReSelectSpec: false } : one))
+
+export const without = (groups: Group[], line: Line): Group[] =>
+  groups
+    .map((group) => ({ ...group, cartGoodsList: group.cartGoodsList.filter((one) => keyOf(one) !== keyOf(line)) }))
+    .filter(({ cartGoodsList }) => cartGoodsList.length)
+
+/** For a cart whose new prices didn't come: amounts that were for another quantity give way to the plain price. */
+export const repriced = (groups: Group[]): Group[] =>
+  mapLines(groups, (line) => {
+    const totalAmount = accMul(line.salePrice, line.quantity, 2)
+    if (totalAmount === Number(line.totalAmount)) return line
+    return { ...line, totalAmount, afterCouponAmount: totalAmount, discountAmount: undefined, usableCouponFlag: 0 }
+  })
+
+export function totalsOf(lines: Line[]) {
+  const ticked = lines.filter(isTicked)
+  const allTotalAmount = sumOf(ticked.map(({ totalAmount }) => totalAmount))
+  const discountTotalAmount = sumOf(ticked.map(({ discountAmount }) => discountAmount))
+  return {
+    payTotalNum: ticked.length,
+    allTotalAmount,
+    discountTotalAmount,
+    hasDiscount: Number(discountTotalAmount) !== 0,
+    payTotalAmount: amountText(accSub(allTotalAmount, discountTotalAmount)),
+  }
+}
+export type Totals = ReturnType<typeof totalsOf>
+
+/** The ticked lines and their merchants, as the order confirmation is told them; nothing when none is ticked. */
+export function orderOf(groups: Group[]) {
+  const bought = groups.filter(({ cartGoodsList }) => cartGoodsList.some(isTicked))
+  if (!bought.length) return undefined
+  return {
+    businessIds: bought.map(({ businessId }) => businessId).join(),
+    productIds: linesOf(bought).filter(isTicked).map(keyOf).join(),
+  }
+}

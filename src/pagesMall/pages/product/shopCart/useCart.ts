@@ -1,0 +1,163 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import {
+  lifeShoppingCartGoodsBatchRemove,
+  lifeShoppingCartGoodsEdit,
+  lifeShoppingCartGoodsList,
+} from '@/common/api/mall'
+import { useIndicator } from '@/common/use/useIndicator'
+import { useNewest } from '@/common/use/useNewest'
+import { throwFault } from '@/common/util/fault'
+import { onHide, onPullDownRefresh, onShow, onUnload, usePage } from '@/shell/lifecycle'
+import { useStore } from '@/store'
+import {
+  type Change,
+  type Changes,
+  type Group,
+  type Line,
+  areAllTicked,
+  groupsOf,
+  isSelectable,
+  keyOf,
+  linesOf,
+  repriced,
+  withChanges,
+  withLine,
+  without,
+} from './lines'
+
+/** Changes are written together once the passenger has paused for so long. */
+const QUIET = 500
+
+/** Writes go out one after the other. They may outlast their page, and a cart that is opened meanwhile waits for them. */
+let lastWrite: Promise<unknown> = Promise.resolve()
+
+/** Tells whether the write was taken. */
+function inTurn(write: () => Promise<unknown>): Promise<boolean> {
+  const written = lastWrite.then(write)
+  lastWrite = written.catch(() => {})
+  return written.then(() => true, throwFault).then(Boolean)
+}
+
+/**
+ * The passenger's cart: what the back end told last, and over it the changes that it hasn't confirmed yet.
+ * So no answer can undo a change, and a refused change leaves nothing behind.
+ */
+export function useCart() {
+  const page = usePage()
+  const store = useStore()
+  const newest = useNewest()
+  const withIndicator = useIndicator()
+  const earlierWrites = lastWrite
+
+  const loaded = shallowRef<Group[]>()
+  const changes = shallowRef<Changes>(new Map())
+  const isLoading = ref(false)
+  const isReplacing = ref(false)
+  const hasFailed = ref(false)
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  const cartList = computed(() => withChanges(loaded.value ?? [], changes.value))
+  const lines = computed(() => linesOf(cartList.value))
+
+  async function fetchRows() {
+    await earlierWrites
+    return (await lifeShoppingCartGoodsList()).rows
+  }
+
+  /** A `full` load shows the indicator, and takes the back end's ticks. */
+  async function getCartProductList(full: boolean) {
+    if (!store.isLogin || page.isClosed) return void (page.isRefreshing.value = false)
+    isLoading.value = true
+    hasFailed.value = false
+    try {
+      const rows = await newest(full && page.visible.value ? withIndicator(fetchRows) : fetchRows())
+      loaded.value = groupsOf(rows, full ? [] : linesOf(loaded.value ?? []))
+    } catch (failure) {
+      hasFailed.value = true
+      loaded.value &&= repriced(loaded.value)
+      throwFault(failure)
+    } finally {
+      isLoading.value = false
+      page.isRefreshing.value = false
+    }
+  }
+
+  /** Sends what has been changed by the time that it is this write's turn. */
+  async function writeChanges() {
+    const sent = changes.value
+    if (!sent.size) return
+    const changed = lines.value.filter((line) => sent.has(keyOf(line)) && isSelectable(line))
+    const isWritten = !changed.length || (await lifeShoppingCartGoodsEdit(changed).catch(throwFault))
+    if (isWritten) loaded.value &&= withChanges(loaded.value, sent)
+    changes.value = new Map([...changes.value].filter(([key, change]) => sent.get(key) !== change))
+    void getCartProductList(!isWritten)
+  }
+
+  function flush() {
+    clearTimeout(timer)
+    if (changes.value.size) void inTurn(writeChanges)
+  }
+
+  function change(concerned: Line[], what: Change) {
+    const keys = concerned.filter(isSelectable).map(keyOf)
+    if (!keys.length) return
+    const before = changes.value
+    changes.value = new Map([...before, ...keys.map((key) => [key, { ...before.get(key), ...what }] as const)])
+    clearTimeout(timer)
+    timer = setTimeout(flush, QUIET)
+  }
+
+  /** Ticks one line, a merchant's or all; unticks them when they all were ticked. */
+  const toggle = (concerned: Line[]) => change(concerned, { checkedStatus: areAllTicked(concerned) ? 0 : 1 })
+
+  /** Writes a line with another variant at once, and tells whether it was taken. */
+  function replace(line: Line): Promise<boolean> {
+    flush()
+    isReplacing.value = true
+    return inTurn(async () => {
+      await lifeShoppingCartGoodsEdit([line])
+      // A write that waits behind this one must not bring the old variant back.
+      loaded.value &&= withLine(loaded.value, line)
+      void getCartProductList(false)
+    }).finally(() => (isReplacing.value = false))
+  }
+
+  async function remove(line: Line) {
+    flush()
+    await withIndicator(async () => {
+      if (!(await inTurn(() => lifeShoppingCartGoodsBatchRemove(line.id)))) return
+      loaded.value &&= without(loaded.value, line)
+      void getCartProductList(true)
+    })
+  }
+
+  // It was the last passenger's.
+  watch(
+    () => store.isLogin,
+    () => {
+      newest.drop()
+      isLoading.value = false
+      loaded.value = undefined
+      changes.value = new Map()
+    },
+    { flush: 'sync' },
+  )
+
+  onShow(() => void getCartProductList(true))
+  onPullDownRefresh(() => void getCartProductList(true))
+  onHide(flush)
+  onUnload(flush)
+
+  return {
+    cartList,
+    lines,
+    isKnown: computed(() => loaded.value !== undefined),
+    isCalculating: computed(() => isLoading.value || isReplacing.value || changes.value.size > 0),
+    hasFailed,
+    getCartProductList,
+    change,
+    toggle,
+    replace,
+    remove,
+  }
+}

@@ -1,0 +1,63 @@
+import { ref, shallowRef } from 'vue'
+import type { Id } from '@/common/api/call'
+import { lifeMaterialSaleGetInfo } from '@/common/api/mall'
+import { useIndicator } from '@/common/use/useIndicator'
+import { useNewest } from '@/common/use/useNewest'
+import { useSending } from '@/common/use/useSending'
+import { throwFault } from '@/common/util/fault'
+import { accMul } from '@/common/util/number'
+import { alert } from '@/common/util/toast'
+import { type Sku, type Specs, skuOf, specsOf, valuesOf } from '@/features/mall/specs'
+import { useGoodsCoupons } from '@/features/mall/useGoodsCoupons'
+import { t } from '@/locale'
+import type { Line } from './lines'
+
+/** A copy of one line while its variant and quantity are chosen anew. `write` tells whether the back end took it. */
+export function useLineEditor(write: (line: Line) => Promise<boolean>) {
+  const newest = useNewest()
+  const withIndicator = useIndicator()
+  const coupons = useGoodsCoupons()
+  const isShow = ref(false)
+  const line = shallowRef<Line>()
+  const specs = shallowRef<Specs>()
+  let openings = 0
+
+  async function getInfo(saleId: Id) {
+    const ask = () => lifeMaterialSaleGetInfo(saleId)
+    const product = (await newest(specs.value ? ask() : withIndicator(ask)).catch(throwFault))?.data
+    if (!product) return
+    specs.value = specsOf(product)
+    const { goodsId, salePrice, quantity } = line.value!
+    await coupons.getGoodCoupon({
+      businessId: product.businessId,
+      saleId,
+      goodsId,
+      goodsAmount: accMul(salePrice, quantity),
+    })
+  }
+
+  function open(opened: Line) {
+    // The same product's options stay in sight while they load again.
+    if (String(opened.saleId) !== String(line.value?.saleId)) specs.value = undefined
+    coupons.clear()
+    openings++
+    line.value = opened
+    isShow.value = true
+    void getInfo(opened.saleId)
+  }
+
+  function choose({ id, goodsFileIdUrl, specsName, specsIds, salePrice, stock }: Sku) {
+    line.value = { ...line.value!, goodsId: id, goodsFileIdUrl, specsName, specsIds, salePrice, stock }
+  }
+
+  const setQuantity = (quantity: number) => void (line.value = { ...line.value!, quantity })
+
+  const { isSending, send: confirm } = useSending(async () => {
+    const opening = openings
+    if (!specs.value || !skuOf(specs.value, valuesOf(line.value!))) return alert(t('mall.shopCart.selectProduct'))
+    // By then the sheet may show another line.
+    if ((await write(line.value!)) && opening === openings) isShow.value = false
+  })
+
+  return { isShow, line, specs, bestCoupon: coupons.bestCoupon, isSending, open, choose, setQuantity, confirm }
+}
