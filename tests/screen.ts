@@ -13,3 +13,10 @@ export const queryOf = (page: Page) => Object.fromEntries(new URLSearchParams(pa
 /** Two taps before the screen can change. */
 export const tapTwice = (control: Locator) =>
   control.evaluate((element: HTMLElement) => [element.click(), element.click()])
+
+/** Whatever comes uninvited is closed, whenever it comes. */
+export async function waveAwayPopups(page: Page): Promise<void> {
+  const won = page.getByRole('dialog').filter({ hasText: '恭喜獲得' })
+  await page.addLocatorHandler(won, () => won.getByRole('button', { name: '關閉' }).click())
+  await page.addLocatorHandler(page.locator('.banner-modal-close:visible'), (close) => close.click())
+}
