@@ -1,14 +1,21 @@
 import { useSending } from '@/common/use/useSending'
 
+type Ends = { onDone: () => void; onFailed: () => void }
+
 /**
  * A step that an order takes once. The page may still offer it afterwards, while its reload is late or lost:
  * a further tap then sends nothing, and only `onDone` runs again.
  */
-export function useFinalStep<Input extends unknown[]>(step: (...input: Input) => Promise<unknown>, onDone: () => void) {
+export function useFinalStep<Input extends unknown[]>(step: (...input: Input) => Promise<unknown>, ends: Ends) {
   let isDone = false
   return useSending(async (...input: Input) => {
-    if (!isDone) await step(...input)
+    try {
+      if (!isDone) await step(...input)
+    } catch (failure) {
+      ends.onFailed()
+      throw failure
+    }
     isDone = true
-    onDone()
+    ends.onDone()
   })
 }
