@@ -1,10 +1,26 @@
+import { existsSync, readFileSync } from 'node:fs'
 import type { CapacitorConfig } from '@capacitor/cli'
+import { PUSH_ACCOUNT } from './build/phones/needs.ts'
+import { releaseFolder } from './build/releaseFolder.ts'
+
+const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8'))
+/** Without an account the push plugin ends an Android app as soon as it is asked for the phone's id. */
+const withoutPush = Object.keys(dependencies).filter((name) => name !== '@capacitor/push-notifications')
 
 const config: CapacitorConfig = {
   appId: 'com.quvano.passenger',
   appName: 'Quvano',
-  webDir: 'dist',
+  webDir: releaseFolder('phone'),
   appendUserAgent: 'quvano',
+  android: {
+    path: releaseFolder('android'),
+    // Android 15 draws its bars over the app, and its web view doesn't tell how high they are.
+    adjustMarginsForEdgeToEdge: 'auto',
+    ...(!existsSync(PUSH_ACCOUNT) && { includePlugins: withoutPush }),
+  },
+  ios: { path: releaseFolder('ios') },
+  // `fetch` goes by the phone's own HTTP: the back ends needn't answer a web view's CORS questions.
+  plugins: { CapacitorHttp: { enabled: true } },
 }
 
 export default config

@@ -27,7 +27,7 @@ const zones = floors.flatMap((rooms, floor) => {
 
 export default ts.config(
   {
-    ignores: ['dist', 'node_modules', '.sandbox', 'test-results', 'playwright-report', 'android', 'ios', '**/*.local'],
+    ignores: ['dist', 'node_modules', '.sandbox', 'test-results', 'playwright-report', 'release', '**/*.local'],
   },
   ...ts.configs.recommended,
   ...vue.configs['flat/recommended'],

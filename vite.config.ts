@@ -3,8 +3,10 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { compressed } from './build/compressed.ts'
 import { firstScreen } from './build/firstScreen.ts'
+import { hostFlags } from './build/hostFlags.ts'
 import { neighbours } from './build/neighbours.ts'
 import { pictures } from './build/pictures.ts'
+import { isRelease, release } from './build/release.ts'
 import { rpx } from './build/rpx.ts'
 import { sandbox } from './build/sandbox.ts'
 import { taxiMapFiles } from './build/taxiMapFiles.ts'
@@ -17,6 +19,7 @@ const leanPinia = { pinia: here('./node_modules/pinia/dist/pinia.esm-browser.pro
 
 export default defineConfig(({ command, mode }) => ({
   plugins: [
+    hostFlags(mode),
     rpx(),
     texts(here('./src/locale')),
     vue({ features: { optionsAPI: false }, template: { transformAssetUrls: { includeAbsolute: false } } }),
@@ -25,13 +28,13 @@ export default defineConfig(({ command, mode }) => ({
     neighbours(),
     taxiMapFiles(here('./src')),
     compressed(),
-    sandbox(),
+    isRelease(mode) ? release(mode) : sandbox(),
   ],
   resolve: { alias: { '@': here('./src'), ...(command === 'build' && leanPinia) } },
   // A test must not lose its page because a file was saved.
   server: { port: 5173, host: 'localhost', ...(mode === 'walk' && { hmr: false, watch: null }) },
   preview: { port: 5174, host: 'localhost' },
-  build: { target: 'es2022', chunkSizeWarningLimit: 700 },
+  build: { target: 'es2022', chunkSizeWarningLimit: 700, rolldownOptions: { checks: { pluginTimings: false } } },
   test: {
     environment: 'happy-dom',
     include: ['{src,build,sandbox,scripts}/**/*.test.ts'],

@@ -44,6 +44,8 @@ export function pictures(folder: string): Plugin {
   }
   return {
     name: 'pictures',
+    // Else the build warns of each picture that a style names.
+    config: () => ({ build: { rolldownOptions: { external: /^\/static\// } } }),
     configureServer: (server) => void server.middlewares.use(serve),
     // What the sandbox names stands in no build of the app.
     configurePreviewServer: (server) => void server.middlewares.use(serve),

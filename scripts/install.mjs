@@ -1,16 +1,17 @@
 import { execSync, spawnSync } from 'node:child_process'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
-
-const STAMP = 'node_modules/.installed-from'
+import { existsSync, readFileSync } from 'node:fs'
 
 const run = (command) => execSync(command, { stdio: 'inherit' })
 
+const packagesOf = (lock) => (existsSync(lock) ? JSON.parse(readFileSync(lock, 'utf8')).packages : {})
+
 /** Installs the packages of the lock file, unless they are there. */
 export function installPackages() {
-  const lock = readFileSync('package-lock.json', 'utf8')
-  if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === lock) return
-  run('npm ci --include=dev --no-fund --no-audit --loglevel=error')
-  writeFileSync(STAMP, lock)
+  // npm writes this list when an installation has come to its end.
+  const installed = packagesOf('node_modules/.package-lock.json')
+  const isMissing = ([path, { version, optional }]) => path && !optional && installed[path]?.version !== version
+  if (Object.entries(packagesOf('package-lock.json')).some(isMissing))
+    run('npm ci --include=dev --no-fund --no-audit --loglevel=error')
 }
 
 /** The path of a Chromium: from CHROMIUM_PATH, from PATH, or installed on Debian. */

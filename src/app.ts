@@ -1,8 +1,12 @@
 import { apiNeeds } from '@/common/api/needs'
 import { requestNeeds } from '@/common/request'
 import { keepAsking } from '@/common/util/keepAsking'
+import { t } from '@/locale'
 import { clearLaunchArgument, launchArgument, onAppHide, onAppShow } from '@/platform/app'
+import { isPlayed, isWeb } from '@/platform/host'
 import { launchPush } from '@/platform/push'
+import { onUnavailable } from '@/platform/unavailable'
+import { showDialog } from '@/shell/dialog'
 import { keepTrying } from '@/shell/late'
 import { useStore } from '@/store'
 
@@ -41,7 +45,7 @@ function followApp() {
 
   function show() {
     linkTimer = setTimeout(followLink, LINK_DELAY)
-    if (store.isLogin)
+    if (store.isLogin && !isWeb)
       pushMessages()
         .then(({ attendPushMessages }) => attendPushMessages())
         .catch(() => {})
@@ -72,6 +76,7 @@ function followLaunchPush() {
 /** The life of the app around its pages. To be called once the platform has started and before the first page opens. */
 export function startApp(): void {
   handOver()
+  if (!isPlayed) onUnavailable((what) => void showDialog({ content: t(`unavailable.${what}`), showCancel: false }))
   followLaunchPush()
   followApp()
   void useStore().getAMapSKDAction()

@@ -11,7 +11,8 @@ interface ImportMetaEnv {
   readonly VITE_TOLVIK_DOC_URL: string
   readonly VITE_AMAP_URL: string
   readonly VITE_TENCENT_URL: string
-  readonly VITE_TRANSLATE_URL: string
+  readonly VITE_TRANSLATE_URL?: string
+  readonly VITE_PUSH_URL?: string
   readonly VITE_KESTO_URL: string
   readonly VITE_TRAVEL_URL: string
   readonly VITE_MEMBER_URL: string

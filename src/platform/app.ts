@@ -1,8 +1,9 @@
 import { device } from './device'
-import { isInstalled } from './host'
+import { isInstalled, isPlayed, isWeb } from './host'
 import { listeners } from './listeners'
 import { loadPermissions } from './permissions'
 import { onStandInEvent, standIn, steer } from './standIn'
+import { hasPlugin } from './unavailable'
 
 const shows = listeners()
 const hides = listeners()
@@ -34,7 +35,7 @@ function checkFront() {
 
 async function visibilityChanged() {
   // What was allowed in the phone's settings must be known when the app shows again.
-  if (isInstalled && !document.hidden) await loadPermissions()
+  if (!isPlayed && !document.hidden) await loadPermissions()
   checkFront()
 }
 
@@ -49,8 +50,11 @@ export async function startApp(): Promise<void> {
     const { App } = await import('@capacitor/app')
     await App.addListener('appUrlOpen', ({ url }) => void (link = url))
     await App.addListener('backButton', () => backKey.tell())
-    return
   }
+  if (isPlayed) listenToStandIn()
+}
+
+function listenToStandIn() {
   link = standIn().launchLink
   steer({ launchLink: '' })
   onStandInEvent((event) => {
@@ -68,9 +72,12 @@ export async function startApp(): Promise<void> {
 }
 
 export async function quitApp(): Promise<void> {
-  if (!isInstalled) return (await import('./stand-in/closed')).showClosed().then(restartApp)
-  if (device().os === 'ios') return (await import('./native')).QuvanoPhone.quit()
-  return (await import('@capacitor/app')).App.exitApp()
+  if (isPlayed) return (await import('./stand-in/closed')).showClosed().then(restartApp)
+  // A page can't close its window, only leave it.
+  if (isWeb) return location.replace('about:blank')
+  if (isInstalled && device().os === 'android') return (await import('@capacitor/app')).App.exitApp()
+  // Without the plugin an iPhone's app stays where it is.
+  if (isInstalled && hasPlugin()) return (await import('./native')).QuvanoPhone.quit()
 }
 
 /** Starts anew on the first page. */

@@ -1,14 +1,19 @@
-import { isInstalled } from './host'
+import { isPlayed } from './host'
 import { requestPermission } from './permissions'
+import { pluginFor } from './unavailable'
 
 /** An entry may lack its name or its numbers. */
 export type Contact = { displayName?: string | null; phoneNumbers?: { value: string }[] | null }
 export type AddressBook = { find(): Promise<Contact[]> }
 
+async function phoneBook(): Promise<AddressBook> {
+  const { QuvanoPhone } = await pluginFor('contacts')
+  return { find: async () => (await QuvanoPhone.findContacts()).contacts }
+}
+
 /** Fails when the person refuses; `find` fails when the entries can't be read. */
 export async function openAddressBook(): Promise<AddressBook> {
+  const book = isPlayed ? await import('./stand-in/contacts') : await phoneBook()
   if ((await requestPermission('contacts')) === 'denied') throw new Error('getAddressBook:fail auth deny')
-  if (!isInstalled) return import('./stand-in/contacts')
-  const { QuvanoPhone } = await import('./native')
-  return { find: async () => (await QuvanoPhone.findContacts()).contacts }
+  return book
 }

@@ -1,7 +1,9 @@
 import { version } from '../../package.json'
-import { isInstalled } from './host'
+import { newDeviceId, systemOf } from './browser/identity'
+import { isInstalled, isPlayed } from './host'
 import { standIn } from './standIn'
 import type { StandInState } from './stand-in/phone'
+import { getStorage, PHONE_KEY, setStorage } from './storage'
 
 /** What the phone tells about itself and the app on it. */
 export type Device = Pick<StandInState, 'os' | 'osVersion' | 'language' | 'deviceId'> & {
@@ -13,9 +15,16 @@ export type Device = Pick<StandInState, 'os' | 'osVersion' | 'language' | 'devic
 
 let phone: Device | undefined
 
+/** A browser tells no id: it gets one, and keeps it. */
+function browserDevice() {
+  const key = `${PHONE_KEY}deviceId`
+  if (!getStorage(key)) setStorage(key, newDeviceId())
+  return { ...systemOf(navigator.userAgent), language: '', deviceId: getStorage(key)! }
+}
+
 export function device(): Device {
   if (phone) return phone
-  const { os, osVersion, language, deviceId } = standIn()
+  const { os, osVersion, language, deviceId } = isPlayed ? standIn() : browserDevice()
   const appBuild = version.replaceAll('.', '')
   return {
     os,

@@ -1,8 +1,11 @@
-/**
- * Packed for phones ("vite build --mode phone"), not opened in a browser. Known when the app is built,
- * so that neither kind carries what only the other one needs.
- */
+// Which of the three builds this is. Known when the app is built, so that none carries what only another one needs.
+
+/** Packed for phones. */
 export const isInstalled = import.meta.env.MODE === 'phone'
+/** Released for browsers: it has what the browser has, and no more. */
+export const isWeb = import.meta.env.MODE === 'web'
+/** In a browser on the stand-in phone, beside the sandbox. */
+export const isPlayed = import.meta.env.MODE !== 'phone' && import.meta.env.MODE !== 'web'
 
 function findStorage(): Storage | undefined {
   try {

@@ -4,6 +4,7 @@ type Call = (options: Record<string, unknown>, hear: (event: unknown) => void) =
 
 const tapped = { notification: { data: { title: '司機已到達', path: '/pages/order/index' } } }
 const stored = new Map([['token', '"abc"']])
+const opened: unknown[] = []
 const nothing = () => ({})
 
 /** A phone's side of the bridge: what the plugins answer, by plugin and method. */
@@ -20,6 +21,7 @@ const phone: Record<string, Record<string, Call>> = {
     getLanguageTag: () => ({ value: 'zh-Hant-MO' }),
   },
   App: { getInfo: () => ({ version: '5.2.0', build: '520' }), addListener: nothing },
+  AppLauncher: { openUrl: ({ url }) => ({ completed: opened.push(url) > 0 }) },
   // A tap that started the app waits for its listener.
   PushNotifications: {
     checkPermissions: () => ({ receive: 'granted' }),
@@ -50,6 +52,7 @@ beforeEach(() => {
   vi.stubGlobal('Capacitor', {
     PluginHeaders,
     isNativePlatform: () => true,
+    isPluginAvailable: (name: string) => name in phone,
     nativePromise: (plugin: string, method: string, options: object) =>
       later().then(() => phone[plugin]![method]!({ ...options }, nothing)),
     nativeCallback(plugin: string, method: string, options: object, hear: (event: unknown) => void) {
@@ -92,4 +95,33 @@ it('on a phone everything is known before the first page, even where a plugin fa
   expect(permission('location')).toBe('authorized')
   setStorage('token', 'new')
   await vi.waitFor(() => expect(stored.get('token')).toBe('"new"'))
+})
+
+it('without the operator’s plugin nothing waits, and only what the passenger asked for is said to be missing', async () => {
+  await (await import('./start')).startPhone()
+  const told: string[] = []
+  ;(await import('./unavailable')).onUnavailable((facility) => told.push(facility))
+  const { bankPlugin } = await import('./payment')
+
+  await bankPlugin.initPay()
+  await (await import('./push')).setBadge(0)
+  await (await import('./otherApps')).openUrl('amapuri://route', { androidPackage: 'com.autonavi.minimap' })
+  await (await import('./telephone')).placeCall('66280066')
+  expect(opened).toEqual(['amapuri://route', 'tel:66280066'])
+  expect(await (await import('./signIn')).signInProviders()).toEqual([])
+  expect(told).toEqual([])
+
+  expect(await (await import('./permissions')).openAppSettings()).toBe(false)
+  await expect((await import('./pictures')).savePictureToAlbum('/a.png')).rejects.toThrow('not available')
+  await expect((await import('./signIn')).signInWith('apple')).rejects.toThrow('not available')
+  await expect(bankPlugin.payMange({ tokenParams: '' })).rejects.toThrow('not available')
+  expect(told).toEqual(['settings', 'album', 'apple', 'banks'])
+})
+
+it('a call that is given up ends, although the phone’s own HTTP goes on', async () => {
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  const ending = new AbortController()
+  const call = (await import('./network')).phoneFetch('https://a.test', { method: 'POST', signal: ending.signal })
+  ending.abort(new Error('given up'))
+  await expect(call).rejects.toThrow('given up')
 })

@@ -1,4 +1,4 @@
-import { isInstalled } from './host'
+import { isInstalled, isPlayed } from './host'
 import { standIn } from './standIn'
 import { getStorage, setStorage } from './storage'
 
@@ -6,7 +6,7 @@ import { getStorage, setStorage } from './storage'
 function browserKeyboard(): number {
   const isTyping = document.activeElement?.matches('input, textarea, [contenteditable]')
   const covered = innerHeight - (visualViewport?.height ?? innerHeight)
-  return isTyping ? Math.max(standIn().keyboardHeight, Math.round(covered)) : 0
+  return isTyping ? Math.max(isPlayed ? standIn().keyboardHeight : 0, Math.round(covered)) : 0
 }
 
 function onBrowserKeyboard(listener: (height: number) => void): () => void {

@@ -1,5 +1,6 @@
-import { isInstalled } from './host'
-import { requestPermission } from './permissions'
+import { browserPosition } from './browser/position'
+import { isInstalled, isPlayed } from './host'
+import { permission, requestPermission } from './permissions'
 import { standIn } from './standIn'
 
 export type CoordinateSystem = 'gcj02' | 'wgs84'
@@ -17,23 +18,32 @@ async function convert(position: Position, from: CoordinateSystem, to: Coordinat
   return { ...position, latitude, longitude }
 }
 
-async function phonePosition(): Promise<Position> {
+async function phonePosition() {
   const { Geolocation } = await import('@capacitor/geolocation')
-  const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: PATIENCE }).catch(
-    (reason) => {
-      throw { errMsg: `getLocation:fail ${reason.message}`, errCode: 2 } satisfies LocationFailure
-    },
-  )
-  return { latitude: coords.latitude, longitude: coords.longitude, accuracy: coords.accuracy }
+  return (await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: PATIENCE })).coords
+}
+
+async function playedPosition(): Promise<Position> {
+  const { positionDelay } = standIn()
+  if (positionDelay) await new Promise((resolve) => setTimeout(resolve, positionDelay))
+  return { ...standIn().position, accuracy: 20 }
+}
+
+function fail({ message }: Error): never {
+  throw permission('location') === 'denied' ? REFUSED : { errMsg: `getLocation:fail ${message}`, errCode: 2 }
 }
 
 /** Where the phone is. May ask the person for the permission; fails with a LocationFailure. */
 export async function getPosition(type: CoordinateSystem = 'gcj02'): Promise<Position> {
   const answer = await requestPermission('location')
-  // A phone whose location service is off offers to switch it on.
-  if (isInstalled && answer !== 'denied') return convert(await phonePosition(), 'wgs84', type)
-  if (answer !== 'authorized') throw REFUSED
-  const { positionDelay } = standIn()
-  if (positionDelay) await new Promise((resolve) => setTimeout(resolve, positionDelay))
-  return convert({ ...standIn().position, accuracy: 20 }, 'gcj02', type)
+  if (isPlayed) {
+    if (answer !== 'authorized') throw REFUSED
+    return convert(await playedPosition(), 'gcj02', type)
+  }
+  // Any other answer is worth a try: a phone whose location service is off offers to switch it on.
+  if (isInstalled && answer === 'denied') throw REFUSED
+  const { latitude, longitude, accuracy } = await (isInstalled ? phonePosition() : browserPosition(PATIENCE)).catch(
+    fail,
+  )
+  return convert({ latitude, longitude, accuracy }, 'wgs84', type)
 }

@@ -27,8 +27,8 @@ export type ChildPage = {
 export type ChildPageMessage = { id: string; origin: string; data: unknown }
 
 /**
- * What no public plugin offers. The Android and iOS projects bring a plugin named "QuvanoPhone" with these methods;
- * a method rejects when the phone can't do it or the person cancels. Import it only where the app is installed.
+ * What no public plugin offers. The operator may add a plugin named "QuvanoPhone" with these methods to the projects;
+ * a method rejects when the phone can't do it or the person cancels. Reach it by `pluginFor`, or after `hasPlugin`.
  */
 type QuvanoPhonePlugin = {
   /** Android: the app's page or its notification page in the system settings. */

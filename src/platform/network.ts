@@ -1,11 +1,11 @@
-import { isInstalled } from './host'
+import { isInstalled, isPlayed } from './host'
 import { onSteer, standIn } from './standIn'
 
 export type NetworkType = 'none' | 'wifi' | 'cellular' | 'unknown'
 export type NetworkStatus = { isConnected: boolean; networkType: NetworkType }
 
 function browserStatus(): NetworkStatus {
-  const { online, networkType } = standIn()
+  const { online, networkType } = isPlayed ? standIn() : ({ online: true, networkType: 'unknown' } as const)
   const isConnected = online && navigator.onLine
   return { isConnected, networkType: isConnected ? networkType : 'none' }
 }
@@ -26,11 +26,8 @@ function onBrowserChange(listener: (status: NetworkStatus) => void): () => void 
   }
   const ending = new AbortController()
   for (const event of ['online', 'offline']) addEventListener(event, check, ending)
-  const off = onSteer(check)
-  return () => {
-    ending.abort()
-    off()
-  }
+  if (isPlayed) ending.signal.addEventListener('abort', onSteer(check))
+  return () => ending.abort()
 }
 
 export function onNetworkChange(listener: (status: NetworkStatus) => void): () => void {
@@ -47,12 +44,37 @@ function needNetwork() {
   if (!standIn().online) throw new TypeError('Failed to fetch')
 }
 
-/** `fetch` that fails like a phone's while the stand-in has no network; an answer on its way is lost too. */
-export const phoneFetch: typeof fetch = async (...call) => {
+/** Fails like a phone's while the stand-in has no network; an answer on its way is lost too. */
+const playedFetch: typeof fetch = async (...call) => {
   needNetwork()
   const response = await fetch(...call)
   needNetwork()
-  const sms = isInstalled ? null : response.headers.get('x-stand-in-sms')
+  const sms = response.headers.get('x-stand-in-sms')
   if (sms) void import('./stand-in/notification').then(({ showSms }) => showSms(sms)).catch(() => {})
   return response
+}
+
+/** Capacitor sends a page's `fetch` by the phone's own HTTP, which can't be cancelled: so the waiting ends instead. */
+const nativeFetch: typeof fetch = (address, options) =>
+  new Promise((resolve, reject) => {
+    const signal = options?.signal
+    signal?.throwIfAborted()
+    const giveUp = () => reject(signal?.reason)
+    signal?.addEventListener('abort', giveUp)
+    fetch(address, options)
+      .then(resolve, reject)
+      .finally(() => signal?.removeEventListener('abort', giveUp))
+  })
+
+/** The `fetch` for calls to back ends. */
+export const phoneFetch: typeof fetch = (...call) =>
+  isPlayed ? playedFetch(...call) : isInstalled ? nativeFetch(...call) : fetch(...call)
+
+/** A browser's own word isn't worth much: it asks the app's host. */
+export async function isOnline(): Promise<boolean> {
+  if (isInstalled) return (await networkType()) !== 'none'
+  return phoneFetch(location.origin, { method: 'HEAD', cache: 'no-store' }).then(
+    () => true,
+    () => false,
+  )
 }

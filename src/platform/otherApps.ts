@@ -1,5 +1,7 @@
+import { openAddress } from './browser/otherApps'
 import { device } from './device'
-import { isInstalled } from './host'
+import { isInstalled, isPlayed } from './host'
+import { hasPlugin, pluginFor } from './unavailable'
 
 /** How Android and iOS know an app: by its package, and by the scheme of its addresses. */
 export type AppName = { androidName: string; iosName: string }
@@ -8,7 +10,7 @@ export type MiniProgram = { id: string; path: string; type: number }
 const nameHere = ({ androidName, iosName }: AppName) => (device().os === 'ios' ? iosName : androidName)
 
 async function openOnPhone(url: string, androidPackage?: string): Promise<boolean> {
-  if (androidPackage && device().os === 'android') {
+  if (androidPackage && device().os === 'android' && hasPlugin()) {
     const { QuvanoPhone } = await import('./native')
     return (await QuvanoPhone.openIn({ url, androidPackage })).completed
   }
@@ -18,15 +20,17 @@ async function openOnPhone(url: string, androidPackage?: string): Promise<boolea
 
 /** Hands an address to the app that takes it; on Android to the named one. Fails when none does. */
 export async function openUrl(url: string, { androidPackage }: { androidPackage?: string } = {}): Promise<void> {
-  const isOpened = isInstalled
-    ? await openOnPhone(url, androidPackage)
-    : await (await import('./stand-in/otherApps')).openAddress(url)
+  let isOpened: boolean
+  if (isPlayed) isOpened = await (await import('./stand-in/otherApps')).openAddress(url)
+  else isOpened = isInstalled ? await openOnPhone(url, androidPackage) : openAddress(url)
   if (!isOpened) throw new Error(`openURL:fail ${url}`)
 }
 
+/** Fails in a browser, which doesn't tell. */
 export async function isAppInstalled(app: AppName): Promise<boolean> {
   const url = nameHere(app)
-  if (!isInstalled) return (await import('./stand-in/otherApps')).canOpen(url)
+  if (isPlayed) return (await import('./stand-in/otherApps')).canOpen(url)
+  if (!isInstalled) throw new Error('isApplicationExist:fail not available')
   const { AppLauncher } = await import('@capacitor/app-launcher')
   return (await AppLauncher.canOpenUrl({ url })).value
 }
@@ -41,7 +45,7 @@ export const dial = (phone: string): Promise<void> => openUrl(`tel:${phone}`)
 
 /** Opens a mini program in WeChat. Fails when WeChat is missing. */
 export async function launchMiniProgram(program: MiniProgram): Promise<void> {
-  if (!isInstalled) return (await import('./stand-in/otherApps')).openMiniProgram(program)
-  const { QuvanoPhone } = await import('./native')
+  if (isPlayed) return (await import('./stand-in/otherApps')).openMiniProgram(program)
+  const { QuvanoPhone } = await pluginFor('weixin')
   await QuvanoPhone.launchMiniProgram(program)
 }

@@ -1,5 +1,6 @@
-import { isInstalled } from './host'
+import { isPlayed } from './host'
 import { listeners } from './listeners'
+import { hasPlugin, pluginFor } from './unavailable'
 
 export type Payment = { provider: string; orderInfo: unknown }
 export type BankOrder = { type: 'BOCPAY' | 'ALIPAY' | 'TAIFUNGPAY'; payOrderString: string }
@@ -12,14 +13,14 @@ let isListening = false
 
 /** The wallet's payment sheet. It reports "requestPayment:ok" when the person has paid. */
 export async function requestPayment(payment: Payment): Promise<{ errMsg: string }> {
-  if (!isInstalled) return (await import('./stand-in/payment')).payByWallet(payment)
-  const { QuvanoPhone } = await import('./native')
+  if (isPlayed) return (await import('./stand-in/payment')).payByWallet(payment)
+  const { QuvanoPhone } = await pluginFor('weixin')
   return QuvanoPhone.requestPayment(payment)
 }
 
 async function callBank(operation: BankOperation, params: object = {}): Promise<void> {
-  if (!isInstalled) return (await import('./stand-in/payment')).callBank(operation, params, reports.tell)
-  const { QuvanoPhone } = await import('./native')
+  if (isPlayed) return (await import('./stand-in/payment')).callBank(operation, params, reports.tell)
+  const { QuvanoPhone } = await pluginFor('banks')
   if (!isListening) await QuvanoPhone.addListener('payResult', reports.tell)
   isListening = true
   await QuvanoPhone.callBank({ operation, params })
@@ -27,7 +28,8 @@ async function callBank(operation: BankOperation, params: object = {}): Promise<
 
 /** The banks' payment plugin. Its calls resolve when the person is back from the bank's app; what came of it is reported apart. */
 export const bankPlugin = {
-  initPay: () => callBank('initPay'),
+  /** Nobody has asked for anything yet, so nobody is told that the plugin is missing. */
+  initPay: async () => void (hasPlugin() && (await callBank('initPay'))),
   openPay: (order: BankOrder) => callBank('openPay', order),
   singWithHold: (params: { ICBCParams: string }) => callBank('singWithHold', params),
   sendContract: (params: { preContractId: string; sign: string }) => callBank('sendContract', params),

@@ -1,8 +1,10 @@
 import type { PermissionState } from '@capacitor/core'
+import { locationPermission, watchLocationPermission } from './browser/position'
 import { device } from './device'
-import { isInstalled } from './host'
+import { isInstalled, isPlayed, isWeb } from './host'
 import { standIn, steer } from './standIn'
 import type { Permission, PermissionName } from './stand-in/phone'
+import { lacks, pluginFor } from './unavailable'
 
 export type { Permission, PermissionName }
 
@@ -56,16 +58,24 @@ async function read(name: PermissionName, ask = false): Promise<Permission> {
 
 export async function loadPermissions(): Promise<void> {
   if (isInstalled) await Promise.all((Object.keys(sources) as PermissionName[]).map((name) => read(name)))
+  if (isWeb) await watchLocationPermission()
+}
+
+/** A browser's file chooser opens camera and album unasked. */
+function browserPermission(name: PermissionName): Permission {
+  if (name === 'location') return locationPermission()
+  return name === 'camera' || name === 'album' ? 'authorized' : 'config error'
 }
 
 export function permission(name: PermissionName): Permission {
-  return isInstalled ? (answers[name] ?? 'not determined') : standIn().permissions[name]
+  if (isPlayed) return standIn().permissions[name]
+  return isInstalled ? (answers[name] ?? 'not determined') : browserPermission(name)
 }
 
-/** Asks the person, unless they have decided before. */
+/** Asks the person, unless they have decided before. A browser asks only when the facility is used. */
 export async function requestPermission(name: PermissionName): Promise<Permission> {
   if (isInstalled) return read(name, true)
-  if (permission(name) === 'not determined') {
+  if (isPlayed && permission(name) === 'not determined') {
     const { askPermission } = await import('./stand-in/permission')
     steer({ permissions: { [name]: await askPermission(name) } })
   }
@@ -73,18 +83,19 @@ export async function requestPermission(name: PermissionName): Promise<Permissio
 }
 
 /** Whether the system lets an app read its own notification permission. */
-export const canReadNotificationPermission = (): boolean => device().os !== 'harmonyos'
+export const canReadNotificationPermission = (): boolean => !isWeb && device().os !== 'harmonyos'
 
 async function openSettings(screen: 'app' | 'notification'): Promise<boolean> {
-  if (!isInstalled) {
+  if (isPlayed) {
     void import('./stand-in/permission').then(({ showSettings }) => showSettings())
     return true
   }
-  if (device().os === 'ios') {
+  if (isInstalled && device().os === 'ios') {
     const { AppLauncher } = await import('@capacitor/app-launcher')
     return (await AppLauncher.openUrl({ url: 'app-settings:' })).completed
   }
-  const { QuvanoPhone } = await import('./native')
+  if (lacks('settings')) return false
+  const { QuvanoPhone } = await pluginFor('settings')
   return (await QuvanoPhone.openSettings({ screen })).opened
 }
 

@@ -1,6 +1,8 @@
+import { pickFiles, savePicture } from './browser/pictures'
 import { base64Of } from './files'
-import { isInstalled } from './host'
+import { isInstalled, isPlayed } from './host'
 import { requestPermission } from './permissions'
+import { pluginFor } from './unavailable'
 
 export type PictureSource = 'album' | 'camera'
 /** `path` is an address that pictures and `fetch` take. */
@@ -17,6 +19,12 @@ async function fileOf(path: string): Promise<PictureFile> {
   return { path, size: (await (await fetch(path)).blob()).size }
 }
 
+/** Of two sources a browser's chooser offers both by itself. Phones don't: there the app asks first. */
+async function sourceOf(offered: PictureSource[]): Promise<PictureSource | undefined> {
+  if (offered.length < 2) return offered[0]
+  return isPlayed ? (await import('./stand-in/pictures')).askSource() : 'album'
+}
+
 /** Lets the person take a picture or choose some. An empty list: they chose none, or refused the camera. */
 export async function choosePictures({
   count,
@@ -25,9 +33,7 @@ export async function choosePictures({
   count: number
   source: PictureSource[]
 }): Promise<PictureFile[]> {
-  // Phones don't ask this themselves when several pictures may be chosen.
-  const { askSource, pickFiles } = await import('./stand-in/pictures')
-  const chosen = source.length > 1 ? await askSource() : source[0]
+  const chosen = await sourceOf(source)
   if (!chosen || (chosen === 'camera' && (await requestPermission('camera')) === 'denied')) return []
   const paths = isInstalled ? await takeOnPhone(chosen, count).catch(() => []) : await pickFiles(chosen, count)
   return Promise.all(paths.map(fileOf))
@@ -35,18 +41,19 @@ export async function choosePictures({
 
 /** Fails when the person refuses the album. */
 export async function savePictureToAlbum(path: string): Promise<void> {
+  const phone = isInstalled ? await pluginFor('album') : null
   if ((await requestPermission('album')) === 'denied') throw new Error('saveImageToPhotosAlbum:fail auth deny')
-  if (!isInstalled) return (await import('./stand-in/pictures')).savePicture(path)
-  const { QuvanoPhone } = await import('./native')
-  await QuvanoPhone.savePicture({ base64: await base64Of(path) })
+  await (phone ? phone.QuvanoPhone.savePicture({ base64: await base64Of(path) }) : savePicture(path))
 }
 
 async function load(src: string): Promise<HTMLImageElement> {
   const image = new Image()
   // Without it the browser lets nobody read what was drawn.
   image.crossOrigin = 'anonymous'
-  image.src = src
-  await image.decode()
+  // A phone's own HTTP also gets pictures from a host that allows no other origin to read them.
+  const copy = isInstalled ? URL.createObjectURL(await (await fetch(src)).blob()) : ''
+  image.src = copy || src
+  await image.decode().finally(() => copy && URL.revokeObjectURL(copy))
   return image
 }
 

@@ -1,10 +1,11 @@
 import { onAppHide } from './app'
-import { isInstalled } from './host'
+import { isInstalled, isPlayed } from './host'
 import { listeners } from './listeners'
 import { phoneFetch } from './network'
 import { permission } from './permissions'
 import { happen, onStandInEvent, standIn, steer } from './standIn'
 import type { PushPayload } from './stand-in/phone'
+import { hasPlugin } from './unavailable'
 
 export type { PushPayload }
 
@@ -13,7 +14,7 @@ export type PushEvent = { type: 'receive' | 'click'; payload: PushPayload }
 /** The passenger whom the operator reaches on this phone. */
 export type PushRecord = { cid: string; tagVersion: string; aliasAreaCode: string; aliasPhone: string }
 
-const PUSH_SERVICE: string = import.meta.env.VITE_PUSH_URL || '/sandbox/push'
+const PUSH_SERVICE = import.meta.env.VITE_PUSH_URL
 
 const events = listeners<PushEvent>()
 let isStarting = true
@@ -73,8 +74,9 @@ function listenToStandIn() {
 }
 
 export async function startPush(): Promise<void> {
-  if (isInstalled) await listenToPhone()
-  else listenToStandIn()
+  // An Android app that was packed without an account for push messages lacks their plugin.
+  if (isInstalled) await listenToPhone().catch(() => {})
+  if (isPlayed) listenToStandIn()
   isStarting = false
   onAppHide(() => (unheard = null))
 }
@@ -82,15 +84,18 @@ export async function startPush(): Promise<void> {
 async function register(): Promise<string> {
   const { PushNotifications } = await import('@capacitor/push-notifications')
   return new Promise((resolve, reject) => {
-    void PushNotifications.addListener('registration', ({ value }) => resolve(value))
-    void PushNotifications.addListener('registrationError', ({ error }) => reject(new Error(error)))
-    PushNotifications.register().catch(reject)
+    Promise.all([
+      PushNotifications.addListener('registration', ({ value }) => resolve(value)),
+      PushNotifications.addListener('registrationError', ({ error }) => reject(new Error(error))),
+      PushNotifications.register(),
+    ]).catch(reject)
   })
 }
 
 /** The name under which the push service knows this phone. Fails when it gives none; the next call asks again. */
 export async function pushClientId(): Promise<string> {
-  if (!isInstalled) return standIn().deviceId
+  if (isPlayed) return standIn().deviceId
+  if (!isInstalled) throw new Error('getPushClientId:fail not available')
   clientId ??= register()
   return clientId.catch((reason) => {
     clientId = undefined
@@ -112,7 +117,7 @@ export async function notify({
     const { LocalNotifications } = await import('@capacitor/local-notifications')
     const id = Date.now() % 2 ** 31
     await LocalNotifications.schedule({ notifications: [{ id, title, body: content, extra: payload }] })
-  } else if (permission('notification') === 'authorized') {
+  } else if (isPlayed && permission('notification') === 'authorized') {
     const { showNotification } = await import('./stand-in/notification')
     showNotification(title, content, payload)
   }
@@ -120,13 +125,13 @@ export async function notify({
 
 /** The number on the app's icon; 0 takes it away. */
 export async function setBadge(count: number): Promise<void> {
-  if (!isInstalled) return steer({ badge: count })
-  const { QuvanoPhone } = await import('./native')
-  await QuvanoPhone.setBadge({ count })
+  if (isPlayed) steer({ badge: count })
+  if (isInstalled && hasPlugin()) await (await import('./native')).QuvanoPhone.setBadge({ count })
 }
 
 /** Tells the operator's push service who uses this phone. */
 export async function registerPush(record: PushRecord): Promise<void> {
+  if (!PUSH_SERVICE) return
   await phoneFetch(PUSH_SERVICE, {
     method: 'POST',
     headers: { 'content-type': 'application/json' },

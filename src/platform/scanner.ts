@@ -1,5 +1,6 @@
-import { isInstalled } from './host'
+import { isPlayed } from './host'
 import { requestPermission } from './permissions'
+import { pluginFor } from './unavailable'
 
 export type CodeKind = 'qrCode' | 'barCode'
 export type ScanOptions = { scanType?: CodeKind[]; autoZoom?: boolean }
@@ -7,8 +8,7 @@ export type ScanResult = { result: string; scanType: string }
 
 /** Reads a code with the camera. Fails when the person cancels or refuses the camera. */
 export async function scanCode({ scanType = ['qrCode'], autoZoom = false }: ScanOptions = {}): Promise<ScanResult> {
+  const { scan } = isPlayed ? await import('./stand-in/scanner') : (await pluginFor('scanner')).QuvanoPhone
   if ((await requestPermission('camera')) === 'denied') throw new Error('scanCode:fail auth deny')
-  if (!isInstalled) return (await import('./stand-in/scanner')).scan(scanType)
-  const { QuvanoPhone } = await import('./native')
-  return QuvanoPhone.scan({ scanType, autoZoom })
+  return scan({ scanType, autoZoom })
 }

@@ -1,6 +1,7 @@
 import { base64Of } from './files'
-import { isInstalled } from './host'
+import { isInstalled, isPlayed, isWeb } from './host'
 import type { MiniProgram } from './otherApps'
+import { pluginFor, unavailable } from './unavailable'
 
 export type Card = {
   /** `friends`, `moments` and `miniProgram` are WeChat's; `system` is the phone's own share menu. */
@@ -12,14 +13,26 @@ export type Card = {
   miniProgram?: MiniProgram
 }
 
+/** The browser's one menu stands for every target; WeChat is among its apps. It takes links only. */
+function shareInBrowser({ title, summary, href }: Card): Promise<void> {
+  if (!/^https?:/i.test(href)) unavailable('weixin')
+  if (!navigator.share) unavailable('sharing')
+  return navigator.share({ title, text: summary, url: href }).catch((failure: DOMException) => {
+    // A frame around the app may forbid it.
+    if (failure.name === 'NotAllowedError') unavailable('sharing')
+    throw failure
+  })
+}
+
 /** Fails when the person cancels or the target is missing. */
 export async function share({ imageUrl, ...card }: Card): Promise<void> {
-  if (!isInstalled) return (await import('./stand-in/share')).shareCard({ imageUrl, ...card })
-  if (card.target === 'system') {
+  if (isPlayed) return (await import('./stand-in/share')).shareCard({ imageUrl, ...card })
+  if (isWeb) return shareInBrowser(card)
+  if (isInstalled && card.target === 'system') {
     const { Share } = await import('@capacitor/share')
     await Share.share({ title: card.title, text: card.summary, url: card.href })
     return
   }
-  const { QuvanoPhone } = await import('./native')
+  const { QuvanoPhone } = await pluginFor('weixin')
   await QuvanoPhone.share({ ...card, picture: imageUrl && (await base64Of(imageUrl)) })
 }

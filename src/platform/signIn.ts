@@ -1,27 +1,24 @@
-import { isInstalled } from './host'
+import { isPlayed } from './host'
+import { hasPlugin, pluginFor } from './unavailable'
 
 export type SignInProvider = 'weixin' | 'apple'
 /** WeChat gives a one-time code, Apple a token. */
 export type Identity = { code?: string; identityToken?: string }
 
-async function phone() {
-  if (!isInstalled) return import('./stand-in/signIn')
-  const { QuvanoPhone } = await import('./native')
-  return {
-    providers: async () => (await QuvanoPhone.signInProviders()).providers,
-    signIn: (provider: SignInProvider) => QuvanoPhone.signIn({ provider }),
-    signOut: (provider: SignInProvider) => QuvanoPhone.signOut({ provider }),
-  }
+/** The sign-in services of this phone. */
+export async function signInProviders(): Promise<SignInProvider[]> {
+  if (isPlayed) return (await import('./stand-in/signIn')).providers()
+  return hasPlugin() ? (await (await pluginFor('weixin')).QuvanoPhone.signInProviders()).providers : []
 }
 
-/** The sign-in services of this phone. */
-export const signInProviders = async (): Promise<SignInProvider[]> => (await phone()).providers()
-
 /** Asks for authorisation only. Fails when the person cancels. */
-export const signInWith = async (provider: SignInProvider): Promise<Identity> => (await phone()).signIn(provider)
+export async function signInWith(provider: SignInProvider): Promise<Identity> {
+  if (isPlayed) return (await import('./stand-in/signIn')).signIn(provider)
+  return (await pluginFor(provider)).QuvanoPhone.signIn({ provider })
+}
 
 /** Fails when the phone has no such service. */
 export async function signOutOf(provider: SignInProvider): Promise<void> {
   if (!(await signInProviders()).includes(provider)) throw new Error(`logout:fail no ${provider}`)
-  await (await phone()).signOut(provider)
+  if (!isPlayed) await (await pluginFor(provider)).QuvanoPhone.signOut({ provider })
 }

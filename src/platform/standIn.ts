@@ -1,9 +1,10 @@
+import { newDeviceId } from './browser/identity'
 import { browserStorage } from './host'
 import { listeners } from './listeners'
 import { newPhone, type StandInEvent, type StandInState, type Steering, steered } from './stand-in/phone'
 
 /**
- * In a browser the app stands on a phone that is played. What it is like lies in the browser's storage;
+ * Beside the sandbox the app stands on a phone that is played. What it is like lies in the browser's storage;
  * the page /sandbox/ and the tests change it, and make things happen to it, over a channel.
  */
 const NAME = 'stand-in'
@@ -12,10 +13,11 @@ type Message = { set: Steering } | StandInEvent
 
 const changes = listeners<StandInState>()
 const events = listeners<StandInEvent>()
-const newId = () =>
-  [...crypto.getRandomValues(new Uint8Array(8))].map((byte) => byte.toString(16).padStart(2, '0')).join('')
 
-let state = steered({ ...newPhone, deviceId: newId() }, JSON.parse(browserStorage?.getItem(NAME) ?? '{}') as Steering)
+let state = steered(
+  { ...newPhone, deviceId: newDeviceId() },
+  JSON.parse(browserStorage?.getItem(NAME) ?? '{}') as Steering,
+)
 let channel: BroadcastChannel | undefined
 
 export const standIn = (): Readonly<StandInState> => state

@@ -1,6 +1,6 @@
 import { startApp } from './app'
 import { loadDevice } from './device'
-import { isInstalled } from './host'
+import { isPlayed } from './host'
 import { loadPermissions } from './permissions'
 import { startPush } from './push'
 import { startStandIn } from './standIn'
@@ -9,7 +9,7 @@ import { followInsets } from './system'
 
 /** Makes the phone ready, once, before anything else of the app runs. A facility that fails keeps the app from nothing but itself. */
 export async function startPhone(): Promise<void> {
-  if (!isInstalled) startStandIn()
+  if (isPlayed) startStandIn()
   followInsets()
   await Promise.allSettled([loadStorage(), loadDevice(), loadPermissions(), startApp(), startPush()])
 }

@@ -1,6 +1,6 @@
 import { version } from '../../package.json'
 import { device } from './device'
-import { isInstalled } from './host'
+import { isInstalled, isPlayed } from './host'
 import { appLocale } from './language'
 import { onSteer, standIn } from './standIn'
 import type { StandInState } from './stand-in/phone'
@@ -79,10 +79,9 @@ export function systemInfo(): SystemInfo {
 export function followInsets(): void {
   const { style } = document.documentElement
   const follow = () => {
-    const { top, bottom } = standIn().insets
-    style.setProperty('--safe-top', isInstalled ? 'env(safe-area-inset-top, 0px)' : `${top}px`)
-    style.setProperty('--safe-bottom', isInstalled ? 'env(safe-area-inset-bottom, 0px)' : `${bottom}px`)
+    for (const end of ['top', 'bottom'] as const)
+      style.setProperty(`--safe-${end}`, isPlayed ? `${standIn().insets[end]}px` : `env(safe-area-inset-${end}, 0px)`)
   }
   follow()
-  onSteer(follow)
+  if (isPlayed) onSteer(follow)
 }

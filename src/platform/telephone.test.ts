@@ -4,7 +4,7 @@ import { QuvanoPhone } from './native'
 import { dial } from './otherApps'
 import { placeCall } from './telephone'
 
-vi.mock('./host', () => ({ isInstalled: true }))
+vi.mock('./host', () => ({ isInstalled: true, isPlayed: false }))
 vi.mock('./device', () => ({ device: vi.fn() }))
 vi.mock('./otherApps', async (original) => ({ ...(await original<object>()), dial: vi.fn() }))
 vi.mock('./native', () => ({ QuvanoPhone: { placeCall: vi.fn() } }))

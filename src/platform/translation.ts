@@ -10,8 +10,10 @@ const CHANNEL = 'client.edge'
  * The service is somebody else's: it gets the texts, and nothing of who wrote them.
  */
 export async function translate(request: TranslationRequest, signal?: AbortSignal): Promise<string | undefined> {
+  const service = import.meta.env.VITE_TRANSLATE_URL
+  if (!service) return undefined
   try {
-    const response = await phoneFetch(import.meta.env.VITE_TRANSLATE_URL, {
+    const response = await phoneFetch(service, {
       method: 'POST',
       headers: { 'content-type': 'application/json' },
       body: JSON.stringify({ channel: CHANNEL, ...request }),

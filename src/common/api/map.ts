@@ -37,14 +37,16 @@ export type MapRoute = MapAnswer<{ route: { paths: MapPath[] } }>
 const SUGGESTION_PATH = '/ws/place/v1/suggestion'
 const HENGQIN = /[横橫]琴/
 
-const { VITE_MAP_LBS_KEY = '', VITE_MAP_SEARCH_KEY = '', VITE_TENCENT_SIGNING_KEY = '' } = import.meta.env
-const fallbackKeys = { mapLBSkey: VITE_MAP_LBS_KEY, mapSearchKey: VITE_MAP_SEARCH_KEY }
+const fallbackKeys = {
+  mapLBSkey: import.meta.env.VITE_MAP_LBS_KEY ?? '',
+  mapSearchKey: import.meta.env.VITE_MAP_SEARCH_KEY ?? '',
+}
 
 const keyOf = async (kind: MapKeyKind): Promise<MapKeyRecord> =>
   (await apiNeeds.mapKey(kind).catch(() => undefined)) ?? { keyValue: fallbackKeys[kind] }
 
 const signingKey = async (): Promise<string> =>
-  (await apiNeeds.signingKey().catch(() => '')) || VITE_TENCENT_SIGNING_KEY
+  (await apiNeeds.signingKey().catch(() => '')) || (import.meta.env.VITE_TENCENT_SIGNING_KEY ?? '')
 
 /** Parts that are undefined are left out. */
 function queryOf(

@@ -1,4 +1,5 @@
 import { settings } from '@/common/settings'
+import { isWeb } from '@/platform/host'
 import { isAppInstalled, openUrl } from '@/platform/otherApps'
 import { systemInfo } from '@/platform/system'
 import { showActionSheet } from '@/shell/actionSheet'
@@ -64,8 +65,9 @@ export function openBrowserURL({ name }: MapAppEntry): void {
 /** Hands a place to the map app that the passenger chooses. */
 export async function goThirdAppMap(destination: MapDestination, origin?: MapOrigin): Promise<void> {
   const offered = MAP_APPS.filter((app) => isOnIos() || app.androidName)
+  // A browser doesn't tell which apps the phone has: there each may be tried.
   const entries = await Promise.all(
-    offered.map(async (app) => ({ ...app, hasApp: await isAppInstalled(app).catch(() => false) })),
+    offered.map(async (app) => ({ ...app, hasApp: await isAppInstalled(app).catch(() => isWeb) })),
   )
   const items = entries.map(({ title, hasApp }) => (hasApp ? title : `${title}（未安裝）`))
   const entry = entries[await showActionSheet({ title: '請選擇地圖', items, cancelText: '取消' })]

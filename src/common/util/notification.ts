@@ -1,4 +1,5 @@
 import { updateNoticeSetting } from '@/common/api/config'
+import { isWeb } from '@/platform/host'
 import { canReadNotificationPermission, openNotificationSettings, permission } from '@/platform/permissions'
 import { systemInfo } from '@/platform/system'
 import { type NotificationStatus, useStore } from '@/store'
@@ -40,7 +41,8 @@ export async function checkUpdateNotificationPermission(): Promise<NotificationS
     rightsInterestsNotification: hasChanged ? notificationEnabled : before.rightsInterestsNotification,
   }
   store.updateNotificationStatus(status)
-  reportNoticeSetting(status).catch(() => {})
+  // A browser gets no messages, but the passenger's phone still does.
+  if (!isWeb) reportNoticeSetting(status).catch(() => {})
   return status
 }
 
@@ -71,5 +73,6 @@ export function onRemindTriggered(): void {
 
 export async function gotoSystemSettings(): Promise<void> {
   const isOpen = await openNotificationSettings().catch(() => false)
-  if (!isOpen && systemInfo().platform === 'ios') alert('跳转失败，请手动前往 设置 -> 通知 -> 选择应用 开启权限')
+  if (!isOpen && !isWeb && systemInfo().platform === 'ios')
+    alert('跳转失败，请手动前往 设置 -> 通知 -> 选择应用 开启权限')
 }

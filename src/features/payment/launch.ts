@@ -3,6 +3,7 @@ import type { PayConfigResult } from '@/common/api/pay'
 import { getWXPayment } from '@/common/util/navigation'
 import { openUrl } from '@/platform/otherApps'
 import { type BankOrder, bankPlugin } from '@/platform/payment'
+import { lacks } from '@/platform/unavailable'
 
 export const PAY = { icbc: 1, boc: 2, taiFung: 3, wechat: 4, alipay: 5, icbcWechat: 7 } as const
 
@@ -12,6 +13,10 @@ export const payTypeOf = (channelId: number): number => ({ 1: PAY.boc, 2: PAY.ic
 /** Only a bank's page and its wallet need to be told the way back to the app. */
 export const returnUrlOf = (payType: number) =>
   payType === PAY.icbc || payType === PAY.icbcWechat ? 'quvano://' : undefined
+
+/** Whether a way to pay needs an app that can't be reached from here; the passenger is told so. A bank's page needs none. */
+export const lacksAppFor = (payType: number): boolean =>
+  payType !== PAY.icbc && lacks(payType === PAY.wechat || payType === PAY.icbcWechat ? 'weixin' : 'banks')
 
 /**
  * opened: the bank's page or app was opened, and only the back end knows what came of it.

@@ -8,7 +8,7 @@ import { t } from '@/locale'
 import { bankPlugin } from '@/platform/payment'
 import { setStorage } from '@/platform/storage'
 import { onReady, usePage } from '@/shell/lifecycle'
-import { type Outcome, openingOf } from './launch'
+import { type Outcome, lacksAppFor, openingOf } from './launch'
 
 export type LaunchOptions = {
   /** Kept under `paytype`, so that a page can tell the plugin's reports on its own payments from those on others. */
@@ -54,7 +54,7 @@ export function useLaunch({ payer, isPayable = () => true, isWaiting = () => fal
   }
 
   const { send: launch, handOver } = useSending(async (attempt: Attempt) => {
-    if (!isPayable()) return
+    if (!isPayable() || lacksAppFor(attempt.payType)) return
     const open = await prepare(attempt)
     if (!open || !isHere() || !isPayable()) return
     attempt.onOpening?.()

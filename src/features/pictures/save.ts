@@ -1,6 +1,7 @@
 import { alert } from '@/common/util/toast'
 import { downloadFile } from '@/platform/files'
 import { pictureInfo, savePictureToAlbum } from '@/platform/pictures'
+import { Unavailable } from '@/platform/unavailable'
 
 /** An empty or wrong address brings a web page, which is no picture. */
 async function downloadPicture(address: string): Promise<string> {
@@ -13,9 +14,8 @@ async function downloadPicture(address: string): Promise<string> {
 export async function saveWebPicture(address: string) {
   const file = await downloadPicture(address).catch(() => null)
   if (!file) return alert('文件下载失败!')
-  const isSaved = await savePictureToAlbum(file).then(
-    () => true,
-    () => false,
+  await savePictureToAlbum(file).then(
+    () => alert('文件保存成功!'),
+    (failure) => failure instanceof Unavailable || alert('文件保存失败!'),
   )
-  alert(isSaved ? '文件保存成功!' : '文件保存失败!')
 }

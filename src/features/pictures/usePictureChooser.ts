@@ -2,6 +2,7 @@ import { readonly, ref } from 'vue'
 import { useDelay } from '@/common/use/useDelay'
 import { judgeAppCamera } from '@/common/util/device'
 import { t } from '@/locale'
+import { isInstalled, isWeb } from '@/platform/host'
 import { openAppSettings } from '@/platform/permissions'
 import { type PictureFile, type PictureSource, choosePictures } from '@/platform/pictures'
 import { systemInfo } from '@/platform/system'
@@ -74,10 +75,21 @@ export function usePictureChooser({ words, sources = ['camera', 'album'] }: Choo
     }
   }
 
+  /** Stands for the phone's own question, which it doesn't put when several pictures may be chosen. */
+  async function chooseDirectly(count: number) {
+    if (!isInstalled || sources.length < 2) return choosePictures({ count, source: sources })
+    const names = translatedWords()
+    const source =
+      sources[
+        await showActionSheet({ items: sources.map((name) => names[name]!), cancelText: t('common.button.cancel') })
+      ]
+    return source ? choosePictures({ count, source: [source] }) : []
+  }
+
   /** At most `count` pictures; none when the passenger gives up or the phone fails. `isDirect` leaves all to the phone. */
   function choose(count = 1, { isDirect = false } = {}): Promise<PictureFile[]> {
-    const isAsked = !isDirect && systemInfo().platform === 'android'
-    return (isAsked ? chooseOnAndroid(count) : choosePictures({ count, source: sources })).catch(() => [])
+    const isAsked = !isDirect && !isWeb && systemInfo().platform === 'android'
+    return (isAsked ? chooseOnAndroid(count) : chooseDirectly(count)).catch(() => [])
   }
 
   return { choose, isExplaining: readonly(isExplaining) }

@@ -49,7 +49,6 @@ export async function callBank(
   params: Partial<BankOrder>,
   report: (report: BankReport) => void,
 ): Promise<void> {
-  if (operation === 'initPay') return
   const name = params.type ? payApps[params.type] : operation === 'sendContract' ? 'taifung' : 'icbc'
   if (!standIn().apps.includes(name)) return report({ result: NO_APP, type: operation })
   const outcome = await goThrough(knownApps.find((app) => app.name === name)!.title, operation, params)

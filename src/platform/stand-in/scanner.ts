@@ -1,7 +1,7 @@
-import type { CodeKind, ScanResult } from '../scanner'
+import type { ScanOptions, ScanResult } from '../scanner'
 import { ask, say } from './dialog'
 
-export async function scan([kind]: CodeKind[]): Promise<ScanResult> {
+export async function scan({ scanType: [kind] = [] }: ScanOptions): Promise<ScanResult> {
   const { choice, text } = await ask({
     title: say('掃碼', 'Scan a code'),
     input: say('碼的內容', 'What the code says'),

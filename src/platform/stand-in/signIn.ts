@@ -22,5 +22,3 @@ export async function signIn(provider: SignInProvider): Promise<Identity> {
   const credential = `${provider}-${standIn().deviceId}`
   return provider === 'apple' ? { identityToken: credential } : { code: credential }
 }
-
-export async function signOut(): Promise<void> {}

@@ -6,6 +6,7 @@ import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
 import { bankPlugin } from '@/platform/payment'
 import { systemInfo } from '@/platform/system'
+import { lacks } from '@/platform/unavailable'
 import { onReady, onUnload } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
 import { BANK_OF_CHINA, ICBC, icbcTexts, isAppMissing } from './cards'
@@ -25,12 +26,14 @@ export function useBanks() {
   }
 
   async function toIcbc(open: (texts: IcbcTexts) => Promise<void>) {
+    if (lacks('banks')) return
     const texts = icbc ?? (await loadIcbc())
     if (!texts) return tellNoPapers()
     if (onward.isHere()) await handOver(open(texts))
   }
 
   async function toOtherBank(id: number) {
+    if (id !== BANK_OF_CHINA && lacks('banks')) return
     const { code, data } = await bindingCard({ search: systemInfo().deviceId, searchType: id })
     if (code !== 200 || !onward.isHere()) return
     const { url, preContractId, sign } = data ?? {}

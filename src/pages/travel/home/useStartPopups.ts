@@ -13,6 +13,7 @@ import { useDelay } from '@/common/use/useDelay'
 import { useNewest } from '@/common/use/useNewest'
 import { useTurn } from '@/common/use/useTurn'
 import { judgeAppPush, pushInfoToCloud } from '@/common/util/device'
+import { isWeb } from '@/platform/host'
 import { permission, requestPermission } from '@/platform/permissions'
 import { getStorage, setStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
@@ -33,7 +34,7 @@ const BOOKING_TAB = 1
 
 function pushQuestion(): 'none' | 'system' | 'window' {
   const { platform, osVersion } = systemInfo()
-  if (getStorage('isPush') || judgeAppPush()) return 'none'
+  if (isWeb || getStorage('isPush') || judgeAppPush()) return 'none'
   if (platform === 'ios')
     return getStorage(AGREEMENT_KEY) && permission('notification') === 'not determined' ? 'system' : 'none'
   if (platform !== 'android') return 'none'
@@ -81,6 +82,8 @@ export function useStartPopups(
     isLogin: () => store.isLogin,
     isCovered: () => currentPage().path !== homePath,
     async askUpdate() {
+      // A web page is always the newest.
+      if (isWeb) return null
       const { platform, appVersion } = systemInfo()
       const { code, data } = await newest(
         getAppVersionUpdate({ version: `V${appVersion}`, appType: platform === 'ios' ? 2 : 1 }),

@@ -10,6 +10,7 @@ import type { RiderChange } from '@/features/travel/handOver'
 import { ROAD } from '@/features/travel/road'
 import { t } from '@/locale'
 import { type Contact, openAddressBook } from '@/platform/contacts'
+import { lacks } from '@/platform/unavailable'
 import { usePage } from '@/shell/lifecycle'
 import { showToast } from '@/shell/toast'
 import { type VicariousPassenger, useStore } from '@/store'
@@ -17,6 +18,7 @@ import { type VicariousPassenger, useStore } from '@/store'
 const tell = (title: string) => void showToast({ title, icon: 'none', duration: 2000 })
 
 async function readContacts(): Promise<Contact[] | undefined> {
+  if (lacks('contacts')) return
   const book = await openAddressBook().catch(({ message }: Error) => tell(t('places.addressBook.closed') + message))
   return book?.find().catch(() => tell(t('places.addressBook.unreadable')))
 }

@@ -1,0 +1,74 @@
+import { copyFileSync, existsSync, readdirSync, writeFileSync } from 'node:fs'
+import { basename, join } from 'node:path'
+import { capacitor, edit } from './tools.ts'
+import { GROUND, iconLike } from './icons.ts'
+import type { Project } from './index.ts'
+import { ANDROID_PERMISSIONS, OTHER_APPS, OWN_SCHEMES, PERMISSIONS, PUSH_ACCOUNT } from './needs.ts'
+
+const PICTURES = {
+  'ic_launcher.png': 'tile',
+  'ic_launcher_round.png': 'round',
+  'ic_launcher_foreground.png': 'foreground',
+  'splash.png': 'splash',
+} as const
+
+/** Some permissions would keep the app from tablets that lack these. */
+const NOT_REQUIRED = ['camera', 'camera.autofocus', 'location.gps', 'telephony']
+
+const lines = (depth: number, ...all: string[]) => all.map((line) => `${'    '.repeat(depth)}${line}\n`).join('')
+
+const links = lines(
+  3,
+  '<intent-filter>',
+  '    <action android:name="android.intent.action.VIEW" />',
+  '    <category android:name="android.intent.category.DEFAULT" />',
+  '    <category android:name="android.intent.category.BROWSABLE" />',
+  ...OWN_SCHEMES.map((scheme) => `    <data android:scheme="${scheme}" />`),
+  '</intent-filter>',
+)
+
+const needs = lines(
+  1,
+  ...[...PERMISSIONS.flatMap(({ android }) => android), ...ANDROID_PERMISSIONS].map(
+    (name) => `<uses-permission android:name="android.permission.${name}" />`,
+  ),
+  '<uses-permission android:name="android.permission.WRITE_EXTERNAL_STORAGE" android:maxSdkVersion="28" />',
+  ...NOT_REQUIRED.map((name) => `<uses-feature android:name="android.hardware.${name}" android:required="false" />`),
+  '<queries>',
+  ...OTHER_APPS.android.map((name) => `    <package android:name="${name}" />`),
+  '    <!-- A booth may lead to any app that the back end names. -->',
+  '    <intent>',
+  '        <action android:name="android.intent.action.MAIN" />',
+  '        <category android:name="android.intent.category.LAUNCHER" />',
+  '    </intent>',
+  '</queries>',
+)
+
+export const android: Project = {
+  create(folder) {
+    capacitor('add', 'android')
+    const main = join(folder, 'app/src/main')
+    edit(
+      join(main, 'AndroidManifest.xml'),
+      [/android:launchMode="singleTask"/, '$&\n            android:screenOrientation="portrait"'],
+      [/ *<\/activity>/, `${links}$&`],
+      [/<\/manifest>/, `${needs}$&`],
+    )
+    edit(join(main, 'res/values/ic_launcher_background.xml'), [/#FFFFFF/, GROUND])
+    for (const path of readdirSync(join(main, 'res'), { recursive: true, encoding: 'utf8' })) {
+      const file = join(main, 'res', path)
+      const look = PICTURES[basename(path) as keyof typeof PICTURES]
+      if (look) writeFileSync(file, iconLike(file, look))
+    }
+  },
+
+  refresh(folder, { version, build }) {
+    edit(
+      join(folder, 'app/build.gradle'),
+      [/versionCode \d+/, `versionCode ${build}`],
+      [/versionName ".*"/, `versionName "${version}"`],
+    )
+    if (existsSync(PUSH_ACCOUNT)) copyFileSync(PUSH_ACCOUNT, join(folder, 'app', PUSH_ACCOUNT))
+    else console.warn(`No ${PUSH_ACCOUNT} here: the Android app gets no push messages.`)
+  },
+}

@@ -1,0 +1,4 @@
+import { join } from 'node:path'
+
+/** Apart from dist/, so that nobody takes the sandbox's build for a release. The tests name a folder of their own. */
+export const releaseFolder = (name: string) => join(process.env.RELEASE_DIR ?? 'release', name)
