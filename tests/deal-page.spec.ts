@@ -314,7 +314,7 @@ test('a merchant’s tabs keep their own rows, and its distributor goes with the
   await expect(cards).toHaveCount(13)
 
   await page.getByRole('tab', { name: '商城' }).click()
-  await expect(cards.nth(1)).toContainText('MOP79.20 券後價')
+  await expect(cards.nth(3)).toContainText('MOP303.00 券後價')
   await page.getByRole('tab', { name: '商家資質' }).click()
   await expect(button(page, '查看圖片')).toHaveCount(2)
 

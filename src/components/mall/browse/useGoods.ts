@@ -6,7 +6,9 @@ import { throwFault } from '@/common/util/fault'
 import { onLoad, onPullDownRefresh } from '@/shell/lifecycle'
 import { useCategories } from './useCategories'
 
-type Narrowing = {
+type Options = {
+  /** Another list begins at its first row. */
+  showFirstRow: () => void
   /** The ids of the one category that the page shows, as in "12" or "12-34". */
   branch?: string
   /** What was searched for. */
@@ -14,7 +16,7 @@ type Narrowing = {
 }
 
 /** The mall's goods, page by page, and the categories that narrow them. */
-export function useGoods({ branch = '', saleName }: Narrowing) {
+export function useGoods({ showFirstRow, branch = '', saleName }: Options) {
   const categories = useCategories(branch, reload)
   const goods = usePagedList(getList)
 
@@ -28,6 +30,7 @@ export function useGoods({ branch = '', saleName }: Narrowing) {
   }
 
   function reload() {
+    showFirstRow()
     void goods.refresh({ isOther: true })
   }
 
