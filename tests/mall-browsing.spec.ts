@@ -76,7 +76,7 @@ test('tabs, pills and the panel choose a category, and the last choice counts', 
   await expect(cards(page)).toHaveCount(10)
   const asked = watchGoods(page)
 
-  await scrollTo(page, 700)
+  await scrollTo(page, 500)
   await tab(page, '手信美食').click()
   await expect(cards(page).first()).toBeInViewport({ ratio: 1 })
   await tab(page, '糕餅').click()
@@ -281,11 +281,17 @@ test('a stranger comes from the home tab; nothing is counted or reported, and th
   await page.clock.runFor(3000)
   expect(personal).toEqual([])
 
-  await page.getByRole('dialog').getByRole('button', { name: '廣告' }).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /美好生活/ })
+    .click()
   await expect(heading(page, '澳門手信八味禮籃')).toBeVisible()
   await page.goBack()
   await closePopup(page)
-  await front(page).getByRole('button', { name: '廣告' }).first().click()
+  await front(page)
+    .getByRole('button', { name: /美好生活/ })
+    .first()
+    .click()
   await onTop(page, `${AT}/list`)
   await expect(cards(page)).toHaveText([/花磚/, /花磚/])
   await cards(page).first().click()
