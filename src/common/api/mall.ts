@@ -311,8 +311,10 @@ type Visit = { lookAdd?: boolean }
 export const lifeMaterialSaleList = get<(query?: SaleQuery) => Page<MaterialSaleRow>>('/app/bizLifeMaterialSale/list', {
   loading: 'firstPage',
 })
-/** For its `total` alone, without the loading indicator. */
-export const lifeMaterialSaleCount = get<(query: SaleQuery) => Page<MaterialSaleRow>>('/app/bizLifeMaterialSale/list')
+/** Without the loading indicator. */
+export const lifeMaterialSaleListQuietly = get<(query: SaleQuery) => Page<MaterialSaleRow>>(
+  '/app/bizLifeMaterialSale/list',
+)
 export const lifeMaterialSaleGetInfo = get<(id: Id, visit?: Visit) => MaterialSale>(
   '/app/bizLifeMaterialSale/getInfo/:id',
 )

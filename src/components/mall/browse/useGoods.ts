@@ -1,5 +1,5 @@
 import type { PageQuery } from '@/common/api/call'
-import { lifeMaterialSaleList } from '@/common/api/mall'
+import { lifeMaterialSaleList, lifeMaterialSaleListQuietly } from '@/common/api/mall'
 import { useOwed } from '@/common/use/useOwed'
 import { usePagedList } from '@/common/use/usePagedList'
 import { throwFault } from '@/common/util/fault'
@@ -19,17 +19,20 @@ type Options = {
 export function useGoods({ showFirstRow, branch = '', saleName }: Options) {
   const categories = useCategories(branch, reload)
   const goods = usePagedList(getList)
+  let ask = lifeMaterialSaleList
 
   async function getList(page: PageQuery) {
     // Only the categories tell whether there is such a branch.
     if (branch) await categories.load()
     const form = { ...(saleName && { saleName: saleName() }), typeId: categories.typeId.value, ...page }
-    const answer = await lifeMaterialSaleList(form)
+    const answer = await ask(form)
     // The other code of success brings no rows, which doesn't mean that there are none.
     return answer.code === 200 ? answer : Promise.reject(answer)
   }
 
   function reload() {
+    // The indicator would swallow the tap on the next category; the list's own line says that it loads.
+    ask = lifeMaterialSaleListQuietly
     showFirstRow()
     void goods.refresh({ isOther: true })
   }

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { PageQuery, Value } from '@/common/api/call'
 import { type Coupon, couponPageForReceive } from '@/common/api/coupon'
 import { type LifeBusiness, groupSaleList, groupSalePage, selectBusinessById } from '@/common/api/deals'
-import { lifeMaterialSaleCount, lifeMaterialSaleList } from '@/common/api/mall'
+import { lifeMaterialSaleListQuietly, lifeMaterialSaleList } from '@/common/api/mall'
 import { useOwed } from '@/common/use/useOwed'
 import { usePagedList } from '@/common/use/usePagedList'
 import { throwFault } from '@/common/util/fault'
@@ -57,7 +57,7 @@ export function useMerchant(businessId: string, distributorId?: string) {
   )
   useOwed(
     businessId
-      ? [count('groupSale', groupSaleList), count('shopSale', lifeMaterialSaleCount), loadBusiness, loadCoupons]
+      ? [count('groupSale', groupSaleList), count('shopSale', lifeMaterialSaleListQuietly), loadBusiness, loadCoupons]
       : [],
   )
   onShow(() => void (business.value && store.isLogin && loadBusiness().catch(throwFault)))
