@@ -67,8 +67,8 @@ function stand(page: Page, component: Component) {
 function beginWaiting(page: Page, state: 'loading' | 'slow') {
   const turn = (from: PageState, to: PageState) => page.state.value === from && (page.state.value = to)
   page.state.value = state
-  setTimeout(turn, MOMENT, 'loading', 'slow')
-  setTimeout(turn, PATIENCE, 'slow', 'failed')
+  const timers = [setTimeout(turn, MOMENT, 'loading', 'slow'), setTimeout(turn, PATIENCE, 'slow', 'failed')]
+  void page.arrived.then(() => timers.forEach(clearTimeout))
 }
 
 async function loadPage(page: Page): Promise<void> {

@@ -142,7 +142,7 @@ it('adds headers and options to a call', () => {
 })
 
 it.each(['.', '..'])('refuses "%s" as a part of the path', async (id) => {
-  await expect($api.getFileById(id)).rejects.toThrow()
+  await expect($api.getFileById(id)).rejects.toEqual({ errMsg: 'request:fail invalid url' })
   expect(request).not.toHaveBeenCalled()
 })
 

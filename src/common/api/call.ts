@@ -1,4 +1,4 @@
-import { type ApiResponse, type Custom, request } from '@/common/request'
+import { type ApiResponse, type Custom, type TransportFailure, request } from '@/common/request'
 
 export type Id = number | string
 /** Codes and amounts that come as a number or as its text. */
@@ -27,10 +27,10 @@ const JSON_TYPE = { 'content-type': 'application/json' }
 
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 
-/** "." and ".." would climb to another path even when encoded. */
+/** "." and ".." would climb to another path even when encoded. Anybody can link to such an id: its call just fails. */
 function segmentOf(value: unknown): string {
   const text = String(value ?? '')
-  if (text === '.' || text === '..') throw new Error(`"${text}" can't stand in a path`)
+  if (text === '.' || text === '..') throw { errMsg: 'request:fail invalid url' } satisfies TransportFailure
   return encodeURIComponent(text)
 }
 
