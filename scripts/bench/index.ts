@@ -1,13 +1,13 @@
 import { type Browser, type Page, chromium } from '@playwright/test'
 import { build, createServer, preview } from 'vite'
+import { type Leftovers, afterDeals, afterRide } from './leftovers'
+import { APP, NAMED_PIN, PORT, TAXI_MAP, median, newPage } from './phone'
 import { dragMap, scrollList } from './pictures'
+import { slowestReopening } from './taps'
 
 const FOLDER = 'node_modules/.bench'
-const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 2, hasTouch: true, locale: 'zh-HK' }
 const ROUNDS = 5
-const NAMED_PIN = '.pickup-name b:not(:empty)'
 
-const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!
 const say = (name: string, value: string, mark = '') => console.log(`${name.padEnd(64)} ${value.padStart(12)}  ${mark}`)
 
 /** A slow phone on a slow network: 200 kB/s, 150 ms away, a four times slower processor. */
@@ -21,17 +21,6 @@ async function slowDown(page: Page) {
     uploadThroughput: 200_000,
   })
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-}
-
-/** A passenger who has started the app before, and back ends of their own. */
-async function newPage(browser: Browser): Promise<Page> {
-  const context = await browser.newContext(PHONE)
-  await context.addCookies([{ name: 'world', value: 'bench', domain: 'localhost', path: '/' }])
-  await context.addInitScript(() => {
-    localStorage.setItem('quvano:new_quva_agreement', '"true"')
-    localStorage.setItem('stand-in', JSON.stringify({ permissions: { notification: 'authorized' } }))
-  })
-  return context.newPage()
 }
 
 /** Compressed kB of the programs and texts that a page had asked for when `selector` came to stand in it. */
@@ -93,6 +82,12 @@ async function openOver(browser: Browser, address: string): Promise<{ second: nu
   return { second: median(times.slice(0, 5)), fiftieth: median(times.slice(-5)) }
 }
 
+function sayLeftovers(name: string, { megabytes, timers }: Leftovers) {
+  say(`${name}: the heap has grown by`, `${megabytes.toFixed(1)} MB`, 'at most 5')
+  say(`${name}: timers left running`, String(timers.length), 'none')
+  timers.forEach((timer) => console.log(timer))
+}
+
 /** Prints how fast the app is. Ratios of one run mean the same on every machine. */
 export async function bench(): Promise<void> {
   process.env.NODE_ENV = 'production'
@@ -105,40 +100,38 @@ export async function bench(): Promise<void> {
   const built = await preview({
     logLevel: 'error',
     build: { outDir: FOLDER },
-    preview: { port: 5180, strictPort: true },
+    preview: { port: PORT, strictPort: true },
   })
   const source = await createServer({
     logLevel: 'error',
     mode: 'walk',
     cacheDir: 'node_modules/.vite-bench',
-    server: { port: 5181, strictPort: true },
+    server: { port: PORT + 1, strictPort: true },
   })
   await source.listen()
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM_PATH })
-  const app = 'http://localhost:5180'
   // The sandbox wakes at its first call, for which the launch screen wouldn't wait.
-  await fetch(`${app}/sandbox/`)
-  const taxiMap = `${app}/#/pages/travel/macao`
+  await fetch(`${APP}/sandbox/`)
 
   say(
     'Programs before the first screen',
-    `${(await weigh(browser, app, '.launch-advert img')).toFixed(1)} kB`,
+    `${(await weigh(browser, APP, '.launch-advert img')).toFixed(1)} kB`,
     'at most 55',
   )
   say(
     'Programs until the taxi map is ready',
-    `${(await weigh(browser, taxiMap, NAMED_PIN)).toFixed(1)} kB`,
+    `${(await weigh(browser, TAXI_MAP, NAMED_PIN)).toFixed(1)} kB`,
     'at most 120',
   )
-  const bare = await timeUntil(browser, `${app}/bare/scripts/bench/bare.html`, '.leaflet-tile-loaded')
-  const ready = await timeUntil(browser, taxiMap, NAMED_PIN)
+  const bare = await timeUntil(browser, `${APP}/bare/scripts/bench/bare.html`, '.leaflet-tile-loaded')
+  const ready = await timeUntil(browser, TAXI_MAP, NAMED_PIN)
   say('Slow phone: only a map', `${Math.round(bare)} ms`)
   say(
     'Slow phone: the taxi map with its pin and name',
     `${Math.round(ready)} ms`,
     `${(ready / bare).toFixed(2)} times, at most 2`,
   )
-  const development = 'http://localhost:5181'
+  const development = `http://localhost:${PORT + 1}`
   const opening = await openOver(browser, development)
   say('Next page drawn, over one page of 200 rows', `${Math.round(opening.second)} ms`, 'at most 100')
   say(
@@ -156,6 +149,10 @@ export async function bench(): Promise<void> {
     `${Math.round(await dragMap(browser, development))} pictures/s`,
     'at least 55',
   )
+  const slowest = await slowestReopening(browser)
+  say(`A screen drawn again after a tap, the slowest: ${slowest.name}`, `${Math.round(slowest.time)} ms`, 'at most 100')
+  sayLeftovers('After an hour’s ride', await afterRide(browser))
+  sayLeftovers('After fifty openings of a deal', await afterDeals(browser))
   await browser.close()
   await Promise.all([built.close(), source.close()])
 }

@@ -1,0 +1,23 @@
+import type { Browser, Page } from '@playwright/test'
+
+/** The built app's; the development server takes the next. */
+export const PORT = Number(process.env.TEST_PORT ?? 5180)
+export const APP = `http://localhost:${PORT}`
+export const TAXI_MAP = `${APP}/#/pages/travel/macao`
+export const NAMED_PIN = '.pickup-name b:not(:empty)'
+
+const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 2, hasTouch: true, locale: 'zh-HK' }
+
+export const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
+
+/** A passenger who has started the app before, and back ends of their own. */
+export async function newPage(browser: Browser): Promise<Page> {
+  const context = await browser.newContext({ ...PHONE, baseURL: APP })
+  await context.addCookies([{ name: 'world', value: crypto.randomUUID(), domain: 'localhost', path: '/' }])
+  await context.addInitScript(() => {
+    if (location.hostname !== 'localhost') return
+    localStorage.setItem('quvano:new_quva_agreement', '"true"')
+    localStorage.setItem('stand-in', JSON.stringify({ permissions: { notification: 'authorized' } }))
+  })
+  return context.newPage()
+}
