@@ -1,5 +1,4 @@
 import type { Context, Hono } from 'hono'
-import type { Answers } from './fixed'
 import type { Customer } from './passengers'
 import { slice } from './world'
 
@@ -12,8 +11,6 @@ export type Business = {
   /** Its board's place on the steering page, along a passenger's road; boards without one follow by their titles. */
   place?: number
   calls?: Calls | Calls[]
-  /** Plain answers for calls that have no life yet. Whoever gives a call one takes its plain answer away. */
-  fixed?: Answers
   /** Lets happen what is due by the world's clock; runs before every call of that world. */
   tick?: () => void
   switches?: AnySwitch[]

@@ -2,19 +2,14 @@ import { Hono } from 'hono'
 import { cors } from 'hono/cors'
 import type { Business } from './business'
 import { faults } from './faults'
-import { guarded } from './fixed'
 import { steering } from './steering/steering'
 import { inWorld } from './world'
 
 const businesses = Object.values(import.meta.glob<Business>('./*/index.ts', { eager: true, import: 'default' }))
 
-function routesOf({ calls = [], fixed = {} }: Business) {
+function routesOf({ calls = [] }: Business) {
   const api = new Hono()
   for (const answer of [calls].flat()) answer(api)
-  for (const [line, answer] of Object.entries(fixed)) {
-    const [method, path] = line.split(' ') as [string, string]
-    api.on(method, `/prod-api${path}`, guarded(path, answer))
-  }
   return api.routes
 }
 

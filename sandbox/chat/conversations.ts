@@ -1,7 +1,7 @@
 import type { Conversation, RideOrderMessage } from '../../src/common/api/chat'
 import type { LiveryOrder } from '../../src/common/api/taxi'
 import { DAY, HOUR, MINUTE, now, timeText } from '../clock'
-import { picture } from '../fixed'
+import { picture } from '../picture'
 import type { Customer } from '../passengers'
 import { driverInTurn } from '../ride/car'
 import { recordOf } from '../ride/record'

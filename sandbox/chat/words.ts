@@ -1,5 +1,5 @@
 import type { MessageText, RideOrderMessage } from '../../src/common/api/chat'
-import { picture } from '../fixed'
+import { picture } from '../picture'
 
 /** What a message says or shows, whoever sends it. */
 export type Content = Partial<MessageText> & Pick<RideOrderMessage, 'messageType' | 'thumbnailUrl' | 'messageFileUrl'>

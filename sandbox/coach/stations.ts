@@ -2,7 +2,7 @@ import type { CoachCity, ExpressStation } from '../../src/common/api/coach'
 import { project } from '../../src/map/mercator'
 import type { Calls } from '../business'
 import { TILE_SIZE, drawTile } from '../city/tile'
-import { picture } from '../fixed'
+import { picture } from '../picture'
 import { ok } from '../reply'
 
 const station = (

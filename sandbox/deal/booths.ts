@@ -2,7 +2,7 @@ import type { LifeBoothDetail } from '../../src/common/api/deals'
 import type { LifeBooth } from '../../src/common/api/purchase'
 import type { Words } from '../adverts/poster'
 import type { Calls } from '../business'
-import { picture } from '../fixed'
+import { picture } from '../picture'
 import { ok, refuse, refuseLacking } from '../reply'
 import { boothPoster } from './boothPoster'
 

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { SaleListItem } from '../../src/common/api/deals'
 import type { ExcludeDate, SaleGoodsExtent } from '../../src/common/api/purchase'
 import { DAY, HOUR, MINUTE, now, phoneTime, timeText } from '../clock'
-import { picture } from '../fixed'
+import { picture } from '../picture'
 import { slice } from '../world'
 import { type Store, storeOf } from './stores'
 

@@ -1,5 +1,5 @@
 import type { GoodsInfo } from '../../src/common/api/purchase'
-import { picture } from '../fixed'
+import { picture } from '../picture'
 import { DEAL, type Deal, type Package } from './catalogue'
 
 export const FILM = '/sandbox/deal/tea.webm'

@@ -2,7 +2,7 @@ import type { Context } from 'hono'
 import type { LifeBusiness, SaleDetail, SaleGoodsSpec } from '../../src/common/api/deals'
 import type { Calls } from '../business'
 import { phoneTime } from '../clock'
-import { picture } from '../fixed'
+import { picture } from '../picture'
 import { passengerOf } from '../passengers'
 import { lacking, ok, refuse, refuseLacking } from '../reply'
 import {

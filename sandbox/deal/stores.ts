@@ -1,5 +1,5 @@
 import type { LifeStore } from '../../src/common/api/purchase'
-import { picture } from '../fixed'
+import { picture } from '../picture'
 
 export type Merchant = { id: number; name: string; logo: string; licences: string[] }
 

@@ -1,7 +1,7 @@
 import type { Feedback } from '../../src/common/api/customer'
 import { DAY, HOUR, SECOND, now, timeText } from '../clock'
 import { registerFile } from '../files/files'
-import { picture } from '../fixed'
+import { picture } from '../picture'
 import { PLATFORM, notify } from '../messages/notices'
 import type { Customer } from '../passengers'
 import { slice } from '../world'

@@ -1,7 +1,7 @@
 import type { MaterialBusiness, MaterialBusinessConfig, MaterialSaleRow } from '../../src/common/api/mall'
 import { deduction, names, offers, receiveStatus } from '../coupons/coupons'
 import { merchants } from '../deal/stores'
-import { picture } from '../fixed'
+import { picture } from '../picture'
 import { less } from '../order/book'
 import { slice } from '../world'
 import { GOODS, type Product, type Sku, TEA_HOUSE, products } from './goods'

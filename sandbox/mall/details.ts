@@ -2,7 +2,7 @@ import type { Context } from 'hono'
 import type { MaterialSale, MaterialSpecsGoods } from '../../src/common/api/mall'
 import type { Calls } from '../business'
 import { FILM } from '../deal/contents'
-import { picture } from '../fixed'
+import { picture } from '../picture'
 import { type Customer, passengerOf } from '../passengers'
 import { ok, refuse } from '../reply'
 import {

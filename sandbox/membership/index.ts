@@ -1,7 +1,7 @@
 import { type Business, type Button, type Calls, defineSwitch } from '../business'
 import { forPassenger } from '../passengers'
 import { ok } from '../reply'
-import { accountOf, level } from './points'
+import { accountOf, driverPointsOf, level } from './points'
 
 const cards = defineSwitch('membership.cards', 'The personal tab shows', {
   'level and points': { level: 1, points: 1 },
@@ -19,6 +19,10 @@ const calls: Calls = (api) => {
   api.get(
     '/prod-api/app/customerAccount/info',
     forPassenger((context, passenger) => ok(context, accountOf(passenger))),
+  )
+  api.get(
+    '/prod-api/app/sysDriverPointsDetail/pointsInfo',
+    forPassenger((context, driver) => ok(context, { points: driverPointsOf(driver) })),
   )
 }
 

@@ -1,6 +1,6 @@
 import type { IntegralAccount, MembershipBenefit } from '../../src/common/api/customer'
 import { defineSwitch } from '../business'
-import { picture } from '../fixed'
+import { picture } from '../picture'
 import type { Customer } from '../passengers'
 import { slice } from '../world'
 
@@ -61,8 +61,11 @@ export const level = defineSwitch('membership.level', 'The passenger is', {
 /** By passenger: what has come to the level's points, or gone from them. */
 const changes = slice<Record<number, number>>('points', () => ({}))
 
-export const pointsOf = ({ id }: Pick<Customer, 'id'>) =>
-  Math.max(0, (level.value()?.points ?? 0) + (changes()[id] ?? 0))
+const leftOf = (start: number, id: number) => Math.max(0, start + (changes()[id] ?? 0))
+
+export const pointsOf = ({ id }: Pick<Customer, 'id'>) => leftOf(level.value()?.points ?? 0, id)
+/** What the same person has in the driver's app, which begins with fewer. */
+export const driverPointsOf = ({ id }: Customer) => leftOf(560, id)
 
 /** Points are spent by adding less than none. */
 export function addPoints(customerId: number, points: number) {

@@ -1,8 +1,13 @@
 import type { Business, Calls } from '../business'
+import { bodyOf, lacking, ok, refuseLacking } from '../reply'
 import { deadline, openTransaction, result, shownTransaction, transactions } from './transactions'
 
 const calls: Calls = (api) => {
   api.get('/prod-api/app/sysThirdPartyOrder/getTransactionInfo/:id', transactions.answer(shownTransaction))
+  api.post('/prod-api/app/config/checkAppCode', async (context) => {
+    const missing = lacking(await bodyOf(context), ['appId', 'code'])
+    return missing ? refuseLacking(context, missing) : ok(context)
+  })
 }
 
 export default {

@@ -1,6 +1,6 @@
 import type { PayChannel, PayDiscountTitle } from '../../src/common/api/pay'
 import type { Calls } from '../business'
-import { picture } from '../fixed'
+import { picture } from '../picture'
 import { lacking, ok, refuseLacking } from '../reply'
 
 type Texts = [hant: string, hans: string, en: string]

@@ -1,6 +1,6 @@
 import { type LngLat, toLngLat, toSpot } from '../city/plane'
 import { drive, lengthOfRoute, nearestRoad, route } from '../city/streets'
-import { picture } from '../fixed'
+import { picture } from '../picture'
 import type { Ride, Stage } from './rides'
 
 const DRIVERS = [
