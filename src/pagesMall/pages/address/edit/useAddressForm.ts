@@ -41,6 +41,8 @@ export function useAddressForm() {
 
   const change = (fields: Partial<AddressForm>) => (addressInfo.value = { ...addressInfo.value, ...fields })
 
+  const tellList = () => opener.emit('addressChanged')
+
   function handleOrderEdit() {
     const record = changedExpress(express as MaterialOrderExpress, addressInfo.value)
     const tellOrder = () => opener.emit('productAddressUpdate', record)
@@ -54,14 +56,13 @@ export function useAddressForm() {
     if (fault) return alert(t(fault))
     if (pType === 'update') return handleOrderEdit()
     if (pType === 'add') return finish('save', () => lifeMaterialReceiveAddressAdd(form))
-    return finish('save', () => lifeMaterialReceiveAddressEdit({ id, ...form }))
+    return finish('save', () => lifeMaterialReceiveAddressEdit({ id, ...form }), tellList)
   }
 
-  const remove = () =>
-    finish('delete', async () => {
-      await lifeMaterialReceiveAddressRemove(id)
-      isShowModal.value = false
-    })
+  async function remove() {
+    await lifeMaterialReceiveAddressRemove(id)
+    isShowModal.value = false
+  }
 
   // One lock for both, which holds until the page has gone.
   const { isSending, send } = useSending((step: () => Promise<void>) => step())
@@ -81,6 +82,6 @@ export function useAddressForm() {
     change,
     handleAddressSave: () => send(save),
     handleAddressDel: () => (isShowModal.value = !isSending.value),
-    handleDeleteConfirm: () => send(remove),
+    handleDeleteConfirm: () => send(() => finish('delete', remove, tellList)),
   }
 }

@@ -54,6 +54,15 @@ export function useAddressList() {
     success(t('mall.common.delSuccesss'))
   })
 
+  /** A card of the old list must not be chosen, nor written back by its tick box. */
+  async function handleAddressEdit({ id }: ReceiveAddress) {
+    const { channel } = await navigateTo(pageUrl(ADDRESS_FORM, { pType: 'edit', id }))
+    channel.on('addressChanged', () => {
+      list.clear()
+      void list.load()
+    })
+  }
+
   onShow(list.load)
 
   return {
@@ -66,7 +75,7 @@ export function useAddressList() {
     handleSelectAddress,
     handleSetDefault,
     handleAddressAdd: () => navigateTo(pageUrl(ADDRESS_FORM, { pType: 'add' })),
-    handleAddressEdit: ({ id }: ReceiveAddress) => navigateTo(pageUrl(ADDRESS_FORM, { pType: 'edit', id })),
+    handleAddressEdit,
     handleAddressDelete,
     handleDeleteConfirm,
   }

@@ -1,0 +1,204 @@
+import type { Page } from '@playwright/test'
+import { signIn } from './passenger'
+import { answerPhone } from './phone'
+import { addFault, callsTo, clearFaults, expect, holdCalls, listed, pressButton, test } from './sandbox'
+import { button, onTop, queryOf, tapTwice, toast } from './screen'
+
+const CONFIRMATION = '/pagesMall/pages/order/create'
+const CASHIER = '/pages/order/paymentOrder'
+const EGG_ROLLS = { id: 402, specId: 4021, businessId: 61, quantity: 2 }
+const MUG = { id: 404, specId: 4041, businessId: 66, quantity: 1 }
+const FOR_POINTS = { id: 451, specId: 4511, businessId: 61, quantity: 1 }
+
+const buyNow = (product: object, detailType = 'shop') =>
+  `/#${CONFIRMATION}?${new URLSearchParams({ pType: 'detail', detailType, productInfo: JSON.stringify(product) })}`
+const bar = (page: Page) => page.locator('.buy-bar')
+const groups = (page: Page) => page.locator('.buy-group')
+const orders = (page: Page) => listed(page, 'mallOrder.orders')
+const confirm = (page: Page) => page.locator('.page-frame:visible .qv-main-button').last().click()
+
+async function refused(page: Page, reason: string) {
+  await button(page, '立即購買').click()
+  await expect(toast(page)).toContainText(reason)
+}
+
+async function chooseAddress(page: Page, street: string) {
+  await page.locator('.buy-address').click()
+  await page.getByRole('article').getByRole('button', { name: street }).click()
+  await expect(page.locator('.buy-address')).toContainText(street)
+}
+
+async function nameConsignee(page: Page) {
+  await button(page, /所有門店/).click()
+  await page.getByRole('textbox', { name: '提貨人' }).fill('黃美玲')
+  await page.getByRole('textbox', { name: '手機號碼' }).fill('66881234')
+  await page.getByRole('radio', { name: '新馬路店' }).click()
+  await confirm(page)
+  await expect(button(page, /所有門店/)).toContainText(/新馬路店.*黃美玲.\+853 66881234/)
+}
+
+test.beforeEach(({ page }) => signIn(page))
+
+test("two merchants' goods go from the cart to the cashier as one batch, for the sum that was shown", async ({
+  page,
+}) => {
+  await pressButton(page, 'mall.confirmCart')
+  await page.goto('/#/pagesMall/pages/product/shopCart')
+  await expect(page.locator('.cart-page')).toContainText('290.00')
+  await button(page, /立即購買/).click()
+  const mugs = page.getByRole('group', { name: '馬克杯' })
+  await mugs.getByRole('button', { name: '+' }).click()
+  await expect(bar(page)).toContainText(/共7件.*365\.00/)
+  await addFault(page, { path: 'CartGoods/edit', kind: 'reply', reply: { code: 500, msg: '庫存不足' }, times: 1 })
+  await mugs.getByRole('button', { name: '+' }).click()
+  await expect(toast(page)).toContainText('庫存不足')
+  await expect(bar(page)).toContainText(/共7件.*365\.00/)
+  await mugs.getByRole('button', { name: '−' }).click()
+  await expect(bar(page)).toContainText(/共6件.*285\.00.*共減 MOP 25\.00/)
+  await chooseAddress(page, '情侶南路')
+  await expect(groups(page).first()).toContainText('運費 MOP 20.00')
+  await expect(groups(page).last().getByRole('radio')).toHaveCount(0)
+
+  await button(page, /^優惠券/).click()
+  await page.getByRole('radio', { name: '全平台通用券' }).click()
+  const release = await holdCalls(page, 'CartGoods/list')
+  await confirm(page)
+  await refused(page, '正在計算價格')
+  release()
+  await expect(bar(page)).toContainText(/325\.00.*共減 MOP 5\.00/)
+  await refused(page, '請填寫提貨人信息')
+  await nameConsignee(page)
+
+  await addFault(page, { path: 'saleHisOrder', kind: 'lost', times: 1 })
+  await tapTwice(button(page, '立即購買'))
+  await onTop(page, CASHIER)
+  expect(queryOf(page)).toMatchObject({ orderType: 'SHOP', prevType: 'create' })
+  await expect(page.getByText(/^325(\.00)?$/)).toBeVisible()
+  await button(page, '確認支付').click()
+  await answerPhone(page, 'done')
+  await expect
+    .poll(() => orders(page))
+    .toEqual([
+      expect.stringMatching(/MOP 68\.87 · store 52 for 黃美玲 · state 20/),
+      expect.stringMatching(/MOP 256\.13 · to 情侶南路.* · state 20/),
+    ])
+})
+
+test('one product is switched to mail, counted up to free postage and ordered without a coupon', async ({ page }) => {
+  await page.goto(buyNow({ ...EGG_ROLLS, isWaiting: true }))
+  await expect(toast(page)).toContainText('已自動領取')
+  await page.getByRole('radio', { name: '郵寄' }).click()
+  await chooseAddress(page, '情侶南路')
+  await expect(bar(page)).toContainText('70.00')
+  await button(page, '+').click()
+  await button(page, '+').click()
+  await expect(bar(page)).toContainText(/共4件.*115\.00/)
+  await expect(groups(page)).toContainText('免運費')
+
+  await button(page, /^優惠券/).click()
+  await page.getByRole('radio', { checked: true }).click()
+  await confirm(page)
+  await expect(button(page, /^優惠券/)).toContainText('1張可用')
+  await button(page, '立即購買').click()
+  await onTop(page, CASHIER)
+  expect(await orders(page)).toEqual([expect.stringContaining('MOP 120.00 · to 情侶南路')])
+})
+
+test('the order follows its address when that is edited or deleted', async ({ page }) => {
+  const card = (street: string) => page.getByRole('article').filter({ hasText: street })
+  async function remove(street: string) {
+    await card(street).getByRole('button', { name: '刪除地址' }).click()
+    await page.getByRole('dialog').getByRole('button').last().click()
+    await expect(card(street)).toHaveCount(0)
+  }
+  await pressButton(page, 'mall.farAddress')
+  await page.goto(buyNow(MUG))
+  await chooseAddress(page, '三亞灣路')
+  await expect(groups(page)).toContainText('該商品無法配送')
+  await refused(page, '暫不支持配送到該地區')
+
+  await page.locator('.buy-address').click()
+  await remove('三亞灣路')
+  await button(page, '返回').click()
+  await expect(page.locator('.buy-address')).toContainText('新馬路')
+  await expect(bar(page)).toContainText('75.00')
+
+  await page.locator('.buy-address').click()
+  await card('新馬路').getByRole('button', { name: '編輯' }).click()
+  await button(page, /澳門半島/).click()
+  await page.getByRole('spinbutton').first().press('ArrowDown')
+  await button(page, '確認').click()
+  await button(page, '保存地址').click()
+  await expect(card('新馬路')).toContainText('香港')
+  await addFault(page, { path: 'ReceiveAddress/list', kind: 'lost' })
+  await button(page, '返回').click()
+  await expect(button(page, '重試')).toBeVisible()
+  await refused(page, '正在計算價格')
+  await clearFaults(page)
+  await button(page, '重試').click()
+  await expect(bar(page)).toContainText('85.00')
+
+  await page.locator('.buy-address').click()
+  await remove('新馬路')
+  await remove('情侶南路')
+  await button(page, '返回').click()
+  await expect(bar(page)).toContainText('75.00')
+  await refused(page, '請填寫收貨地址')
+})
+
+test('nothing is sent without goods, or while the coupons are missing', async ({ page }) => {
+  const sent = callsTo(page, /submitOrder|listForOrder/)
+  for (const address of [
+    `/#${CONFIRMATION}?pType=detail&productInfo=%7Bbroken`,
+    `/#${CONFIRMATION}?pType=shopCart&businessIds=61&productIds=1`,
+    buyNow({ ...MUG, specId: 1 }),
+  ]) {
+    await page.goto('about:blank')
+    await page.goto(address)
+    await expect(page.locator('.qv-no-data')).toBeVisible()
+    await refused(page, '請選擇商品')
+  }
+  expect(sent).toEqual([])
+
+  await addFault(page, { path: 'listForOrder', kind: 'lost' })
+  await page.goto(buyNow(MUG))
+  await expect(button(page, '重試')).toBeVisible()
+  await refused(page, '正在計算價格')
+})
+
+test('a redemption with nothing to pay ends on the member site, one with postage at the cashier', async ({ page }) => {
+  await page.goto(buyNow(FOR_POINTS, 'point'))
+  await nameConsignee(page)
+  await button(page, '立即兌換').click()
+  await onTop(page, '/pages/webview/webview')
+  expect(decodeURIComponent(queryOf(page).url!)).toMatch(/shopMall\/success\?id=\d+&orderType=shop&appTitle=兌換成功$/)
+
+  await page.goto(buyNow(FOR_POINTS, 'point'))
+  await page.getByRole('radio', { name: '郵寄' }).click()
+  await chooseAddress(page, '情侶南路')
+  await expect(bar(page)).toContainText(/500 積分\s*\+MOP 10/)
+  await button(page, '立即兌換').click()
+  await onTop(page, CASHIER)
+  expect(queryOf(page)).toMatchObject({ orderType: 'SHOP', orderSubType: 'POINTS', prevType: 'create' })
+  await expect(page.getByText(/^10(\.00)?$/)).toBeVisible()
+})
+
+test('in the driver app a further tap only hands the same redemption over again', async ({ page }) => {
+  const product = '/pagesMall/pages/product/detail?id=452&pType=point'
+  await page.goto(`/sandbox/driver-app?${new URLSearchParams({ page: product })}`)
+  const app = page.frameLocator('iframe')
+  const redeem = () => app.getByRole('button', { name: '立即兌換' }).last().click()
+  const links = page.locator('#messages li', { hasText: 'openAppUrl' })
+  await redeem()
+  await app.getByRole('dialog').locator('.qv-main-button').click()
+  await expect(app.locator('.buy-address')).toBeVisible()
+  await expect(app.locator('.buy-bar .refused')).toHaveCount(0)
+  await redeem()
+  await expect(links).toHaveCount(1)
+  await redeem()
+  await expect(links).toHaveCount(2)
+  await expect(links.first()).toContainText(
+    /quvano:\/\/pages\/order\/paymentOrder\?orderType=SHOP&orderSubType=POINTS&orderId=\d+&prevType=create&channelId=driver\w+&tCode=/,
+  )
+  expect(await orders(page)).toHaveLength(1)
+})
