@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, swipe, tellPhone } from './phone'
-import { addFault, callsTo, clearFaults, expect, holdCalls, listed, setSwitch, test } from './sandbox'
+import { addFault, callsTo, clearFaults, expect, holdCalls, listed, pressButton, setSwitch, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const AT = '/pagesMall/pages/product'
@@ -313,4 +313,24 @@ test('a withdrawn product leads to its merchant, once that is known, or back int
   await button(page, '去逛逛其它商品').click()
   await onTop(page, HOME)
   await expect(page.locator(`[data-path="${AT}/detailNone"]`)).toHaveCount(0)
+})
+
+test('a coupon, the personal tab’s banner and a notice lead into the mall', async ({ page }) => {
+  await signIn(page)
+  await page.goto('/#/pages/personal/coupon/index')
+  await page.getByRole('article').filter({ hasText: '商城' }).getByRole('button', { name: '去使用' }).first().click()
+  await onTop(page, HOME)
+
+  await page.goto('about:blank')
+  await page.goto('/#/pages/personal/index')
+  await page.locator('.qv-banner .van-swipe-item button').nth(1).dispatchEvent('click')
+  await expect(tab(page, '糕餅')).toBeVisible()
+
+  await pressButton(page, 'mallOrder.paid')
+  await page.goto('about:blank')
+  await page.goto('/#/pages/message/index')
+  await page.locator('.message-row').first().click()
+  await page.locator('.notice-card').filter({ hasText: '商城' }).first().click()
+  await expect(front(page)).toContainText('訂單編號')
+  await onTop(page, '/pagesMall/pages/order/detail')
 })
