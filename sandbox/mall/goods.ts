@@ -2,7 +2,7 @@ import type { LogisticsConfig } from '../../src/common/api/mall'
 
 /** The goods that stand for a way of selling. */
 export const GOODS = {
-  /** Merchant 61, one group, mailed or picked up, with a video; 68 and 118. */
+  /** Merchant 61, one group, mailed or picked up; 68 and 118. */
   biscuits: 401,
   /** Merchant 61, no groups, mailed or picked up; 30. */
   eggRolls: 402,
@@ -20,6 +20,7 @@ export const GOODS = {
   coffee: 408,
   soldOut: 409,
   noPicture: 410,
+  withVideo: 417,
   withdrawn: 440,
   /** On the shelf, but none of its SKUs is on sale. */
   nothingOnSale: 441,
@@ -137,7 +138,7 @@ const fiveStates = (cash?: number): More['skus'] => [
 // prettier-ignore
 const ofTeaHouse: Line[] = [
   [401, '杏仁餅禮盒', 'pastry', 'almond-cakes', 68, 12_680, '炭火慢烘，粒粒杏仁', {
-    hasVideo: true, tree: '1:份量;11:12 塊;12:24 塊', skus: [['11'], ['12', { price: 118, picture: 'mall/hamper' }]],
+    tree: '1:份量;11:12 塊;12:24 塊', skus: [['11'], ['12', { price: 118, picture: 'mall/hamper' }]],
     properties: { 產地: '澳門', 保質期: '90 天', 成分: '綠豆粉、杏仁、砂糖、植物油', 貯存方法: '置於陰涼乾爽處' },
   }],
   [402, '手工鮮蛋卷', 'pastry', 'egg-rolls', 30, 3420, '每日新鮮捲製，入口鬆化'],
@@ -155,7 +156,7 @@ const ofTeaHouse: Line[] = [
   [414, '路環蝦醬', 'pantry', 'shrimp-paste', 42, 615, '海邊生曬，炒菜一匙就夠'],
   [415, '初榨橄欖油 500 毫升', 'pantry', 'olive-oil', 98, 328, '冷壓初榨，果香清新'],
   [416, '陳年普洱茶餅', 'tea', 'tea-cake', 468, 92, '乾倉十年，湯色紅亮'],
-  [417, '茉莉花茶罐裝', 'tea', 'tea-tin', 56, 1075, '七窨茉莉，冷泡熱沖皆宜'],
+  [417, '茉莉花茶罐裝', 'tea', 'tea-tin', 56, 1075, '七窨茉莉，冷泡熱沖皆宜', { hasVideo: true }],
   [418, '砵酒 750 毫升', 'wine', 'port', 188, 407, '橡木桶陳釀，餐後一小杯', { deliveryType: 2 }],
   [440, '中秋蓮蓉月餅', 'pastry', 'pineapple-cakes', 238, 4100, '明年中秋再會'],
   [441, '賀年椰汁年糕', 'pastry', 'tart', 78, 880, '步步高陞', { skus: [['', { isOffSale: true }]] }],

@@ -45,7 +45,7 @@ export const shelfButtons: Button[] = [
 ]
 
 const TOLD: Record<keyof typeof GOODS, string> = {
-  biscuits: 'a video, one group of options',
+  biscuits: 'one group of options, four properties',
   eggRolls: 'no options',
   tart: 'picked up only',
   mug: 'mailed only',
@@ -55,6 +55,7 @@ const TOLD: Record<keyof typeof GOODS, string> = {
   coffee: 'a long option',
   soldOut: 'sold out',
   noPicture: 'no picture',
+  withVideo: 'a video',
   withdrawn: 'withdrawn',
   nothingOnSale: 'no SKU on sale',
   forPoints: 'for points; its options are in the five states',

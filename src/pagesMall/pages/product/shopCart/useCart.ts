@@ -122,13 +122,15 @@ export function useCart() {
     }).finally(() => (isReplacing.value = false))
   }
 
-  async function remove(line: Line) {
+  async function removeNow(line: Line) {
+    await lifeShoppingCartGoodsBatchRemove(line.id)
+    loaded.value &&= without(loaded.value, line)
+    void getCartProductList(true)
+  }
+
+  function remove(line: Line) {
     flush()
-    await withIndicator(async () => {
-      if (!(await inTurn(() => lifeShoppingCartGoodsBatchRemove(line.id)))) return
-      loaded.value &&= without(loaded.value, line)
-      void getCartProductList(true)
-    })
+    return withIndicator(() => inTurn(() => removeNow(line)))
   }
 
   // It was the last passenger's.
