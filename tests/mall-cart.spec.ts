@@ -80,7 +80,7 @@ test('a change outlasts the way to a product, and a refused one is taken back', 
 test("the sheet shows its own line's options and stock, and stays open when it is refused", async ({ page }) => {
   await openCart(page)
   await press(row(page, MUG), '海藍')
-  await expect(sheet(page)).toContainText(/券後 MOP 75.00.*檸黃/)
+  await expect(sheet(page)).toContainText(/券後\s+MOP 75.00.*檸黃/)
   await press(sheet(page), '關閉')
 
   const release = await holdCalls(page, 'MaterialSale/getInfo')
@@ -120,7 +120,7 @@ test('lines that can no longer be bought are chosen again or removed', async ({ 
   await swipeAway(page, SHIRT)
   await expect(toast(page)).toHaveText('請稍後再試')
   for (const name of [SHIRT, MUG, EGG_ROLLS, BISCUITS]) {
-    await expect(toast(page)).toBeHidden()
+    await expect(toast(page)).toBeEmpty()
     await swipeAway(page, name)
     await expect(row(page, name)).toBeHidden()
   }

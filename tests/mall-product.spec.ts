@@ -195,7 +195,7 @@ test.describe('a product that cannot be shown', () => {
       url: expect.stringContaining('/pages/mall/shopMall/remove?'),
       needToken: 'true',
     })
-    await expect(toast(page)).toBeHidden()
+    expect(await toast(page).textContent()).toBe('')
   })
 
   test('leaves the way to the sign-in page', async ({ page }) => {
