@@ -4,7 +4,7 @@ import { device } from './device'
 import { isInstalled, isPlayed, isWeb } from './host'
 import { standIn, steer } from './standIn'
 import type { Permission, PermissionName } from './stand-in/phone'
-import { lacks, pluginFor } from './unavailable'
+import { hasPlugin, lacks, pluginFor } from './unavailable'
 
 export type { Permission, PermissionName }
 
@@ -30,7 +30,8 @@ const sources: Record<PermissionName, Source> = {
     return (await (ask ? Camera.requestPermissions({ permissions: ['photos'] }) : Camera.checkPermissions())).photos
   },
   async contacts(ask) {
-    const { QuvanoPhone } = await import('./native')
+    if (!hasPlugin()) return 'denied'
+    const { QuvanoPhone } = await pluginFor('contacts')
     return (await QuvanoPhone.contactsPermission({ ask })).state
   },
 }

@@ -1,0 +1,190 @@
+import { appendFileSync, existsSync, readFileSync, rmSync } from 'node:fs'
+import type { Page } from '@playwright/test'
+import plist from 'plist'
+import { PNG } from 'pngjs'
+import { APP, startAndroid } from './android'
+import { signInBySms } from './passenger'
+import {
+  DEAL,
+  FOLDER,
+  PLAYED,
+  REAL_SETTINGS,
+  SANDBOX_SETTINGS,
+  filesWith,
+  fromInternet,
+  isUnavailable,
+  npmRun,
+  openOver,
+  shareDeal,
+  tryWhatNeedsThePlugin,
+} from './release'
+import { expect, listed, pressButton, test } from './sandbox'
+import { button, onTop } from './screen'
+
+const ANDROID = `${FOLDER}/android`
+const IOS = `${FOLDER}/ios/App`
+const YELLOW = [0xff, 0xd1, 0x02]
+
+const read = (file: string) => readFileSync(file, 'utf8')
+const { version } = JSON.parse(read('package.json'))
+const picture = (file: string) => PNG.sync.read(readFileSync(file))
+
+// One worker, so one build.
+test.describe.configure({ mode: 'default' })
+
+test.beforeAll(() => {
+  test.setTimeout(400_000)
+  for (const name of ['phone', 'android', 'ios']) rmSync(`${FOLDER}/${name}`, { recursive: true, force: true })
+  const refused = npmRun('build:phone', { ...REAL_SETTINGS, VITE_PUSH_URL: SANDBOX_SETTINGS.VITE_PUSH_URL! })
+  expect(refused.status).toBe(1)
+  expect(refused.said).toContain("real settings:\n  VITE_PUSH_URL is still the sandbox's: /sandbox/push\nSet them")
+  expect(existsSync(ANDROID)).toBe(false)
+  expect(npmRun('build:phone', REAL_SETTINGS)).toMatchObject({ status: 0 })
+})
+
+test('the Android project asks for all that the app needs', async ({ page }) => {
+  const main = `${ANDROID}/app/src/main`
+  const namesIn = (selector: string, attribute = 'android:name') =>
+    page.evaluate(
+      ([xml, selector, attribute]) =>
+        [...new DOMParser().parseFromString(xml, 'text/xml').querySelectorAll(selector)].map((element) =>
+          element.getAttribute(attribute),
+        ),
+      [read(`${main}/AndroidManifest.xml`), selector, attribute] as const,
+    )
+  expect(await namesIn('parsererror')).toEqual([])
+  const needed = [
+    'INTERNET',
+    'ACCESS_FINE_LOCATION',
+    'ACCESS_COARSE_LOCATION',
+    'CAMERA',
+    'READ_CONTACTS',
+    'POST_NOTIFICATIONS',
+    'CALL_PHONE',
+  ]
+  expect(await namesIn('manifest > uses-permission')).toEqual(
+    expect.arrayContaining(needed.map((name) => `android.permission.${name}`)),
+  )
+  expect(await namesIn('activity > intent-filter:has(data) > *')).toContain('android.intent.category.BROWSABLE')
+  expect(await namesIn('activity > intent-filter > data', 'android:scheme')).toContain('quvano')
+  const mapApps = [...read('src/common/util/mapApps.ts').matchAll(/androidName: '(com\..+?)'/g)].map(
+    (match) => match[1],
+  )
+  expect(await namesIn('manifest > queries > package')).toEqual(['com.tencent.mm', ...mapApps])
+
+  expect(read(`${main}/res/values/strings.xml`)).toContain('"app_name">Quvano<')
+  expect(read(`${ANDROID}/app/build.gradle`)).toContain(`versionName "${version}"`)
+  const icon = picture(`${main}/res/mipmap-xxxhdpi/ic_launcher.png`)
+  const leftEdge = (icon.width * (icon.height / 2) + 4) * 4
+  expect([...icon.data.subarray(leftEdge, leftEdge + 3)]).toEqual(YELLOW)
+  // The one without the other ends the app at its first call.
+  expect(read(`${main}/assets/capacitor.plugins.json`).includes('PushNotifications')).toBe(
+    existsSync(`${ANDROID}/app/google-services.json`),
+  )
+  expect(filesWith(`${main}/assets/public`, PLAYED)).toEqual([])
+})
+
+test('the iOS project explains its permissions in three languages, knows its links and swipes back', () => {
+  const info = plist.parse(read(`${IOS}/App/Info.plist`)) as Record<string, unknown>
+  const project = read(`${IOS}/App.xcodeproj/project.pbxproj`)
+  const mapApps = [...read('src/common/util/mapApps.ts').matchAll(/iosName: '(\w+):/g)].map((match) => match[1])
+  expect(info).toMatchObject({
+    CFBundleDisplayName: 'Quvano',
+    CFBundleURLTypes: [{ CFBundleURLSchemes: expect.arrayContaining(['quvano']) }],
+    LSApplicationQueriesSchemes: expect.arrayContaining(['weixin', ...mapApps]),
+  })
+  const reasons = [
+    'LocationWhenInUse',
+    'LocationAlwaysAndWhenInUse',
+    'Camera',
+    'PhotoLibrary',
+    'PhotoLibraryAdd',
+    'Contacts',
+  ]
+  for (const [language, words] of Object.entries({ 'zh-Hant': '用於', 'zh-Hans': '用于', en: 'you' })) {
+    expect(project).toContain(`path = "${language}.lproj/InfoPlist.strings"`)
+    for (const key of reasons.map((reason) => `NS${reason}UsageDescription`)) {
+      expect(info[key]).toBeTruthy()
+      expect(read(`${IOS}/App/${language}.lproj/InfoPlist.strings`)).toMatch(
+        new RegExp(`^"${key}" = ".*${words}.*";$`, 'm'),
+      )
+    }
+  }
+  const group = /(\w+) = \{isa = PBXVariantGroup; .*InfoPlist\.strings/.exec(project)![1]
+  const packed = new RegExp(`(\\w+) = \\{isa = PBXBuildFile; fileRef = ${group};`).exec(project)![1]!
+  expect(/isa = PBXResourcesBuildPhase;[^}]+/.exec(project)![0]).toContain(packed)
+  expect(project).toContain('PRODUCT_BUNDLE_IDENTIFIER = com.quvano.passenger;')
+  expect(project).toContain(`MARKETING_VERSION = ${version};`)
+
+  const controller = /customClass="(\w+)"/.exec(read(`${IOS}/App/Base.lproj/Main.storyboard`))![1]
+  expect(read(`${IOS}/App/AppDelegate.swift`).split(`class ${controller}:`)[1]).toContain(
+    'allowsBackForwardNavigationGestures = true',
+  )
+  const icon = picture(`${IOS}/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png`)
+  expect([icon.width, icon.alpha, ...icon.data.subarray(0, 3)]).toEqual([1024, false, ...YELLOW])
+  expect(JSON.parse(read(`${IOS}/App/capacitor.config.json`)).plugins.CapacitorHttp.enabled).toBe(true)
+  expect(read(`${IOS}/CapApp-SPM/Package.swift`)).toContain('CapacitorGeolocation')
+  expect(existsSync(`${IOS}/App/public/index.html`)).toBe(true)
+})
+
+async function signedInPhone(page: Page) {
+  const phone = await startAndroid(page, ANDROID)
+  const { data } = await (await page.request.post('/sandbox/sign-in', { data: {} })).json()
+  phone.storage.set('token', JSON.stringify(data.token)).set('userInfo', JSON.stringify(data.user))
+  return phone
+}
+
+test('signs in and uploads a picture at back ends that know nothing of CORS', async ({ page }) => {
+  const phone = await startAndroid(page, ANDROID)
+  await page.goto(`${APP}/#/pages/login/index`)
+  await page.locator('.provider').click()
+  await isUnavailable(page, '使用微信')
+  await signInBySms(page)
+  await onTop(page, '/pages/travel/index')
+  await expect(page.locator('.pickup-name b')).not.toBeEmpty()
+
+  const photo = await page.screenshot()
+  phone.picked = `${APP}/_capacitor_file_/photo.png`
+  await page.route(phone.picked, (route) => route.fulfill({ body: photo, contentType: 'image/png' }))
+  await openOver(page, '/pages/personal/editUser/index')
+  await button(page, /頭像/).click()
+  await button(page, '从相册选择').click()
+  const avatar = button(page, /頭像/).locator('img')
+  await expect(avatar).toHaveAttribute('src', /file\/download/)
+  const stored = await fromInternet(page, await avatar.evaluate((image: HTMLImageElement) => image.src))
+  expect((await stored.body()).equals(photo)).toBe(true)
+  expect(phone.blocked).toEqual([])
+})
+
+test('without the plugin web pages show in a frame, and what needs it says so', async ({ page }) => {
+  test.slow()
+  const phone = await signedInPhone(page)
+  await tryWhatNeedsThePlugin(page, APP)
+  expect(await listed(page, 'payment.requests')).toEqual([])
+
+  await openOver(page, DEAL)
+  await shareDeal(page)
+  await isUnavailable(page, '使用微信')
+
+  await openOver(page, '/pages/travel/confirmCar/vicariousCall')
+  await page.locator('.rider-contacts').click()
+  await isUnavailable(page, '使用通訊錄')
+
+  await openOver(page, await pressButton(page, 'payment.deal'))
+  await page.getByRole('radio', { name: '工銀澳門' }).click()
+  await button(page, '確認支付').click()
+  await expect.poll(() => phone.opened).toEqual([expect.stringMatching(/^http/)])
+})
+
+test('a second build brings the new settings and leaves what the operator has changed', () => {
+  test.setTimeout(400_000)
+  const manifest = `${ANDROID}/app/src/main/AndroidManifest.xml`
+  appendFileSync(manifest, '<!-- by the operator -->')
+  const before = [read(manifest), read(`${IOS}/App/AppDelegate.swift`)]
+  const settings = { ...REAL_SETTINGS, VITE_HOTLINE: '2800 4321', VITE_BOOTH_APP_SCHEMES: 'bakery://' }
+  expect(npmRun('build:phone', settings)).toMatchObject({ status: 0 })
+  expect([read(manifest), read(`${IOS}/App/AppDelegate.swift`)]).toEqual(before)
+  expect(read(`${IOS}/App/Info.plist`)).toContain('<string>bakery</string>')
+  for (const app of [`${ANDROID}/app/src/main/assets/public`, `${IOS}/App/public`])
+    expect(filesWith(app, /2800 4321/)).not.toEqual([])
+})
