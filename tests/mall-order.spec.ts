@@ -242,6 +242,21 @@ test('a points order is paid at its own cashier, and redeemed again only while p
   await expect(page).toHaveURL(/paymentOrder\?orderType=SHOP&orderSubType=POINTS&orderId=\d+$/)
 })
 
+test('a request’s card counts down to the return, and learns what the seller has paid back', async ({ page }) => {
+  await pressButton(page, 'afterSale.toPost')
+  await pressButton(page, 'afterSale.refunding')
+  await page.goto(`${TAB}&searchStatus=AFTER`)
+  const [refund, goodsBack] = [cards(page).filter({ hasText: '共退款' }), cards(page).filter({ hasText: '退貨退款' })]
+  await expect(goodsBack).toContainText(/退款\s+MOP 68\.00\s*待退回商品\s*剩餘 \d\d天\d\d時\d\d分/)
+  await expect(refund).toContainText(/共退款\s+MOP 133\.00\s*待賣家處理/)
+
+  await pressButton(page, 'afterSale.approveHalf')
+  await refund.click()
+  await expect(top(page)).toContainText('66.50')
+  await back(page)
+  await expect(refund).toContainText(/共退款\s+MOP 66\.50\s*售後完成/)
+})
+
 test('a lost order is tried again', async ({ page }) => {
   await addFault(page, { path: 'saleOrder/getInfo', kind: 'status' })
   await page.goto(`/#${await pressButton(page, 'mallOrder.cancelled')}`)

@@ -37,7 +37,7 @@ export type Parcel = Pick<
   /** What goes back when it closes unpaid; a sample has taken nothing. Of a batch the first parcel holds the coupon. */
   held?: { couponId?: number }
   /** What has become of it since it was paid. */
-  later?: 9 | 10 | 30 | 60 | 61 | 70 | 80
+  later?: 30 | 60 | 61
   /** When it was shipped or picked up, and when it was received. */
   sentAt?: number
   finishedAt?: number
@@ -216,7 +216,7 @@ export function shownParcel(order: MallOrder): MaterialSaleOrder {
   return {
     ...{ id, orderNo: number, batchId, businessId, businessName, saleOrderType, exchangeType, payPoints, expressType },
     ...{ orderStatus: statusOf(order), payStatus: payment ? 1 : 0, cancelReason },
-    refundFlag: (detail.later ?? 0) > 60 ? 0 : 1,
+    refundFlag: detail.later === 61 ? 0 : 1,
     ...(pickup ? shownPickup(order, pickup) : { express: express && { ...express, id } }),
     totalAmount: sumOf(lines, 'totalAmount'),
     postageAmount: sumOf(lines, 'postageAmount'),
