@@ -146,10 +146,10 @@ test('the mall’s filters count their orders', async ({ page }) => {
   await expectChosen(page, 'Refund/After Sales')
   await expect(page.locator('.order-filters').getByRole('tab')).toHaveText([
     'All',
-    'To Be Paid1',
-    'To Be Deliver1',
-    'To Be Receive1',
-    'Refund/After Sales1',
+    'To Be Paid4',
+    'To Be Deliver3',
+    'To Be Receive8',
+    'Refund/After Sales2',
   ])
   await expect(page.getByText('No more')).toBeVisible()
 })
