@@ -40,8 +40,9 @@ async function send(page: Page, { url, method, headers, dataType, data }: HttpCa
 function prepare({ origin, isHttpOn, headers }: { origin: string; isHttpOn: boolean; headers: { name: string }[] }) {
   const phone = window as unknown as { askPhone(message: string): Promise<string | undefined> }
   const androidBridge = {
-    onmessage: (_: { data: string }) => {},
-    postMessage: (message: string) => phone.askPhone(message).then((data) => data && androidBridge.onmessage({ data })),
+    onmessage: undefined as ((answer: { data: string }) => void) | undefined,
+    postMessage: (message: string) =>
+      phone.askPhone(message).then((data) => data && androidBridge.onmessage?.({ data })),
   }
   Object.assign(window, {
     androidBridge,
