@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { openTab } from './journeys/passenger'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone, swipe, tellPhone } from './phone'
 import { addFault, clearFaults, expect, holdCalls, listed, setSwitch, test } from './sandbox'
@@ -216,6 +217,22 @@ test('the partner’s page takes the tab when the configuration comes late, and 
   await tellPhone(page, { background: true })
   await tellPhone(page, { foreground: true })
   await expect.poll(() => logs.map(({ pageType }) => pageType)).toEqual(['07'])
+})
+
+test('the partner’s page is opened anew, without the passenger who has signed out', async ({ page }) => {
+  await signIn(page)
+  await setSwitch(page, 'deal.tab', 'the partner’s page')
+  await page.goto(`/#${TAB}`)
+  await expect(page.locator('iframe')).toHaveAttribute('src', /uPhone=\d+/)
+
+  await openTab(page, '我的')
+  await button(page, '設置').click()
+  await button(page, '退出登錄').click()
+  await button(page, '確認').click()
+  await onTop(page, '/pages/login/index')
+  await page.goBack()
+  await openTab(page, 'Lunet團購')
+  await expect(page.locator('iframe')).toHaveAttribute('src', /userId=&uPCode=&uPhone=&/)
 })
 
 test('the page to which coupons lead has group sales only, a floating advert and a way back', async ({ page }) => {

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { type UnfinishedOrder, queryUnfinishOrderList } from '@/common/api/order'
 import { storedToken } from '@/common/token'
 import { goAppNextPage } from '@/common/util/openPages'
@@ -22,11 +22,22 @@ export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRu
   const modalvisible = ref(false)
   const modalvisibles = ref(false)
 
+  // The home tab outlives a sign-out; whoever holds the phone next must not be led to these orders.
+  watch(
+    () => store.isLogin,
+    () => {
+      noPayinfo.value = noProgressinfo.value = null
+      modalvisible.value = modalvisibles.value = false
+    },
+    { flush: 'sync' },
+  )
+
   /** Ends in every case. Windows that are open stay open. */
   async function getOrder() {
-    if (!storedToken()) return
+    const token = storedToken()
+    if (!token) return
     const answer = await queryUnfinishOrderList({ searchType: 1 }).catch(() => null)
-    if (!answer) return
+    if (!answer || token !== storedToken()) return
     const reminder = find(answer.rows ?? [])
     noPayinfo.value = reminder?.isUnpaid ? reminder.info : null
     noProgressinfo.value = reminder && !reminder.isUnpaid ? reminder.info : null

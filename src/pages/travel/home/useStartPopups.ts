@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { type Coupon, getLoginCoupon } from '@/common/api/coupon'
 import {
   type AdvertRecord,
@@ -7,7 +7,7 @@ import {
   getAppVersionUpdate,
   sysAppPlatformWithdrawal,
 } from '@/common/api/notice'
-import { storedUser } from '@/common/token'
+import { storedToken, storedUser } from '@/common/token'
 import type { Travel } from '@/features/travel/useTravel'
 import { useDelay } from '@/common/use/useDelay'
 import { useNewest } from '@/common/use/useNewest'
@@ -120,13 +120,21 @@ export function useStartPopups(
       await open('bannerPopup', 'fade-in', 300, ['page-popup', { list }])
     },
     async showCoupons() {
+      const token = storedToken()
       const { data } = await getLoginCoupon()
+      if (token !== storedToken()) return
       couponList.value = data ?? []
       await delay(BETWEEN)
       await awaitTurn(isReminding)
       couponShow.value = couponList.value.length > 0
     },
   })
+
+  // Coupons that came while another tab was in sight wait here, but only for their owner.
+  watch(
+    () => store.isLogin,
+    () => (couponList.value = []),
+  )
 
   function closeNotice(type: PopupType) {
     if (type === 'flightIndex') return void tabbarChange(BOOKING_TAB)
