@@ -26,8 +26,8 @@ export type AppBusinessConfig = {
 /** Taxi orders (types 1 to 3) have `orderId` and `detail`, the others `id`, `orderNo` and `appEname`. */
 export type UnfinishedOrder = {
   /** 8 the ordinary-taxi service */
-  orderType: number
-  status: number
+  orderType: Value
+  status: Value
   orderId?: Id
   detail?: { id: Id; telecallOrderNo: string }
   id?: Id

@@ -14,15 +14,9 @@ const UNPAID = 145
 const UNDER_WAY = [100, 135, 140]
 
 /** What a passenger is reminded of for an order; nothing for a state that needs nobody's attention. */
-export function reminderOf({
-  orderType,
-  status,
-  orderId,
-  detail,
-  id,
-  orderNo,
-  appEname,
-}: UnfinishedOrder): Reminder | null {
+export function reminderOf(order: UnfinishedOrder): Reminder | null {
+  const { orderId, detail, id, orderNo, appEname } = order
+  const [orderType, status] = [Number(order.orderType), Number(order.status)]
   if (orderType === ORDINARY_TAXI)
     return { isUnpaid: status === ORDINARY_UNPAID, info: { orderType, orderId: id, orderNo, appEname } }
   if (!detail || ![UNPAID, ...UNDER_WAY].includes(status)) return null

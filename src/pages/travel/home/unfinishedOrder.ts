@@ -6,7 +6,8 @@ const RADIO_CALLS = [1, 2, 3]
 /** The home tab reminds of the first order only, and of orders of every business. */
 export function homeReminder([first]: readonly UnfinishedOrder[]): Reminder | null {
   if (!first) return null
-  const { orderType, id, orderNo, appEname } = first
+  const { id, orderNo, appEname } = first
+  const orderType = Number(first.orderType)
   if ([...RADIO_CALLS, ORDINARY_TAXI].includes(orderType)) return reminderOf(first)
   return { isUnpaid: false, info: { orderType, orderId: id, orderNo, appEname } }
 }
