@@ -171,8 +171,7 @@ export const getGoodsStock = get<
 >('/app/life/goodStock/getGoodsStock')
 export const getBoothDetail = get<(id: Id) => LifeBoothDetail>('/app/life/bizLifeBooth/getBoothDetail/:id')
 
-/** The businesses' categories lie below the first entry. */
-/** The tree under one node; without a query, that of the deals. */
+/** The tree under one node; without a query that of the deals, whose categories lie below the first entry. */
 export const goodsTypeSelect = get<(query?: { parentId: Id }) => GoodsType[]>('/app/life/goodsType/goodsTypeSelect')
 export const getSearchKeyList = get<(query: KeywordQuery) => SearchKeyword[]>('/app/life/common/getSearchKeyList')
 export const selectBusinessById = get<(businessId: Id) => LifeBusiness>('/app/life/business/selectInfoById/:businessId')

@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest'
 import { maxTimeEOf, ruleFor } from './cancelFees'
-import { phoneText } from './wording'
 
 const RULES = [
   { timeS: 0, timeE: 12, cost: 50 },
@@ -24,14 +23,4 @@ it.each([
 
 it('is free from the largest hour on, in whatever order the rules come', () => {
   expect([maxTimeEOf(RULES), maxTimeEOf([])]).toEqual([48, 0])
-})
-
-it.each([
-  ['00853', '66123456', '+853 66123456'],
-  ['86', '13800138000', '+86 13800138000'],
-  ['+852', '61234567', '+852 61234567'],
-  [null, '66123456', '66123456'],
-  ['00853', null, ''],
-])('writes %s %s as "%s"', (areaCode, phone, text) => {
-  expect(phoneText(areaCode, phone)).toBe(text)
 })

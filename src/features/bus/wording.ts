@@ -19,9 +19,3 @@ export function packageWords({ package: daily, useDay }: Hire) {
   const eachDay = [daily.time, busText('hour'), busText('charterCar'), daily.kilometres, busText('kilometre')]
   return [...eachDay, 'x', useDay, busText('day')]
 }
-
-/** The plus stands for the zeros: "00853" reads "+853". */
-export function phoneText(areaCode: string | null | undefined, phone: string | null | undefined): string {
-  if (!phone) return ''
-  return areaCode ? `+${String(areaCode).replace(/^(\+|00)/, '')} ${phone}` : phone
-}

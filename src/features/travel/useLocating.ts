@@ -10,7 +10,7 @@ import { STREET_SCALE, type TravelState, WAITING } from './state'
 import type { Pin } from './usePin'
 
 /** Written by the home tab once the passenger has been asked. */
-const ASKED_KEY = 'quvano_app_location_auth'
+export const ASKED_KEY = 'quvano_app_location_auth'
 const SECOND = 1000
 const PATIENCE = 2000
 

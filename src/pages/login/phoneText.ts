@@ -2,9 +2,6 @@ import { PHONE_AREA_CODE } from '@/common/const/common'
 
 const LONGEST = 11
 
-/** "00853" is shown as "+853". */
-export const areaText = (areaCode: string) => `+${areaCode.slice(2)}`
-
 /** As the page that asks for the code names it: 3 digits, 4 digits, the rest. */
 export const spacedPhone = (phone: string) => phone.replace(/^(.{3})(.{4})(.*)$/, '$1 $2 $3').trim()
 

@@ -1,4 +1,5 @@
 import { getBaseUrl } from '@/common/env'
+import { agreementUrl } from '@/common/util/agreement'
 import { locale, t } from '@/locale'
 import { pageUrl } from '@/shell/address'
 
@@ -6,7 +7,7 @@ import { pageUrl } from '@/shell/address'
 export function documents(): { title: string; url: string }[] {
   const site = getBaseUrl('tolvik_doc_url') ?? ''
   const language = locale.value
-  const agreement = (title: string, type: number) => ({ title, url: pageUrl(`${site}/agreement`, { type, language }) })
+  const agreement = (title: string, type: number) => ({ title, url: agreementUrl(type) })
   const list = (title: string, path: string) => ({ title, url: pageUrl(site + path, { language, appTitle: title }) })
   return [
     agreement(t('mine.setting.serviceAgreement'), 0),

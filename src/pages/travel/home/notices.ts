@@ -1,5 +1,6 @@
-import type { AdvertRecord, AppNotice } from '@/common/api/notice'
+import type { AppNotice } from '@/common/api/notice'
 import type { NoticeTime } from '@/components/notice-model/hiding'
+import { decode } from '@/shell/address'
 
 /** A notice as its dialog shows it: 1 plain text, 2 rich text. */
 export type ShownNotice = AppNotice & { renderType: 1 | 2 }
@@ -15,18 +16,9 @@ export function isEncoded(text: string | undefined): boolean {
   }
 }
 
-/** A text that can't be decoded stays as it is. */
-function decoded(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
-
 export function detailDecode(notice: AppNotice): ShownNotice {
   if (!isEncoded(notice.contentZhHant)) return { ...notice, renderType: 1 }
-  const texts = Object.fromEntries(TEXTS.map((name) => [name, decoded(notice[name] ?? '')]))
+  const texts = Object.fromEntries(TEXTS.map((name) => [name, decode(notice[name] ?? '')]))
   return { ...notice, ...texts, renderType: 2 }
 }
 
@@ -40,9 +32,4 @@ export function sortNotices(
   const hidden = times.filter(({ id, time }) => time >= now && rows.some((row) => row.id === id))
   const shown = rows.filter((row) => !hidden.some(({ id }) => id === row.id))
   return { shown: shown.map(detailDecode), hidden }
-}
-
-/** An absent place is no place, an empty one is the first. */
-export function popupAdverts(adverts: readonly AdvertRecord[]): AdvertRecord[] {
-  return adverts.filter(({ type, bannerPosition }) => Number(type) === 2 && Number(bannerPosition ?? NaN) === 0)
 }

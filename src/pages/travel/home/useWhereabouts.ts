@@ -1,11 +1,9 @@
 import { ref } from 'vue'
+import { ASKED_KEY } from '@/features/travel/useLocating'
 import type { Travel } from '@/features/travel/useTravel'
 import { checkLocationPermission, judgeAppLocation } from '@/common/util/device'
 import { getStorage, setStorage } from '@/platform/storage'
 import { onLoad, onShow } from '@/shell/lifecycle'
-
-/** What the passenger has answered to the question for the phone's place; absent until the second show. */
-const ANSWER_KEY = 'quvano_app_location_auth'
 
 /** Keeps the pin where the passenger is, unless a place was just chosen on another page. */
 export function useWhereabouts({ goOrigin, settle, takeChosenPlaces }: Travel) {
@@ -15,7 +13,7 @@ export function useWhereabouts({ goOrigin, settle, takeChosenPlaces }: Travel) {
 
   /** The first start asks; later ones don't ask in vain. */
   async function findStart() {
-    if (!getStorage(ANSWER_KEY) || (await checkLocationPermission())) await goOrigin(false)
+    if (!getStorage(ASKED_KEY) || (await checkLocationPermission())) await goOrigin(false)
   }
 
   onLoad(async () => {
@@ -29,7 +27,7 @@ export function useWhereabouts({ goOrigin, settle, takeChosenPlaces }: Travel) {
     isFirst = false
     if (!isReturn) return
     const isAllowed = await checkLocationPermission()
-    setStorage(ANSWER_KEY, isAllowed ? 'authorized' : 'denied')
+    setStorage(ASKED_KEY, isAllowed ? 'authorized' : 'denied')
     if (!wasChoosing && judgeAppLocation()) void goOrigin(false)
   })
 

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type AdvertRecord, advertList as askAdverts } from '@/common/api/notice'
 import { ADVERT_VARIETY, QUVA_ADVERT_TYPE, TRAVEL_BANNER_POSITION } from '@/common/const/advert'
+import { popupAdverts } from '@/features/travel/popupAdverts'
 
 /** The page's banner, and the adverts that open over it. */
 export function useAdverts() {
@@ -12,11 +13,7 @@ export function useAdverts() {
         String(type) === ADVERT_VARIETY.banner && String(bannerPosition) === TRAVEL_BANNER_POSITION.top,
     ),
   )
-  const advertShowList = computed(() =>
-    advertList.value.filter(
-      ({ type, bannerPosition }) => String(type) === ADVERT_VARIETY.popup && Number(bannerPosition) === 0,
-    ),
-  )
+  const advertShowList = computed(() => popupAdverts(advertList.value))
 
   /** Without an answer the page has none; the request layer has said why. */
   async function getAdvert() {

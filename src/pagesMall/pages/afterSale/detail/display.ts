@@ -1,8 +1,8 @@
 import type { MaterialOrderExpress, SaleOrderAfter } from '@/common/api/mall'
 import { ORDER_AFTER_SALE_STATUS } from '@/common/const'
+import { phoneText } from '@/common/util/phoneText'
 import { getArrayText } from '@/common/util/text'
 import { AFTER, afterStatus, isReturn, isReturnByPost, isReturnToStore } from '@/features/mall/afterStatus'
-import { phoneText } from '@/features/mall/consignee'
 import { t } from '@/locale'
 
 type Request = Pick<SaleOrderAfter, 'afterType' | 'saleAfterStatus' | 'experssType' | 'checkRefundDescribe'>
