@@ -203,17 +203,22 @@ test('a fault in a page that is left doesn’t keep the next one', async ({ page
   expect(faults).toEqual(['of the old page'])
 })
 
-test('a page whose file is lost offers to try again; an unbuilt one says so and leads back', async ({ page }) => {
+test('a page whose file is lost offers to try again', async ({ page }) => {
   await page.evaluate(() => void window.shell.navigateTo('/pages/personal/setting/about'))
   await page.locator('.page-notice button').evaluate((retry: HTMLElement) => {
     window.shell.network.isLost = false
     retry.click()
   })
   await expect(page.getByText('about 1', { exact: true })).toBeVisible()
-  await open(page, '/pages/login/code')
-  await expect(page.locator('.page-frame:visible .page-notice')).toBeVisible()
-  await page.locator('.page-frame:visible .title-bar button').first().click()
-  await onTop(page, '/pages/personal/setting/about')
+})
+
+test('a sheet of choices doesn’t stay over a page that a link opens', async ({ page }) => {
+  const choice = page.evaluate(() => window.shell.showActionSheet({ title: 'Map', items: ['One', 'Two'] }))
+  const sheet = page.getByRole('dialog', { name: 'Map' })
+  await expect(sheet).toBeVisible()
+  await open(page, '/pages/order/history')
+  await expect(sheet).toBeHidden()
+  expect(await choice).toBe(-1)
 })
 
 test('popup windows lie in their order, hear events and have a life of their own', async ({ page }) => {

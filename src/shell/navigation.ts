@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import { shallowReactive } from 'vue'
 import { onAppHide, onAppShow, onBackKey, quitApp } from '@/platform/app'
+import { actionSheet } from './actionSheet'
 import { closeTopLayer } from './back'
 import { type Visit, historyChanged, historyGrew, startHistory } from './history'
 import { breakOffFiles, keepTrying, tryAgain } from './late'
@@ -43,14 +44,10 @@ export function isCovered(page: Page): boolean {
   return !(currentPage().isTransparent && page === stack.at(-2))
 }
 
-/** The component of a page or popup window, found by its path; nothing when it isn't built yet. */
-export async function loadScreen(path: string): Promise<Component | undefined> {
-  const beside = app.besideScreen(path)
-  // Its failure counts only for a screen that is there.
-  beside.catch(() => {})
-  const file = (await app.screens(path))[`.${path}.vue`]
-  if (!file) return
-  const [module] = await Promise.all([file(), beside])
+/** The component of a page or popup window, found by its path. */
+export async function loadScreen(path: string): Promise<Component> {
+  const file = app.screens(path).then((files) => files[`.${path}.vue`]!())
+  const [module] = await Promise.all([file, app.besideScreen(path)])
   return (module as { default: Component }).default
 }
 
@@ -82,10 +79,7 @@ async function loadPage(page: Page): Promise<void> {
     isWanted: () => !page.isClosed,
     onPause: () => (page.state.value = 'failed'),
   })
-  if (page.isClosed) return
-  if (component) return stand(page, component)
-  page.state.value = 'missing'
-  page.arrive()
+  if (component && !page.isClosed) stand(page, component)
 }
 
 /** The user wants a page's file to be tried again. */
@@ -115,6 +109,8 @@ function close(page: Page) {
 /** Hides what was covered, shows what is on top, loads what is in sight and has slept since a reload. */
 function reveal() {
   const top = currentPage()
+  // A link or a message may bring another page while a sheet waits for its choice.
+  actionSheet.value?.answer(-1)
   tryAgain()
   for (const page of livingPages) if (page !== top) page.hide()
   for (const page of stack) if (page.state.value === 'asleep' && !isCovered(page)) void loadPage(page)

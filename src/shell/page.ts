@@ -6,9 +6,9 @@ import { Surface } from './surface'
 
 /**
  * asleep: on the stack since a reload, not loaded before it is seen; slow: loading for long enough to say so;
- * failed: its file is lost or hangs, and is still tried for; missing: not built yet.
+ * failed: its file is lost or hangs, and is still tried for.
  */
-export type PageState = 'asleep' | 'loading' | 'slow' | 'standing' | 'failed' | 'missing'
+export type PageState = 'asleep' | 'loading' | 'slow' | 'standing' | 'failed'
 
 let lastId = 0
 

@@ -1,4 +1,4 @@
-import { currentPage, livingPages } from './navigation'
+import { currentPage } from './navigation'
 
 type Target = { top?: number; selector?: string; duration?: number }
 
@@ -31,9 +31,4 @@ export function startPullDownRefresh(): void {
   if (page.isRefreshing.value || !page.component.value) return
   page.isRefreshing.value = true
   page.run('pullDownRefresh')
-}
-
-/** The answer may come when another page lies on top: every indicator ends. */
-export function stopPullDownRefresh(): void {
-  for (const page of livingPages) page.isRefreshing.value = false
 }

@@ -38,8 +38,7 @@ function handleOf(window: PopupWindow): PopupHandle {
       window.isWanted.value = true
       const isWanted = () => window.isWanted.value && !window.page.isClosed
       const component = window.component.value ?? (await keepTrying(() => loadScreen(window.record.path), { isWanted }))
-      if (!isWanted()) return
-      if (!component) throw new Error(`The window ${window.record.id} isn't built yet`)
+      if (!component || !isWanted()) return
       window.component.value = component
       window.animation.value = { name: animation, duration }
       window.show()

@@ -1,6 +1,7 @@
 import { createApp } from 'vue'
 import { loadTexts } from '@/locale'
 import { startPhone } from '@/platform/start'
+import { showActionSheet } from '@/shell/actionSheet'
 import AppFrame from '@/shell/AppFrame.vue'
 import { emitAppEvent } from '@/shell/events'
 import { showLoading } from '@/shell/loading'
@@ -33,7 +34,7 @@ const screens: Record<string, () => Promise<unknown>> = {
   './pages/travel/subWindow/pushPopup.vue': async () => ({ default: Window }),
 }
 
-const shell = { ...navigation, popupWindow, emitAppEvent, showLoading, showToast, network, log }
+const shell = { ...navigation, popupWindow, emitAppEvent, showActionSheet, showLoading, showToast, network, log }
 declare global {
   interface Window {
     shell: typeof shell

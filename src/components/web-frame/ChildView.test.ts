@@ -31,7 +31,7 @@ beforeEach(
 )
 
 it('a phone shows the page behind the app, hears its main frame and runs scripts in it', async () => {
-  startNavigation({ screens: async () => ({}), besideScreen: async () => {} })
+  startNavigation({ entry: {}, screens: async () => ({}), besideScreen: async () => {} })
   const page = currentPage()
   const popup = new PopupWindow(findRoute('/pages/order/index')!.window!.subWindows![0]!, page)
   page.windows.push(popup)
