@@ -83,6 +83,7 @@ describe('translating', () => {
 
   it('fills placeholders by their names and leaves unknown ones', () => {
     expect(texts.t('{count} of {limitValue}, {day}', { limitValue: 3, count: 0 })).toBe('0 of 3, {day}')
+    expect(texts.t('{count} of {limitValue}', { limitValue: null, count: undefined })).toBe(' of ')
   })
 
   it('draws again what shows a text, after the new texts are here', async () => {

@@ -76,12 +76,12 @@ export async function setLocale(language: string): Promise<void> {
 }
 
 /** The text of a key with its {placeholders} filled; a key without a text is shown as it is. */
-export function t(key: string, values?: Record<string, string | number>): string {
+export function t(key: string, values?: Record<string, string | number | null | undefined>): string {
   const { texts } = shown.value
   const text = Object.hasOwn(texts, key) ? texts[key]! : key
   if (!values) return text
   return text.replace(/\{(\w+)\}/g, (placeholder, name: string) =>
-    Object.hasOwn(values, name) ? String(values[name]) : placeholder,
+    Object.hasOwn(values, name) ? String(values[name] ?? '') : placeholder,
   )
 }
 

@@ -10,7 +10,7 @@ const ownerOf = (token: string) =>
   request<UserInfo>({ url: '/app/customer/getInfo', header: { Authorization: token }, custom: { notShowErr: true } })
 
 /** Enough to know one's own account by. */
-const labelOf = ({ name = '', phone = '' }: Partial<UserInfo>) => `${name} (*${phone.slice(-4)})`.trim()
+const labelOf = ({ name, phone }: Partial<UserInfo>) => `${name ?? ''} (*${phone?.slice(-4) ?? ''})`.trim()
 
 /** Another account takes over only with the passenger's consent. */
 async function mayTakeOver(token: string): Promise<boolean> {

@@ -100,8 +100,8 @@ export const useStore = defineStore('app', () => {
   async function getHoliday(): Promise<Holiday[]> {
     if (holiday.value.length > 0) return holiday.value
     const { data } = await holidayList()
-    updateHoliday(data)
-    return data
+    updateHoliday(data ?? [])
+    return holiday.value
   }
 
   async function getUser(force = false): Promise<Partial<UserInfo>> {

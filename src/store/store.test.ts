@@ -234,6 +234,11 @@ describe("a driver app's one-time code", () => {
   })
 })
 
+it('a year without holidays is an empty list, each time it is asked for', async () => {
+  backEnd({ list: () => null })
+  expect([await useStore().getHoliday(), await useStore().getHoliday()]).toEqual([[], []])
+})
+
 it('large letters outlast a restart', () => {
   useStore().updateFontScale(true)
   expect(restart().getFontScale).toBe(true)

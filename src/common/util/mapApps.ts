@@ -32,7 +32,7 @@ const coordinates = ({ latitude, longitude }: Point) => `${latitude},${longitude
 
 /** Each value is encoded as it goes in, so that "A&B #3" arrives whole. */
 function routeLink(name: MapAppName, destination: MapDestination, origin: MapOrigin): string {
-  const place = encodeURIComponent(destination.storeAddress)
+  const place = encodeURIComponent(destination.storeAddress ?? '')
   const source = encodeURIComponent(settings.mapSourceName)
   const there = coordinates(destination)
   const here = isPoint(origin) ? coordinates(origin) : ''

@@ -30,6 +30,7 @@ it.each([
   expect(getLanguageText({ zhTwText: '澳門', zhChText: '澳门', enText: '' }, 'zhTwText', 'zhChText', 'enText')).toBe(
     expected,
   )
+  expect(getLanguageText({ 'zh-Hant': null })).toBe('')
   expect(getLanguageText(null)).toBe(0)
 })
 

@@ -34,7 +34,7 @@ export function getLanguageText(
 ): string | 0 {
   if (!isPlainRecord(record)) return 0
   const key = { 'zh-Hant': hantKey, 'zh-Hans': hansKey, en: enKey }[locale.value]
-  return (record[key] || record[hantKey]) as string
+  return (record[key] || record[hantKey] || '') as string
 }
 
 /** Two-digit texts for a picker's column, `to` included. */

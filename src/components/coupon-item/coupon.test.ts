@@ -22,7 +22,10 @@ test.each([
   ['0.66', 6.6],
   [0.8, 8],
   [0.57, 5.7],
-])('%s of the price is %s', (discountValue, shown) => expect(discountOf(coupon({ discountValue }))).toBe(shown))
+  [null, ''],
+  [undefined, ''],
+  ['', ''],
+])('%s of the price is %s', (value, shown) => expect(discountOf(coupon({ discountValue: value! }))).toBe(shown))
 
 describe('the scope in words', () => {
   test.each<[Partial<Coupon>, string]>([

@@ -7,8 +7,9 @@ import { locale, t } from '@/locale'
 
 export const split = (codes?: string): string[] => (codes ? codes.split(',') : [])
 
-/** 0.85 of the price is "8.5" to Chinese readers. */
-export const discountOf = ({ discountValue }: Pick<CouponTerms, 'discountValue'>): number => accMul(discountValue, 10)
+/** 0.85 of the price is "8.5" to Chinese readers; empty for a coupon without a factor. */
+export const discountOf = ({ discountValue }: Pick<CouponTerms, 'discountValue'>): number | '' =>
+  accMul(discountValue, 10) || ''
 
 /** The charter stands for its own kinds where they are named. */
 function businesses(codes?: string, subCodes?: string): string[] {
