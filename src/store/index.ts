@@ -134,9 +134,9 @@ export const useStore = defineStore('app', () => {
     updateUser(null)
   }
 
-  /** Signs in with a token that another of the operator's apps passed on. */
-  async function signIn(token: string) {
-    signOut()
+  /** Signs in with a token that another of the operator's apps passed on. Who is signed in already keeps what is theirs. */
+  async function signIn(token: string, isSamePassenger = token === storedToken()) {
+    if (!isSamePassenger) signOut()
     setStorage('token', token)
     updateLogin(true)
     const customer = await getUser(true).catch(() => null)

@@ -208,6 +208,18 @@ describe("a driver app's one-time code", () => {
     expect(vi.mocked(showDialog).mock.calls).toHaveLength(isAsked ? 1 : 0)
   })
 
+  it.each([
+    { name: 'stays with its passenger', newcomer: ME, left: ['launched'] },
+    { name: 'goes when another one takes over', newcomer: OTHER, left: [] },
+  ])('a payment that is on its way $name', async ({ newcomer, left }) => {
+    const store = signedIn()
+    setStorage('launchedPayments', ['launched'])
+    open(newcomer, true)
+    await store.signIn('T1')
+    await store.getThirdCodeToToken(query)
+    expect(getStorage('launchedPayments') ?? []).toEqual(left)
+  })
+
   it('names both passengers in the question, though the record of one is not on the phone yet', async () => {
     await loadTexts('start')
     const store = signedIn()
