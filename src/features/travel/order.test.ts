@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { FlightParam } from '@/common/api/taxi'
 import { carKindOf, carKindRow } from './carKinds'
 import { type OrderChoices, buildOrder } from './order'
-import { checkDistance, checkGroup, checkStopWindow, getDistance } from './orderChecks'
+import { checkAreaCode, checkDistance, checkGroup, checkStopWindow, getDistance } from './orderChecks'
 
 const user = { phoneAreaCode: '00853', phone: '66881234', name: '阿明' }
 const choices: OrderChoices = {
@@ -106,4 +106,14 @@ test.each([
     ...changes,
   }
   expect(checkStopWindow(`2020-06-15 ${time}`, stop)?.notice).toBe(notice)
+})
+
+test.each([
+  ['0044', 1, { notice: '只限本地號碼' }],
+  ['0044', '1', { notice: '只限本地號碼' }],
+  ['0044', 0, undefined],
+  ['00852', 1, undefined],
+  [undefined, 1, undefined],
+])('a caller of area %s while the bar on foreign numbers is %s', (areaCode, isInvalidOrvexa, refusal) => {
+  expect(checkAreaCode(areaCode, { isInvalidOrvexa, orvexaMessageZhTw: '只限本地號碼' })).toEqual(refusal)
 })

@@ -1,6 +1,10 @@
 import type { Value } from '@/common/api/call'
+import type { AppConfig } from '@/common/api/config'
 import type { PlatformWithdrawal } from '@/common/api/notice'
+import { PHONE_AREA_CODE } from '@/common/const/common'
+import { isOn } from '@/common/util/codes'
 import { strToDate } from '@/common/util/date'
+import { getLanguageText } from '@/common/util/text'
 import { arcBetween } from './arc'
 import type { Place } from './records'
 
@@ -22,6 +26,13 @@ export function getDistance(lat1: Value, lng1: Value, lat2: Value, lng2: Value):
 
 export function checkDistance(from: Place, to: Place): Refusal | undefined {
   if (getDistance(from.lat, from.lng, to.lat, to.lng) < SHORTEST_RIDE) return { tip: 'booking.plan.nowSameTip' }
+}
+
+/** The operator may keep radio calls for numbers of Macau, Hong Kong and the mainland. An unknown code bars nobody. */
+export function checkAreaCode(areaCode: string | undefined, config: Partial<AppConfig> | null): Refusal | undefined {
+  const isForeign = areaCode && !Object.values<string>(PHONE_AREA_CODE).includes(areaCode)
+  if (!isForeign || !isOn(config?.isInvalidOrvexa)) return undefined
+  return { notice: getLanguageText(config, 'orvexaMessageZhTw', 'orvexaMessageZhCn', 'orvexaMessageEn') || '' }
 }
 
 export function checkGroup({ order, enableGroupCall, isRich }: GroupAccount): Refusal | undefined {

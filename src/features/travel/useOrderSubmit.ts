@@ -15,9 +15,9 @@ import { pageUrl } from '@/shell/address'
 import { showDialog } from '@/shell/dialog'
 import { onLoad, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
-import { useStore } from '@/store'
+import { type UserInfo, useStore } from '@/store'
 import { type OrderChoices, buildOrder } from './order'
-import type { Refusal } from './orderChecks'
+import { type Refusal, checkAreaCode } from './orderChecks'
 import type { ShowNotice } from './records'
 import { tellRefusal } from './tellRefusal'
 import { tipToast } from './tipToast'
@@ -69,6 +69,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
   const page = usePage()
   const onward = useOnward()
   const isSecondTap = useSecondTap()
+  const caller = (): Partial<UserInfo> => storedUser() || store.user || {}
 
   function log(name: string) {
     addCustomerLog((LOG_PAGE as Record<string, string>)[name], LOG_OPERATOR.VIEW)?.catch(() => {})
@@ -93,10 +94,10 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
     // Without its way back the sign-in would end on the home tab, and the choices with it.
     if (!store.isLogin) return onward.navigateTo(signInUrl(page.path))
     if (isOrderOut) return tipToast(t('booking.order.stillOut'))
-    const refusal = await check()
+    const refusal = (await check()) ?? checkAreaCode(caller().phoneAreaCode, store.config)
     if (page.isClosed) return
     if (refusal) return tellRefusal(refusal, showNoticeModal)
-    await submitAppointment(buildOrder(choices(), storedUser() || store.user || {}))
+    await submitAppointment(buildOrder(choices(), caller()))
   })
 
   onLoad(() => log(`${pageFrom}_${tabIndex}`))
