@@ -17,8 +17,6 @@ export type MapHandle = {
   /** The very point that the map was last moved to, until the user moves it. */
   centre(): Point
   scale(): number
-  /** Jumps to where all the points can be seen. */
-  fit(points: Point[], padding?: Padding | number): void
   /** In pixels; 0 before the map has been shown. */
   readonly size: { width: number; height: number }
 }

@@ -77,7 +77,6 @@ function open() {
     },
     centre: () => centre,
     scale: () => travel.map.scale,
-    fit: () => {},
     size: { width: 390, height: 600 },
   }
   travel.mapView.value = mapView
