@@ -254,7 +254,7 @@ test('a driver app’s link signs in before the order is loaded', async ({ page 
   await page.reload()
   await expect(page.locator('.tab-bar')).toBeVisible()
   await tellPhone(page, { link: `quvano:/${address}&channelId=driverQvs&tCode=${(await answer.json()).data}` })
-  await expect(amount(page)).toHaveText('MOP 18.00')
+  await expect(amount(page)).toHaveText('MOP 12.50')
 })
 
 test.describe('a partner’s order', () => {
