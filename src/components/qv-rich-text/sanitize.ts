@@ -5,6 +5,11 @@ const TAGS =
 const ATTRIBUTES =
   'align alt autoplay bgcolor border cellpadding cellspacing color colspan controls height href loop muted playsinline poster rowspan size src style title valign width'
 
+// Of a picture without words a screen reader would read out the address.
+DOMPurify.addHook('afterSanitizeAttributes', (node) => {
+  if (node.tagName === 'IMG' && !node.hasAttribute('alt')) node.setAttribute('alt', '')
+})
+
 /** What the operator's editors write, without anything that runs or asks. */
 export function sanitize(html: string): string {
   return DOMPurify.sanitize(html, {
