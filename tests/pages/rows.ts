@@ -1,0 +1,188 @@
+import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
+import type { Steering } from '../../src/platform/stand-in/phone'
+import { pageUrl } from '../../src/shell/address'
+import { answerPhone } from '../phone'
+import { pressButton, setSwitch } from '../sandbox'
+
+/** How a page is reached, and how one knows that it is whole. In a selector, `%key%` stands for that key's text. */
+export type Row = {
+  /** What stands on the page only once its data have come; on a page without data, what it is there for. */
+  shows: string
+  query?: Parameters<typeof pageUrl>[1]
+  /** Readies the sandbox, once for all looks. An address that it gives is opened, unless the row has a query. */
+  prepare?: (page: Page) => Promise<string | void>
+  /** For a page that needs its opener: where the way begins, and what is tapped or done on it. */
+  from?: string
+  steps?: (string | ((page: Page) => Promise<unknown>))[]
+  /** For a page that leaves at once. */
+  endsAt?: string
+  /** A call that the back end refuses as its way of answering. */
+  refused?: string
+  isGuest?: boolean
+  isFirstRun?: boolean
+  permissions?: Steering['permissions']
+}
+
+/** Presses buttons of the steering page, and gives the last address that one of them tells. */
+const press =
+  (...names: string[]) =>
+  async (page: Page) => {
+    let address: string | undefined
+    for (const name of names) address = (await pressButton(page, name)) ?? address
+    return address
+  }
+
+/** A ride that stays as it is. */
+const ride =
+  (...names: string[]) =>
+  async (page: Page) => {
+    await setSwitch(page, 'ride.pace', 'only step by step')
+    return press(...names)(page)
+  }
+
+const button = (key: string) => `role=button[name="%${key}%"s]`
+
+const search = (page: Page) => page.getByRole('searchbox').fill('碼頭')
+
+const square = { title: '議事亭前地', address: '議事亭前地', adCode: '820000', scope: true }
+const addressDetails = {
+  result: { ...square, location: { lat: 22.19057, lng: 113.54481 } },
+  ...{ toAddress: '澳門旅遊塔', toLat: 22.17668, toLon: 113.54202 },
+}
+
+const citys = [
+  { cityCode: 'MA00', cityName: '澳門', stationCode: 'MA01', stationName: '葡京酒店' },
+  { cityCode: 'HK00', cityName: '香港', stationCode: 'HK01', stationName: '尖沙咀' },
+]
+const journey = { citys, startTime: dayjs().add(2, 'day').format('YYYY-MM-DD'), orderType: 4 }
+const TRIPS = pageUrl('/pages/HkMacao/voteDate', { data: journey })
+const BOOK_TRIP = '.trip-card button:enabled'
+
+const DEAL = '/pages/life/purchase/detail?id=100&marketType=group'
+const PARTNER = pageUrl('/pages/webview/webview', { url: 'http://partner.localhost/', needToken: true })
+
+async function askWhoIsThere(page: Page) {
+  const told = page.frameLocator('iframe').locator('#told', { hasText: 'token' })
+  const request = { action: 'getLogin', params: { appId: 'noodles', code: 'one-time' } }
+  await told.evaluate((_, data) => window.parent.postMessage([data], '*'), request)
+}
+
+// prettier-ignore
+export const rows: Partial<Record<string, Row>> = {
+  '/pages/index/index': { isFirstRun: true, isGuest: true, shows: '.launch-advert img' },
+  '/pages/travel/index': { shows: '.pickup-name >> text=/議事亭前地|议事亭前地|Senado/' },
+  '/pages/life/purchase/index': { shows: '.purchase-item' },
+  '/pages/message/index': { shows: 'text=送機訂單已確認' },
+  '/pages/order/index': { prepare: press('order.samples'), shows: '.order-card' },
+  '/pages/personal/index': { shows: 'text=1280' },
+
+  '/pages/login/index': { isGuest: true, shows: button('login.button.nextStep') },
+  '/pages/login/bindPhone': { isGuest: true, from: '/pages/login/index', steps: [button('login.label.weixin'), button('login.tip.agree'), (page) => answerPhone(page, 'allow')], refused: '/oauthLogin', shows: 'text=%login.bindPhoneTitle%' },
+  '/pages/login/wxPhoneLogin': { isGuest: true, shows: 'role=textbox' },
+  '/pages/login/code': { isGuest: true, query: { phoneAreaCode: '00853', phone: '66881234' }, shows: 'text=668 8123 4' },
+  '/pages/login/selectAreaCode': { isGuest: true, shows: 'text=853' },
+
+  '/pages/webview/webview': { query: { url: 'http://operator.localhost/', needToken: true }, shows: 'iframe >> internal:control=enter-frame >> text=66881234' },
+  '/pagesPublic/pages/webview/blank': { from: PARTNER, steps: [(page) => page.evaluate(() => (location.hash = '/pagesPublic/pages/webview/blank'))], endsAt: '/pages/webview/webview', shows: 'iframe' },
+  '/pages/outside/paymentOrder': { prepare: press('partner.noodles'), shows: 'text=48' },
+  '/pages/outside/paySuccess': { query: { orderAmount: 48 }, shows: 'text=48' },
+  '/pages/outside/userInfo': { from: PARTNER, steps: [askWhoIsThere], shows: 'text=853-66****34' },
+
+  '/pages/travel/macao': { shows: '.pickup-name >> text=/議事亭前地|议事亭前地|Senado/' },
+  '/pages/travel/siteSelect/siteSelect': { query: { aimType: 'end', pRoute: '/pages/travel/macao' }, steps: [search], shows: '.site-item' },
+  '/pagesPublic/pages/travel/commitPoint': { query: { fromLocat: '113.558631,22.185658' }, shows: '.point-list button' },
+  '/pagesTravel/pages/travel/linePlan': { query: { addressDetails }, shows: '.car-box-fare' },
+  '/pagesTravel/pages/travel/bookService': { query: { addressDetails, appointment: 1 }, shows: 'text=澳門旅遊塔' },
+  '/pagesTravel/pages/travel/pricRules': { shows: 'text=21.00' },
+  '/pages/travel/confirmCar/momentCar': { query: { addressDetails, appointment: 0 }, shows: '.taxi-colour-fee' },
+  '/pages/travel/confirmCar/vicariousCall': { shows: button('travel.confirmCar_vicariousCall.contacts') },
+  '/pages/travel/confirmCar/phonebook': { permissions: { contacts: 'authorized' }, from: '/pages/travel/confirmCar/vicariousCall', steps: [button('travel.confirmCar_vicariousCall.contacts')], shows: 'text=曾小賢' },
+  '/pages/travel/pickUp/flightInfo': { shows: button('travel.pickUp_flightInfo.query') },
+  '/pages/order/call/callDetails': { prepare: ride('ride.coming'), shows: 'text=陳師傅' },
+  '/pages/order/call/cancellationOrder': { prepare: ride('ride.coming'), query: { id: 3001 }, shows: 'role=radio' },
+  '/pagesPublic/pages/message/dialogue': { prepare: ride('ride.coming', 'chat.driverWrites', 'chat.driverShows'), steps: ['.chat-bar-entry'], shows: '.chat-message-text' },
+  '/pagesOrder/pages/order/itinerary/itinerary': { prepare: press('ride.receipts'), shows: 'role=checkbox' },
+  '/pages/mapTest': { shows: '.leaflet-tile-loaded' },
+
+  '/pages/HkMacao/index': { shows: 'text=外港碼頭' },
+  '/pages/HkMacao/voteDate': { query: { data: journey }, shows: BOOK_TRIP },
+  '/pages/HkMacao/submitOrder': { from: TRIPS, steps: [BOOK_TRIP], shows: '.coach-total' },
+  '/pages/HkMacao/toBePaid': { from: TRIPS, steps: [BOOK_TRIP, 'role=button[name="+"]', 'role=checkbox', button('HkMacao.submitOrder.confirmSubmission')], shows: 'text=+853 66881234' },
+  '/pages/HkMacao/guide': { query: { type: 1, data: citys }, shows: 'text=外港客運碼頭一樓落客區' },
+  '/pages/order/general/expressLine': { prepare: press('coach.return.paid'), shows: '.trip-leg' },
+
+  '/pages/order/orderList': { prepare: press('order.samples'), query: { type: 'VIDIV_EROD' }, shows: '.order-card' },
+  '/pages/order/history': { prepare: press('order.history'), shows: '.order-card' },
+  '/pages/order/paymentOrder': { prepare: press('payment.coupons', 'payment.taxi'), shows: 'role=radio[checked]' },
+  '/pages/order/charteredBus/orderDetails': { prepare: press('bus.arranged'), shows: 'text=澳門國際機場' },
+  '/pages/order/charteredBus/ToBeSubmitted': { prepare: press('bus.booking'), shows: 'text=澳門國際機場' },
+  '/pages/order/zorb/detail': { prepare: press('goods.delivered'), shows: 'text=刻字保溫杯' },
+  '/pages/order/groupPurchase/groupPurchase': { prepare: press('dealOrder.mixed'), shows: '.voucher-code' },
+  '/pages/order/groupPurchase/applyForRefund': { prepare: press('dealOrder.paid'), steps: [button('order.groupPurchase_groupPurchase.applyRefund')], shows: 'text=麻辣火鍋雙人餐' },
+  '/pages/order/groupPurchase/reservation': { prepare: press('dealOrder.toReserve'), steps: [button('order.groupPurchase_groupPurchase.appointment')], shows: 'text=葡國雞四人餐' },
+  '/pages/order/groupPurchase/selectUsageDate': { prepare: press('dealOrder.dated'), steps: [button('order.groupPurchase_groupPurchase.modifyUsageDate')], shows: 'text=海景酒店自助晚餐' },
+  '/pages/order/groupPurchase/storeList': { prepare: press('dealOrder.paid'), query: { orderId: 90001 }, shows: '.store-card' },
+
+  '/pages/message/messageList': { query: { type: 3 }, shows: 'text=船票已出票' },
+  '/pages/message/messageDetails': { from: '/pages/message/messageList?type=2', steps: ['text=颱風期間的服務安排'], shows: '.qv-rich-text p' },
+
+  '/pages/personal/setting/index': { shows: '.settings-sign-out' },
+  '/pages/personal/setting/about': { shows: 'text=/V\\d+\\.\\d+/' },
+  '/pages/personal/setting/accountAndSecurity/accountAndSecurity': { shows: '.qv-cell-note' },
+  '/pages/personal/setting/accountAndSecurity/cancelAccount': { shows: 'text=853-668***34' },
+  '/pages/personal/setting/accountAndSecurity/thirdAppBind': { shows: '.binding-icon' },
+  '/pagesPublic/pages/personal/setting/notification/notification': { shows: '.qv-cell-note' },
+  '/pages/personal/editUser/index': { shows: 'text=乘客1234' },
+  '/pages/personal/editPhone/index': { shows: '.new-phone-send' },
+  '/pages/personal/editName/index': { shows: 'role=textbox' },
+  '/pages/personal/feedback/feedback': { shows: 'role=radio' },
+  '/pages/personal/feedback/historicalFeedback': { shows: '.feedback-thread-replies' },
+  '/pages/personal/setAddress/setAddress': { prepare: press('account.work'), shows: 'text=中華廣場' },
+  '/pages/personal/addAddress/addAddress': { query: { type: 1 }, steps: [search], shows: '.site-item' },
+  '/pages/personal/senSelessPayment/senSelessPayment': { prepare: press('payment.bindCards'), shows: '.bank-card-state' },
+
+  '/pages/personal/coupon/index': { shows: 'text=手信店九折券' },
+  '/pages/personal/coupon/detail': { from: '/pages/personal/coupon/index', steps: ['text=手信店九折券'], shows: 'text=手信店九折券' },
+  '/pages/personal/coupon/history': { shows: '.coupon-item-stamp' },
+  '/pages/personal/coupon/center': { shows: 'text=雨天出行券' },
+  '/pagesPublic/pages/benefitPackage/benefitPackageInfo': { query: { id: 2 }, shows: 'text=週末吃喝出行包' },
+  '/pagesPublic/pages/benefitPackage/benefitPackageMore': { shows: 'text=暢行月票禮包' },
+  '/pagesPublic/pages/benefitPackage/benefitPackageRecord': { prepare: press('packages.purchases'), shows: 'text=港澳通勤包' },
+  '/pagesPublic/pages/benefitPackage/benefitPackageDetails': { prepare: press('packages.purchases'), steps: ['text=港澳通勤包'], shows: 'text=港澳通勤包' },
+
+  '/pages/personal/inviteFriends': { shows: '.campaign-poster' },
+  '/pagesPublic/pages/invitation/newBenefits/index': { prepare: press('campaigns.open'), shows: 'text=新人八五折券' },
+  '/pagesPublic/pages/invitation/expiredBenefits/index': { prepare: press('campaigns.ended'), shows: 'text=雨天出行券' },
+  '/pagesPublic/pages/invitation/attention/index': { prepare: press('campaigns.follow'), shows: '.follow-reward' },
+  '/pagesPublic/pages/marathon/index': { prepare: press('campaigns.marathon'), shows: '.follow-code' },
+  '/pagesStatic/pages/activity/index': { prepare: (page) => setSwitch(page, 'campaigns.date', '5 October, National Day').then(() => {}), shows: '.season-claim' },
+  '/pagesStatic/pages/placeholder': { shows: '.title-bar' },
+
+  '/pages/life/business/purchase': { shows: '.purchase-item' },
+  '/pages/life/purchase/search': { shows: '.search-tags button' },
+  '/pages/life/purchase/list': { query: { keyword: '茶' }, shows: '.purchase-item' },
+  '/pages/life/purchase/boothList': { query: { boothId: 11 }, shows: 'text=即焗葡撻六件裝' },
+  '/pages/life/purchase/detail': { query: { id: 100, marketType: 'group' }, shows: '.buy-button' },
+  '/pages/life/purchase/videoDetail': { query: { title: '葡式下午茶', url: '/sandbox/deal/tea.webm' }, shows: 'video' },
+  '/pages/life/purchase/storeList': { query: { storeIds: '51,52' }, shows: 'text=官也街店' },
+  '/pages/life/purchase/storeDetail': { query: { storeId: 51 }, shows: '.purchase-item' },
+  '/pages/life/purchase/businessDetail': { query: { id: 61 }, shows: '.purchase-item' },
+  '/pages/life/purchase/submitOrder': { from: DEAL, steps: ['.buy-button'], shows: 'text=-MOP 20.00' },
+  '/pages/life/purchase/couponList': { from: DEAL, steps: ['.buy-button', 'text=-MOP 20.00'], shows: 'role=radio[checked]' },
+
+  '/pagesMall/pages/product/index': { shows: '.mall-item-name' },
+  '/pagesMall/pages/product/search': { shows: '.search-tags button' },
+  '/pagesMall/pages/product/list': { query: { keyword: '茶' }, shows: '.mall-item-name' },
+  '/pagesMall/pages/product/detail': { query: { id: 401 }, shows: 'text=杏仁餅禮盒' },
+  '/pagesMall/pages/product/detailNone': { query: { productId: 440 }, shows: '.gone-merchant:enabled' },
+  '/pagesMall/pages/product/shopCart': { prepare: press('mall.fillCart'), shows: 'text=濠江茶室' },
+  '/pagesMall/pages/order/create': { prepare: press('mall.confirmCart'), shows: 'text=濠江茶室' },
+  '/pagesMall/pages/order/detail': { prepare: press('mallOrder.shipped'), shows: '.goods-line' },
+  '/pagesMall/pages/order/snapshot': { prepare: press('mallOrder.shipped'), query: { orderId: 90001 }, shows: '.goods-line' },
+  '/pagesMall/pages/afterSale/apply': { prepare: press('afterSale.apply'), shows: '.goods-line' },
+  '/pagesMall/pages/afterSale/detail': { prepare: press('afterSale.toPost'), shows: '.goods-line' },
+  '/pagesMall/pages/address/list': { shows: 'text=珠海' },
+  '/pagesMall/pages/address/edit': { from: '/pagesMall/pages/address/list', steps: [button('mall.address.pageEditTitle')], shows: 'text=半島' },
+  '/pagesMall/pages/address/store': { query: { businessId: 61 }, shows: 'text=官也街店' },
+}
