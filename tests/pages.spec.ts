@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
-import { routes } from '../src/shell/routes'
+import { findRoute, routes } from '../src/shell/routes'
 import { inspect } from './pages/inspection'
 import { chooseLook, inWordsOf, type Look, LOOKS, NARROW_PHONE } from './pages/looks'
 import { type Row, rows } from './pages/rows'
@@ -12,8 +12,9 @@ import { onTop } from './screen'
 test.use(NARROW_PHONE)
 
 const top = (page: Page) => page.locator('.page-frame:visible').last()
+/** Below the title bar, which may know a name before the page does. */
 const find = (page: Page, look: Look, selector: string) =>
-  top(page).locator(inWordsOf(look, selector)).filter({ visible: true }).first()
+  top(page).locator('.page-body').locator(inWordsOf(look, selector)).filter({ visible: true }).first()
 
 /** Adverts and gifts that come over a page as it opens. */
 async function closePopups(page: Page, rest: () => Promise<void>) {
@@ -50,6 +51,10 @@ async function walk(page: Page, path: string, row: Row) {
       await photograph(page, path, 'whole')
   }
 }
+
+test('no row is left of a page that has gone', () => {
+  expect(Object.keys(rows).filter((path) => !findRoute(path))).toEqual([])
+})
 
 test.describe('in three languages and in large font, nothing is wrong on', () => {
   test.describe.configure({ timeout: 180_000 })

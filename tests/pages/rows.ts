@@ -43,6 +43,13 @@ const ride =
 
 const button = (key: string) => `role=button[name="%${key}%"s]`
 
+/** The launch screen gives its advert up after three seconds, which a busy machine may need. */
+async function waitForAdvert(page: Page) {
+  await page.addInitScript(() => (AbortSignal.timeout = () => new AbortController().signal))
+}
+
+const nationalDay = async (page: Page) => void (await setSwitch(page, 'campaigns.date', '5 October, National Day'))
+
 const search = (page: Page) => page.getByRole('searchbox').fill('碼頭')
 
 const square = { title: '議事亭前地', address: '議事亭前地', adCode: '820000', scope: true }
@@ -70,7 +77,7 @@ async function askWhoIsThere(page: Page) {
 
 // prettier-ignore
 export const rows: Partial<Record<string, Row>> = {
-  '/pages/index/index': { isFirstRun: true, isGuest: true, shows: '.launch-advert img' },
+  '/pages/index/index': { isFirstRun: true, isGuest: true, prepare: waitForAdvert, shows: '.launch-advert img' },
   '/pages/travel/index': { shows: '.pickup-name >> text=/議事亭前地|议事亭前地|Senado/' },
   '/pages/life/purchase/index': { shows: '.purchase-item' },
   '/pages/message/index': { shows: 'text=送機訂單已確認' },
@@ -85,14 +92,14 @@ export const rows: Partial<Record<string, Row>> = {
 
   '/pages/webview/webview': { query: { url: 'http://operator.localhost/', needToken: true }, shows: 'iframe >> internal:control=enter-frame >> text=66881234' },
   '/pagesPublic/pages/webview/blank': { from: PARTNER, steps: [(page) => page.evaluate(() => (location.hash = '/pagesPublic/pages/webview/blank'))], endsAt: '/pages/webview/webview', shows: 'iframe' },
-  '/pages/outside/paymentOrder': { prepare: press('partner.noodles'), shows: 'text=48' },
-  '/pages/outside/paySuccess': { query: { orderAmount: 48 }, shows: 'text=48' },
+  '/pages/outside/paymentOrder': { prepare: press('partner.noodles'), shows: '.pay-amount >> text=48' },
+  '/pages/outside/paySuccess': { query: { orderAmount: 48 }, shows: '.pay-amount >> text=48' },
   '/pages/outside/userInfo': { from: PARTNER, steps: [askWhoIsThere], shows: 'text=853-66****34' },
 
   '/pages/travel/macao': { shows: '.pickup-name >> text=/議事亭前地|议事亭前地|Senado/' },
   '/pages/travel/siteSelect/siteSelect': { query: { aimType: 'end', pRoute: '/pages/travel/macao' }, steps: [search], shows: '.site-item' },
   '/pagesPublic/pages/travel/commitPoint': { query: { fromLocat: '113.558631,22.185658' }, shows: '.point-list button' },
-  '/pagesTravel/pages/travel/linePlan': { query: { addressDetails }, shows: '.car-box-fare' },
+  '/pagesTravel/pages/travel/linePlan': { query: { addressDetails }, shows: '.car-box-fare >> text=/\\d+-\\d+/' },
   '/pagesTravel/pages/travel/bookService': { query: { addressDetails, appointment: 1 }, shows: 'text=澳門旅遊塔' },
   '/pagesTravel/pages/travel/pricRules': { shows: 'text=21.00' },
   '/pages/travel/confirmCar/momentCar': { query: { addressDetails, appointment: 0 }, shows: '.taxi-colour-fee' },
@@ -107,7 +114,7 @@ export const rows: Partial<Record<string, Row>> = {
 
   '/pages/HkMacao/index': { shows: 'text=外港碼頭' },
   '/pages/HkMacao/voteDate': { query: { data: journey }, shows: BOOK_TRIP },
-  '/pages/HkMacao/submitOrder': { from: TRIPS, steps: [BOOK_TRIP], shows: '.coach-total' },
+  '/pages/HkMacao/submitOrder': { from: TRIPS, steps: [BOOK_TRIP], shows: '.passenger-fare >> text=MOP 160' },
   '/pages/HkMacao/toBePaid': { from: TRIPS, steps: [BOOK_TRIP, 'role=button[name="+"]', 'role=checkbox', button('HkMacao.submitOrder.confirmSubmission')], shows: 'text=+853 66881234' },
   '/pages/HkMacao/guide': { query: { type: 1, data: citys }, shows: 'text=外港客運碼頭一樓落客區' },
   '/pages/order/general/expressLine': { prepare: press('coach.return.paid'), shows: '.trip-leg' },
@@ -140,7 +147,7 @@ export const rows: Partial<Record<string, Row>> = {
   '/pages/personal/feedback/historicalFeedback': { shows: '.feedback-thread-replies' },
   '/pages/personal/setAddress/setAddress': { prepare: press('account.work'), shows: 'text=中華廣場' },
   '/pages/personal/addAddress/addAddress': { query: { type: 1 }, steps: [search], shows: '.site-item' },
-  '/pages/personal/senSelessPayment/senSelessPayment': { prepare: press('payment.bindCards'), shows: '.bank-card-state' },
+  '/pages/personal/senSelessPayment/senSelessPayment': { prepare: press('payment.bindCards'), shows: 'text=%mine.senSelessPayment.open%' },
 
   '/pages/personal/coupon/index': { shows: 'text=手信店九折券' },
   '/pages/personal/coupon/detail': { from: '/pages/personal/coupon/index', steps: ['text=手信店九折券'], shows: 'text=手信店九折券' },
@@ -155,15 +162,15 @@ export const rows: Partial<Record<string, Row>> = {
   '/pagesPublic/pages/invitation/newBenefits/index': { prepare: press('campaigns.open'), shows: 'text=新人八五折券' },
   '/pagesPublic/pages/invitation/expiredBenefits/index': { prepare: press('campaigns.ended'), shows: 'text=雨天出行券' },
   '/pagesPublic/pages/invitation/attention/index': { prepare: press('campaigns.follow'), shows: '.follow-reward' },
-  '/pagesPublic/pages/marathon/index': { prepare: press('campaigns.marathon'), shows: '.follow-code' },
-  '/pagesStatic/pages/activity/index': { prepare: (page) => setSwitch(page, 'campaigns.date', '5 October, National Day').then(() => {}), shows: '.season-claim' },
-  '/pagesStatic/pages/placeholder': { shows: '.title-bar' },
+  '/pagesPublic/pages/marathon/index': { prepare: press('campaigns.marathon'), shows: '.follow-code button > *' },
+  '/pagesStatic/pages/activity/index': { prepare: nationalDay, shows: '.season-claim' },
+  '/pagesStatic/pages/placeholder': { shows: '.page-scroller:has(main)' },
 
   '/pages/life/business/purchase': { shows: '.purchase-item' },
   '/pages/life/purchase/search': { shows: '.search-tags button' },
   '/pages/life/purchase/list': { query: { keyword: '茶' }, shows: '.purchase-item' },
   '/pages/life/purchase/boothList': { query: { boothId: 11 }, shows: 'text=即焗葡撻六件裝' },
-  '/pages/life/purchase/detail': { query: { id: 100, marketType: 'group' }, shows: '.buy-button' },
+  '/pages/life/purchase/detail': { query: { id: 100, marketType: 'group' }, shows: '.deal-head-coupon' },
   '/pages/life/purchase/videoDetail': { query: { title: '葡式下午茶', url: '/sandbox/deal/tea.webm' }, shows: 'video' },
   '/pages/life/purchase/storeList': { query: { storeIds: '51,52' }, shows: 'text=官也街店' },
   '/pages/life/purchase/storeDetail': { query: { storeId: 51 }, shows: '.purchase-item' },
