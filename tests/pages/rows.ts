@@ -162,7 +162,7 @@ export const rows: Partial<Record<string, Row>> = {
   '/pagesPublic/pages/invitation/newBenefits/index': { prepare: press('campaigns.open'), shows: 'text=新人八五折券' },
   '/pagesPublic/pages/invitation/expiredBenefits/index': { prepare: press('campaigns.ended'), shows: 'text=雨天出行券' },
   '/pagesPublic/pages/invitation/attention/index': { prepare: press('campaigns.follow'), shows: '.follow-reward' },
-  '/pagesPublic/pages/marathon/index': { prepare: press('campaigns.marathon'), shows: '.follow-code button > *' },
+  '/pagesPublic/pages/marathon/index': { prepare: press('campaigns.marathon'), shows: '.follow-code button img' },
   '/pagesStatic/pages/activity/index': { prepare: nationalDay, shows: '.season-claim' },
   '/pagesStatic/pages/placeholder': { shows: '.page-scroller:has(main)' },
 
