@@ -160,6 +160,31 @@ it('lets no later write bring back a removed line or an old variant', async () =
   expect(writes[1]!.input).toMatchObject([{ id: 'A', goodsId: 2, quantity: 4 }])
 })
 
+it('looks what became of a new variant or a removal whose answer is lost, but not of a refused one', async () => {
+  const { cart, at, shown } = await openCart(line('A', { goodsId: 1 }), line('B'))
+  const lose = async (call: Call | undefined) => {
+    call!.reject({ errMsg: 'request:fail timeout' })
+    await pass()
+  }
+  void cart.remove(at(1))
+  await pass()
+  await refuse(removals[0])
+  expect(loads).toHaveLength(1)
+
+  const isTaken = cart.replace({ ...at(0), goodsId: 2 })
+  await pass()
+  await lose(writes[0])
+  expect([await isTaken, cart.isCalculating.value]).toEqual([false, true])
+  await answer(loads[1], line('A', { goodsId: 2 }), line('B'))
+  expect(at(0).goodsId).toBe(2)
+
+  void cart.remove(at(1))
+  await pass()
+  await lose(removals[1])
+  await answer(loads[2], line('A'))
+  expect(shown()).toBe('A×1✓')
+})
+
 it('counts and ticks only what can be bought', async () => {
   const { cart, shown } = await openCart(
     line('A', { totalAmount: 0.1 }),

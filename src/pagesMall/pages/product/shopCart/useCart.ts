@@ -4,6 +4,7 @@ import {
   lifeShoppingCartGoodsEdit,
   lifeShoppingCartGoodsList,
 } from '@/common/api/mall'
+import type { TransportFailure } from '@/common/request'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
@@ -110,12 +111,18 @@ export function useCart() {
   /** Ticks one line, a merchant's or all; unticks them when they all were ticked. */
   const toggle = (concerned: Line[]) => change(concerned, { checkedStatus: areAllTicked(concerned) ? 0 : 1 })
 
+  /** A write whose answer is lost may have been carried out. */
+  function lookAgainIfLost(failure: Partial<TransportFailure> | undefined): never {
+    if (failure?.errMsg) void getCartProductList(false)
+    throw failure
+  }
+
   /** Writes a line with another variant at once, and tells whether it was taken. */
   function replace(line: Line): Promise<boolean> {
     flush()
     isReplacing.value = true
     return inTurn(async () => {
-      await lifeShoppingCartGoodsEdit([line])
+      await lifeShoppingCartGoodsEdit([line]).catch(lookAgainIfLost)
       // A write that waits behind this one must not bring the old variant back.
       loaded.value &&= withLine(loaded.value, line)
       void getCartProductList(false)
@@ -123,7 +130,7 @@ export function useCart() {
   }
 
   async function removeNow(line: Line) {
-    await lifeShoppingCartGoodsBatchRemove(line.id)
+    await lifeShoppingCartGoodsBatchRemove(line.id).catch(lookAgainIfLost)
     loaded.value &&= without(loaded.value, line)
     void getCartProductList(true)
   }
