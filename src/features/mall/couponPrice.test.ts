@@ -11,6 +11,9 @@ const rate = (discountValue: number) => ({ couponType: '2', discountValue })
 it.each([
   [12, rate(0.85), '10.20'],
   [10.05, rate(0.5), '5.03'],
+  [1000, { ...rate(0.88), discountCapFlag: '1', discountCap: '80' }, '920.00'],
+  [500, { ...rate(0.88), discountCapFlag: 1, discountCap: 80 }, '440.00'],
+  [1000, { ...rate(0.88), discountCapFlag: 0, discountCap: 80 }, '880.00'],
   [12, off(15), '0.10'],
   [12, off(11.95), '0.10'],
   ['12', off('2.5', '12'), '9.50'],

@@ -1,10 +1,13 @@
 import type { Value } from '@/common/api/call'
 import type { Coupon } from '@/common/api/coupon'
-import { isCode } from '@/common/util/codes'
+import { isCode, isOn } from '@/common/util/codes'
 import { accMul, accSub } from '@/common/util/number'
 import { amountText } from './price'
 
-type Terms = Pick<Coupon, 'couponType' | 'discountValue' | 'fullAmount' | 'receivedValidEndTime'>
+type Terms = Pick<
+  Coupon,
+  'couponType' | 'discountValue' | 'discountCapFlag' | 'discountCap' | 'fullAmount' | 'receivedValidEndTime'
+>
 
 const RATE = 2
 /** No coupon makes a piece cheaper than this. */
@@ -16,11 +19,16 @@ export const reaches = (amount: Value, coupon: Terms) => Number(amount) >= Numbe
 export const bestCouponOf = <Row extends Terms>([first]: Row[], amount: Value) =>
   first && reaches(amount, first) ? first : undefined
 
+function afterRate(price: Value, { discountValue, discountCapFlag, discountCap }: Terms): number {
+  const after = accMul(price, discountValue)
+  return isOn(discountCapFlag) && Number(discountCap) ? Math.max(after, accSub(price, discountCap!)) : after
+}
+
 /** What one piece costs with the coupon; nothing without one, or below its threshold. */
 export function couponAfterAmount(price: Value, coupon?: Terms): string | undefined {
   if (!coupon || !reaches(price, coupon)) return undefined
   if (!Number(coupon.discountValue) || !Number(price)) return amountText(price)
-  const after = (isCode(coupon.couponType, RATE) ? accMul : accSub)(price, coupon.discountValue)
+  const after = isCode(coupon.couponType, RATE) ? afterRate(price, coupon) : accSub(price, coupon.discountValue)
   return amountText(Math.max(after, LEAST))
 }
 
