@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { signIn, signInBySms } from './passenger'
+import { steerPhone } from './phone'
 import { addFault, callsTo, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
 import { button, onTop, queryOf, toast } from './screen'
 
@@ -126,6 +127,19 @@ test('lines that can no longer be bought are chosen again or removed', async ({ 
   }
   await button(page, '去逛逛').click()
   await onTop(page, '/pagesMall/pages/product/index')
+})
+
+test('in English no row moves under the finger while the price is calculated', async ({ page }) => {
+  await openCart(page)
+  await steerPhone(page, { language: 'en-US' })
+  await page.reload()
+  await expect(foot(page)).toContainText(/Payment\s+MOP \d/)
+  const place = () => row(page, SHIRT).boundingBox()
+  const before = await place()
+  await holdCalls(page, 'CartGoods/edit')
+  await press(row(page, MUG), '+')
+  await expect(foot(page)).toContainText('calculating')
+  expect(await place()).toEqual(before)
 })
 
 test('signed out it asks nothing; a cart that fails to load is not called empty', async ({ page }) => {
