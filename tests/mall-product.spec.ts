@@ -27,9 +27,8 @@ test('variants are chosen within the stock, and go into the cart once', async ({
   await expect(sheet(page).getByRole('button', { pressed: true })).toHaveText(['紅色', 'S'])
   await expect(sheet(page).getByRole('heading')).toHaveText(['顏色（2）', '尺碼（1）'])
   await sheet(page).getByRole('textbox').fill('25')
-  await expect(sheet(page).getByRole('textbox')).toHaveValue('3')
-  await inSheet(page, '+').click()
   await expect(toast(page)).toHaveText('庫存不足')
+  await expect(sheet(page).getByRole('textbox')).toHaveValue('3')
 
   await inSheet(page, '藍色').click()
   await expect(inSheet(page, /^M/)).toBeDisabled()
