@@ -55,19 +55,20 @@ export function obstacleOf(sku: Sku, userPoints: number): Words | undefined {
 /** What the next level would pay, unless the SKU asks for that level anyway. */
 export function upgradeOf(sku: Sku): Words | undefined {
   if (!sku.nextMembershipLevel || isCode(sku.pointsMallSaleStatus, NEEDS_LEVEL)) return undefined
+  const [points, cash] = [Number(sku.nextPoints), Number(sku.nextExchangePrice)]
   return [
     t('mainMall.productDetail.upgrade'),
     nextLevel(sku),
     t('mainMall.productDetail.enjoy'),
-    ...(sku.nextPoints ? [sku.nextPoints, t('mainMall.productDetail.points')] : []),
-    ...(sku.nextExchangePrice ? [`+MOP${sku.nextExchangePrice}`] : []),
+    ...(points ? [points, t('mainMall.productDetail.points')] : []),
+    ...(cash ? [`+MOP${cash}`] : []),
     t('mainMall.productDetail.exchange'),
   ]
 }
 
 /** How many one account may redeem, in a period and in all. */
 export function limitOf(sku: Sku): Words {
-  const { exchangeCycleCount: inPeriod, customerMaxExchange: inAll } = sku
+  const [inPeriod, inAll] = [Number(sku.exchangeCycleCount), Number(sku.customerMaxExchange)]
   const units = t('mainMall.productDetail.copies')
   return [
     ...(inPeriod

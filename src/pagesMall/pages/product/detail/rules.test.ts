@@ -71,6 +71,7 @@ describe('points goods', () => {
   it.each([
     [{ ...gold, nextPoints: 400, nextExchangePrice: 9.9 }, 'upgrade 「Gold」 enjoy 400 points +MOP9.9 exchange'],
     [{ ...gold, nextPoints: 400, pointsMallSaleStatus: '2' }, undefined],
+    [{ ...gold, nextPoints: '400', nextExchangePrice: '0.00' }, 'upgrade 「Gold」 enjoy 400 points exchange'],
     [{ nextPoints: 400 }, undefined],
   ])('%j advertises %s', (sku, expected) => {
     expect(upgradeOf(sku as Sku)?.join(' ')).toBe(expected)
@@ -84,6 +85,7 @@ describe('points goods', () => {
     ],
     [{ exchangeCycle: 1, customerMaxExchange: 5 }, 'maximum 5 copies'],
     [{ exchangeCycle: 1 }, ''],
+    [{ exchangeCycle: '1', exchangeCycleCount: '0', customerMaxExchange: '0' }, ''],
   ])('%j is limited to "%s"', (sku, expected) => {
     expect(limitOf(sku as Sku).join(' ')).toBe(expected)
   })
