@@ -18,11 +18,14 @@ function conditionsOf(coupon: ShownCoupon): string {
 
 function reductionOf(coupon: ShownCoupon): string {
   const { couponType, discountValue, discountCapFlag, discountCap } = coupon
+  const hasValue = Number(discountValue) > 0
   const blank = locale.value === 'en' ? ' ' : ''
   return joined(
     [
-      isCode(couponType, 1) && `${text('immediatelyReduce')}MOP${discountValue}`,
-      isCode(couponType, 2) && `${text('instantSharing')}${blank}${discountOf(coupon)} ${t('mine.coupon.item.fold')}`,
+      hasValue && isCode(couponType, 1) && `${text('immediatelyReduce')}MOP${discountValue}`,
+      hasValue &&
+        isCode(couponType, 2) &&
+        `${text('instantSharing')}${blank}${discountOf(coupon)} ${t('mine.coupon.item.fold')}`,
       isCode(discountCapFlag, 1) && Boolean(discountCap) && `${text('maximumDeduction')}MOP${discountCap}`,
     ],
     '，',

@@ -39,6 +39,8 @@ it.each<[Partial<ShownCoupon>, string, string | undefined]>([
   [limited, '可用業務', '電召的士、灣區生活'],
   [{ applicableScope: 4, limitFlag: 3 }, '可用業務', '限指定商家可用'],
   [{ discountCap: 30 }, '優惠金額', '立減MOP10'],
+  [{ discountValue: null as never }, '優惠金額', ''],
+  [{ couponType: 2, discountValue: undefined, discountCapFlag: 1, discountCap: 30 }, '優惠金額', '最高抵扣MOP30'],
   [
     { couponType: 2, discountValue: 0.85, discountCapFlag: 1, discountCap: 30 },
     '優惠金額',
