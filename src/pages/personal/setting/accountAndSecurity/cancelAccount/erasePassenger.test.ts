@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it } from 'vitest'
+import { storeConsignee } from '@/pagesMall/pages/address/store/pickUp'
 import { setStorage, storageKeys } from '@/platform/storage'
 import { useStore } from '@/store'
 import { HISTORY_NAMES } from '@/store/histories'
@@ -10,6 +11,7 @@ it("leaves nothing to the number's next owner, and other passengers' histories a
   setStorage('token', 'T1')
   setStorage('userInfo', { phone: '66881234' })
   setStorage('updateOrderReload', { passengerPhone: '66880003' })
+  storeConsignee({ userName: '陳大文', phone: '66881234', phoneAreaCode: '00853' })
   setStorage('flightHistory_66880002', '["NX8"]')
   const store = useStore()
   for (const objType of HISTORY_NAMES) store.updateHistory({ history: 'mine', objType, operType: 0 })
