@@ -56,6 +56,9 @@ test('an invitation goes from one passenger to another, who claims its coupons o
   await expect(heading(page, '恭喜！完成首單')).toBeVisible()
   await expect(page.getByRole('timer')).toHaveCount(0)
   await expect(button(page, /首單包車券/)).toBeVisible()
+
+  await page.goto('/#/pages/personal/index')
+  await expect(button(page, /^1480\s*積分/)).toBeVisible()
 })
 
 test.describe('a stranger on a first run', () => {

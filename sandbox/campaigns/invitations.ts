@@ -3,6 +3,7 @@ import { pageUrl } from '../../src/shell/address'
 import { type Button, type Calls, type List, defineSwitch } from '../business'
 import { DAY, HOUR, now, timeText } from '../clock'
 import { grantCoupon } from '../coupons/coupons'
+import { addPoints } from '../membership/points'
 import { picture } from '../picture'
 import { allOrders } from '../order/book'
 import { type Customer, forPassenger, newId } from '../passengers'
@@ -14,6 +15,7 @@ const ACTIVITY = 1
 const FIRST_ORDER_AMOUNT = 30
 const TIME_FOR_FIRST_ORDER = 3 * DAY
 const [AT_ONCE, AFTER_FIRST_ORDER] = [1, 2]
+const POINTS = 1
 /** Who sends the steering page's invitations. */
 const A_FRIEND = 88
 
@@ -44,6 +46,8 @@ function grantRewards(passenger: Customer, claim: Claim, when: number) {
   const lines = FOR_INVITED.filter(({ shareFinish }) => shareFinish === when)
   for (const { couponId, couponNum = 1 } of lines.flatMap(({ couponInfoList }) => couponInfoList ?? []))
     claim.granted[couponId!] = Array.from({ length: couponNum }, () => grantCoupon(passenger, Number(couponId)).id)
+  for (const { rewardProject, rewardValue = 0 } of lines)
+    if (rewardProject === POINTS) addPoints(passenger.id, rewardValue)
 }
 
 function claimLink(passenger: Customer, link: Link, at = now()) {
