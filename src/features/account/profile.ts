@@ -1,5 +1,6 @@
 import { type UserChange, type UserInfo, editUser } from '@/common/api/customer'
 import { storedToken, storedUser } from '@/common/token'
+import { t } from '@/locale'
 import { getStorage, setStorage } from '@/platform/storage'
 import { useStore } from '@/store'
 import { HISTORY_NAMES, historyKey } from '@/store/histories'
@@ -12,6 +13,9 @@ function moveHistories(from: string, to: string) {
     setStorage(historyKey(name, to), stored)
   }
 }
+
+/** Who has chosen no nickname is a tourist. */
+export const nicknameOf = (user?: Partial<UserInfo>) => user?.name || `${t('mine.mine.tourist')}98373`
 
 export function keepProfile(user: UserInfo) {
   const before = storedUser()

@@ -35,7 +35,6 @@ export const memberPages = {
   checkIn: () => openMemberPage('/pages/activityHome/index?appTitle=活動中心'),
   points: () => openMemberPage('/pages/mall/points-detail/index?appTitle=積分明細'),
   mall: () => openMemberPage('/pages/mall/shopMall/index?appTitle=福利商城'),
-  invitation: (id: Id) => openMemberPage(`/pages/invitationHome/index?id=${part(id)}`),
 }
 
 export const openMerchantShop = (roleType?: Value) =>
