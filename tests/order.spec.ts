@@ -192,6 +192,23 @@ test('a charter’s detail follows the tab, unless the passenger has left it', a
   expect(queryOf(page).url).toContain('/pages/oderGoods/index?orderId=6&orderType=TRANSFER')
 })
 
+test('a charter is paid from its web list, which then shows it as paid', async ({ page }) => {
+  const list = top(page).frameLocator('iframe')
+  await signIn(page)
+  await pressButton(page, 'payment.charter')
+  await page.goto(`${TAB}?type=CHARTER`)
+  await list.getByRole('button', { name: 'Pay' }).click()
+  await expect(top(page).locator('.pay-amount')).toHaveText('MOP 1280')
+  await top(page).getByRole('radio').first().click()
+  await button(page, 'Confirm Payment').click()
+  await answerPhone(page, 'done')
+  await expect(page.getByRole('heading', { name: 'Payment success' })).toBeVisible()
+  await button(page, 'Back').click()
+  await expect.poll(() => queryOf(page).url).toMatch(/oderGoods.*orderStatus=true/)
+  await tellPhone(page, { back: true })
+  await expect(list.getByText('· paid')).toBeVisible()
+})
+
 test('the chooser lies over a web list, and closes by a choice, a tap below it or the back key', async ({ page }) => {
   const logs: unknown[] = []
   page.on('request', (request) => request.url().endsWith('customerLog/add') && logs.push(request.postDataJSON()))

@@ -12,6 +12,13 @@ export const charterOrders = defineOrders<Hire>({ kind: 'TRAVEL_CHARTER', letter
 /** What a hire cost beyond its booking: waiting, tolls, further hours. */
 export const surcharges = defineOrders<null>({ kind: 'CHARTER_SURCHARGE', letter: 'X', closeMinutes })
 
+/** The cashier takes a hire's amount from the page that opens it. */
+export const cashierQueryOf = ({ id, amount, detail }: Order<Hire>) => ({
+  orderType: detail.subType,
+  orderId: id,
+  couponInfo: { discountAmount: amount, discount: 0 },
+})
+
 function shownHire({ amount, createdAt, chosen, payment, closed }: Order<Hire>): TravelOrder {
   const { orderCoupon, payCoupon } = payment ?? chosen ?? {}
   return {

@@ -1,6 +1,7 @@
 import { html } from 'hono/html'
+import { pageUrl } from '../../src/shell/address'
 import type { Calls } from '../business'
-import { type Hire, charterOrders } from '../charter/orders'
+import { type Hire, cashierQueryOf, charterOrders } from '../charter/orders'
 import { timeText } from '../clock'
 import { type Customer, passengerByToken } from '../passengers'
 import { type Order, isOpen, paidAmount } from './book'
@@ -15,8 +16,8 @@ const HIRES: Record<string, Hire['subType'][]> = {
 const button = (text: string, url: string) => html`<button data-url="${url}">${text}</button>`
 
 function row(order: Order<Hire>) {
-  const { id, number, createdAt, payment, detail } = order
-  const cashier = `/pages/order/paymentOrder?orderType=${detail.subType}&orderId=${id}`
+  const { number, createdAt, payment } = order
+  const cashier = pageUrl('/pages/order/paymentOrder', cashierQueryOf(order))
   return html`<h2>${number} · MOP ${paidAmount(order)}</h2>
     <p>${timeText(createdAt)} · ${payment ? 'paid' : isOpen(order) ? 'unpaid' : 'closed'}</p>
     ${isOpen(order) && button('Pay', cashier)}`

@@ -1,6 +1,6 @@
 import { type QueryValue, pageUrl } from '../../src/shell/address'
 import type { Button } from '../business'
-import { type Hire, charterOrders, surcharges } from '../charter/orders'
+import { type Hire, cashierQueryOf, charterOrders, surcharges } from '../charter/orders'
 import { timeText } from '../clock'
 import { placeSampleTrip } from '../coach/orders'
 import { grant } from '../coupons/coupons'
@@ -18,11 +18,8 @@ type Sample = (passenger: Customer) => Record<string, QueryValue>
 
 const hire =
   (subType: Hire['subType'], amount: number): Sample =>
-  (passenger) => ({
-    orderType: subType,
-    orderId: charterOrders.place(passenger, { amount, detail: { subType } }).id,
-    couponInfo: { discountAmount: amount, discount: 0 },
-  })
+  (passenger) =>
+    cashierQueryOf(charterOrders.place(passenger, { amount, detail: { subType } }))
 
 const samples: Record<string, [title: string, sample: Sample]> = {
   taxi: [
