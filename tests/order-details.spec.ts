@@ -290,6 +290,17 @@ test.describe('a chartered bus', () => {
     await standsAt(page, '待支付')
   })
 
+  test('is paid at a bank whose number comes as a text', async ({ page }) => {
+    await page.route('**/pay/configList*', (route) =>
+      route.fulfill({ json: { code: 200, data: [{ id: '3', name: '大豐銀行' }] } }),
+    )
+    await open(page, 'bus.unpaid')
+    await button(page, '立即支付').click()
+    await page.getByRole('button', { name: '大豐銀行' }).click()
+    await answerPhone(page, 'done')
+    await standsAt(page, '處理中')
+  })
+
   test('says so when there is no bank to pay at', async ({ page }) => {
     await addFault(page, { path: 'configList', kind: 'reply', reply: { code: 200, data: null } })
     await open(page, 'bus.unpaid')

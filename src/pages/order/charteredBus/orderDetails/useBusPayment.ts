@@ -46,7 +46,7 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   const bankList = computed(() =>
     channels.data.value?.flatMap((channel) => {
       const note = BANK_NOTES[channel.id]
-      return note ? [{ ...channel, note }] : []
+      return note ? [{ ...channel, id: Number(channel.id), note }] : []
     }),
   )
 
