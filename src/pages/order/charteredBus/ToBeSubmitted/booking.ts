@@ -5,15 +5,10 @@ import type { Hire } from '@/features/bus/wording'
 import { readRecord } from '@/shell/address'
 
 /** What the page that chose the bus hands over. */
-export type CharterBusBooking = {
-  lat: Value
-  lon: Value
-  address: string
-  toLat: Value
-  toLon: Value
-  toAddress: string
-  useTime: string
-  useDay: number
+export type CharterBusBooking = Pick<
+  CharterBusRequest,
+  'lat' | 'lon' | 'address' | 'toLat' | 'toLon' | 'toAddress' | 'useTime' | 'useDay'
+> & {
   VehicleModel: { productId: Id; carId: Id; merchantId?: Id; attrName?: string; brandName?: string }
   businessDetails?: { merchantName?: string }
   packageDetail?: Hire['package']
