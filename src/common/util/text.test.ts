@@ -46,7 +46,8 @@ it.each([
   ['1234567', '0086', '12**567'],
   ['1234', '0086', '12*4'],
   ['12', '0086', '12'],
-  [undefined, '00853', undefined],
+  [undefined, '00853', ''],
+  [null, '0086', ''],
 ])('hides the phone number %s of %s', (phone, areaCode, expected) => expect(hidePhone(phone, areaCode)).toBe(expected))
 
 it.each([

@@ -53,8 +53,8 @@ function phoneMask(length: number, areaCode: string): [shown: number, hidden: nu
   return length < 11 ? [3, 3] : [3, 4]
 }
 
-export function hidePhone<Phone extends string | null | undefined>(phone: Phone, areaCode = '0086'): string | Phone {
-  if (!phone) return phone
+export function hidePhone(phone: string | null | undefined, areaCode = '0086'): string {
+  if (!phone) return ''
   const [shown, hidden] = phoneMask(phone.length, areaCode)
   return phone.slice(0, shown) + '*'.repeat(hidden) + phone.slice(shown + hidden)
 }
