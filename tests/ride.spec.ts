@@ -175,6 +175,47 @@ test('a booking keeps the car that the dispatch has lined up for it', async ({ p
   await expect(page.locator('.ride-actions button')).toHaveText(['取消訂單', '聯系客服'])
 })
 
+test('an order of which the back end knows next to nothing shows no "null" and no time of its own', async ({
+  page,
+}) => {
+  const nulls = (names: string) => Object.fromEntries(names.split(' ').map((name) => [name, null]))
+  const bare = {
+    ...nulls('orderNo address toAddress createTime useTime updateTime payTime carNumber remark orderEvaluation'),
+    ...nulls('orderAmount amount discountAmount'),
+    ...{ id: 1, orderId: 1, telecallOrderNo: 'D1', orderType: 2, isOpenGetOffAddress: 1 },
+    ...{ lat: 22.19, lon: 113.54, toLat: 22.16, toLon: 113.56 },
+    liveryInfo: { ...nulls('driverName driverAvatar carKindId respondGroupId passengerPhone'), isCallOther: 1 },
+  }
+  const reply = (path: string, data: object) => addFault(page, { path, kind: 'reply', reply: { code: 200, data } })
+  const panel = page.locator('.ride-foot')
+  await reply('scheduleOrderSearch', { status: 6, carList: [{ carNum: 'MB-11-22' }] })
+  await reply('orderStatusSearch', { newStatus: 7 })
+  let status = 125
+  await page.route('**/app/livery/order/1*', (route) =>
+    route.fulfill({ json: { code: 200, data: { ...bare, status } } }),
+  )
+  await page.goto('/#/pages/order/call/callDetails?info={"liveryId":1}')
+
+  await expect(panel).toContainText('MB-11-22')
+
+  const STATES = [
+    [125, 'MB-11-22'],
+    [130, '給司機發消息'],
+    [140, '前往目的地'],
+    [145, '請支付'],
+    [150, '訂單信息'],
+    [155, '訂單已取消'],
+    [120, '重新預約'],
+  ] as const
+  for (const [next, words] of STATES) {
+    status = next
+    await tellPhone(page, { background: true })
+    await tellPhone(page, { foreground: true })
+    await expect(panel).toContainText(words)
+    await expect(page.locator('.ride')).not.toContainText(/null|undefined|NaN|Invalid|\d\d:\d\d/)
+  }
+})
+
 test('a shared trip offers a call and nothing else, and closes after a day', async ({ page }) => {
   await openRide(page, 'shared')
   await expect(heading(page, '車輛接駕中')).toBeVisible()
