@@ -1,6 +1,4 @@
-import { getBaseUrl } from '@/common/env'
-import { goWebview } from '@/common/util/openPages'
-import { locale } from '@/locale'
+import { goToServicePage } from '@/common/util/customerService'
 import { dial, dialable } from '@/platform/otherApps'
 import { navigateBack, navigateTo, pageUrl, switchTab } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
@@ -14,8 +12,7 @@ export function actionsOf(info: () => RideInfo, isShare: boolean) {
     /** Whoever follows a shared trip came from outside the app. */
     goBack: () => (isShare ? goHome() : navigateBack()),
     cancelWithReason: () => navigateTo(pageUrl('/pages/order/call/cancellationOrder', { id: info().id })),
-    contactService: () =>
-      goWebview(pageUrl(`${getBaseUrl('tolvik_h5_url')}/customerService`, { language: locale.value, openType: '' })),
+    contactService: () => goToServicePage(false),
     async makePhone() {
       const phone = dialable(String(info().liveryInfo.driverPhone ?? ''))
       if (phone) await dial(phone).catch(() => {})
