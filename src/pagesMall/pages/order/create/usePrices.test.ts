@@ -95,6 +95,18 @@ it('goes by what the cart holds after a refused write', async () => {
   expect(shown()).toBe('1 for 25.00')
 })
 
+it('rates the coupons anew when the cart turns out to hold other goods', async () => {
+  const { prices, shown, change } = await open()
+  await change(9)
+  await last().answer()
+  await last().answer(coupon(8, 25))
+  await last().answer({ rows: rowsOf(2) })
+  expect([shown(), last().body]).toMatchObject([false, { totalAmount: '60.00' }])
+  await last().answer(coupon(7, 5))
+  await last().answer({ rows: rowsOf(2, 5) })
+  expect([shown(), prices.coupons.value.couponList]).toMatchObject(['2 for 55.00', [{ id: 7 }]])
+})
+
 it.each([
   ['fails', (call: Call) => call.fail()],
   ['has lost the merchant', (call: Call) => call.answer({ rows: [] })],

@@ -53,7 +53,12 @@ export function usePrices({ wish, groups, coupon, order }: Parts) {
     return (writing = writing.then(write, write))
   }
 
-  const priceLines = async () => !isFromCart || getShopCartList()
+  /** The cart may hold other goods than the coupons were rated for, for example when a line has gone off sale. */
+  async function priceLines(): Promise<boolean> {
+    if (!isFromCart) return true
+    if (!(await getShopCartList())) return false
+    return order.value.orderTotalAmount === couponParams?.totalAmount || priceAnew()
+  }
 
   async function priceAnew() {
     if (wish.kind === 'points' || groups.value.length === 0) return true
