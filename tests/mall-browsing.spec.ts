@@ -162,6 +162,18 @@ test('the goods stand without keywords, adverts and categories, which come later
   expect(await listed(page, 'search.counted')).toEqual([])
 })
 
+test('one retry brings the goods and their categories', async ({ page }) => {
+  for (const path of ['bizLifeMaterialSale/list', 'goodsTypeSelect']) await addFault(page, { path, kind: 'status' })
+  const categories = page.waitForResponse(/goodsTypeSelect/)
+  await page.goto(`/#${AT}/list`)
+  await categories
+  await expect(button(page, '重試')).toBeVisible()
+  await clearFaults(page)
+  await button(page, '重試').click()
+  await expect(cards(page)).toHaveCount(10)
+  await expect(tab(page, '手信美食')).toBeVisible()
+})
+
 test('the ticker’s word, a hot word and a typed one are searched; the deals share the history', async ({ page }) => {
   await signIn(page)
   await openHome(page)

@@ -3,7 +3,7 @@ import { lifeMaterialSaleList, lifeMaterialSaleListQuietly } from '@/common/api/
 import { useOwed } from '@/common/use/useOwed'
 import { usePagedList } from '@/common/use/usePagedList'
 import { throwFault } from '@/common/util/fault'
-import { onLoad, onPullDownRefresh } from '@/shell/lifecycle'
+import { onLoad } from '@/shell/lifecycle'
 import { useCategories } from './useCategories'
 
 type Options = {
@@ -24,6 +24,8 @@ export function useGoods({ showFirstRow, branch = '', saleName }: Options) {
   async function getList(page: PageQuery) {
     // Only the categories tell whether there is such a branch.
     if (branch) await categories.load()
+    // Who tries the goods again gets missing categories too.
+    else if (page.pageNum === 1) categories.load().catch(throwFault)
     const form = { ...(saleName && { saleName: saleName() }), typeId: categories.typeId.value, ...page }
     const answer = await ask(form)
     // The other code of success brings no rows, which doesn't mean that there are none.
@@ -37,10 +39,7 @@ export function useGoods({ showFirstRow, branch = '', saleName }: Options) {
     void goods.refresh({ isOther: true })
   }
 
-  if (!branch) {
-    useOwed([categories.load])
-    onPullDownRefresh(() => void categories.load().catch(throwFault))
-  }
+  if (!branch) useOwed([categories.load])
   onLoad(() => void goods.refresh())
   return { goods, categories, reload }
 }
