@@ -11,6 +11,7 @@ import {
 import { useRecord } from '@/common/use/useRecord'
 import { useSending } from '@/common/use/useSending'
 import { alert } from '@/common/util/toast'
+import { changeAddresses } from '@/features/mall/addresses'
 import { t } from '@/locale'
 import { readRecord } from '@/shell/address'
 import { usePage } from '@/shell/lifecycle'
@@ -55,12 +56,12 @@ export function useAddressForm() {
     const fault = faultOfAddress(form)
     if (fault) return alert(t(fault))
     if (pType === 'update') return handleOrderEdit()
-    if (pType === 'add') return finish('save', () => lifeMaterialReceiveAddressAdd(form))
-    return finish('save', () => lifeMaterialReceiveAddressEdit({ id, ...form }), tellList)
+    if (pType === 'add') return finish('save', () => changeAddresses(lifeMaterialReceiveAddressAdd(form)))
+    return finish('save', () => changeAddresses(lifeMaterialReceiveAddressEdit({ id, ...form })), tellList)
   }
 
   async function remove() {
-    await lifeMaterialReceiveAddressRemove(id)
+    await changeAddresses(lifeMaterialReceiveAddressRemove(id))
     isShowModal.value = false
   }
 

@@ -2,15 +2,16 @@ import { ref } from 'vue'
 import {
   type ReceiveAddress,
   lifeMaterialReceiveAddressEdit,
-  lifeMaterialReceiveAddressList,
   lifeMaterialReceiveAddressRemove,
 } from '@/common/api/mall'
 import { useBack } from '@/common/use/useBack'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useRecord } from '@/common/use/useRecord'
+import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { isOn } from '@/common/util/codes'
 import { success } from '@/common/util/toast'
+import { changeAddresses, getAddressList } from '@/features/mall/addresses'
 import { ADDRESS_FORM } from '@/features/mall/addressPages'
 import { t } from '@/locale'
 import { onShow, usePage } from '@/shell/lifecycle'
@@ -20,21 +21,24 @@ export function useAddressList() {
   const page = usePage()
   const goBack = useBack()
   const withIndicator = useIndicator()
+  const isSecondTap = useSecondTap()
   const isSelecting = page.query.pType === 'select'
   const selectId = isSelecting ? page.query.pId : ''
-  const list = useRecord(async () => (await lifeMaterialReceiveAddressList()).data ?? [])
+  const list = useRecord(getAddressList)
   const isShowModal = ref(false)
   let delAddress: ReceiveAddress | undefined
 
   const { send: handleSelectAddress } = useSending(async (address: ReceiveAddress) => {
-    if (!isSelecting) return
+    // The first card lies just where the order's address did.
+    if (!isSelecting || isSecondTap()) return
     page.opener.emit('productAddressUpdate', address)
     await goBack()
   })
 
   const { send: handleSetDefault } = useSending(async (address: ReceiveAddress) => {
     const isDefault = isOn(address.isDefault) ? 0 : 1
-    await withIndicator(() => lifeMaterialReceiveAddressEdit({ ...address, isDefault }), t('mall.common.setLoad'))
+    const save = () => changeAddresses(lifeMaterialReceiveAddressEdit({ ...address, isDefault }))
+    await withIndicator(save, t('mall.common.setLoad'))
     void list.load()
   })
 
@@ -46,7 +50,7 @@ export function useAddressList() {
   const { send: handleDeleteConfirm } = useSending(async () => {
     if (!isShowModal.value) return
     const { id } = delAddress!
-    await withIndicator(() => lifeMaterialReceiveAddressRemove(id), t('mall.common.delLoad'))
+    await withIndicator(() => changeAddresses(lifeMaterialReceiveAddressRemove(id)), t('mall.common.delLoad'))
     // It can't be chosen while the new list is on its way.
     list.record.value = list.record.value?.filter((address) => address.id !== id)
     void list.load()

@@ -1,7 +1,9 @@
 import { ref, shallowRef } from 'vue'
-import { type ReceiveAddress, lifeMaterialReceiveAddressList } from '@/common/api/mall'
+import type { ReceiveAddress } from '@/common/api/mall'
 import { useNewest } from '@/common/use/useNewest'
+import { useSecondTap } from '@/common/use/useSecondTap'
 import { throwFault } from '@/common/util/fault'
+import { getAddressList } from '@/features/mall/addresses'
 import { ADDRESS_LIST } from '@/features/mall/addressPages'
 import { onShow } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
@@ -10,13 +12,12 @@ import { isSameId } from './groups'
 /** Where mailed goods go. In the address list it may be edited or deleted, so it is read anew on the return from there. */
 export function useOrderAddress() {
   const newest = useNewest()
+  const isSecondTap = useSecondTap()
   const addressInfo = shallowRef<ReceiveAddress>()
   /** What is shown may no longer be what the back end has. */
   const isInDoubt = ref(false)
   const hasFailed = ref(false)
   let isAtList = false
-
-  const ask = async () => (await lifeMaterialReceiveAddressList()).data ?? []
 
   function take(addresses: ReceiveAddress[]) {
     addressInfo.value = addresses.find(({ id }) => isSameId(id, addressInfo.value?.id)) ?? addresses[0]
@@ -26,7 +27,7 @@ export function useOrderAddress() {
   async function renew() {
     hasFailed.value = false
     try {
-      take(await newest(ask()))
+      take(await newest(getAddressList()))
     } catch (failure) {
       hasFailed.value = isInDoubt.value
       throwFault(failure)
@@ -34,6 +35,8 @@ export function useOrderAddress() {
   }
 
   async function handleGoAddressPage() {
+    // A double tap on the list's first card ends here.
+    if (isSecondTap()) return
     newest.drop()
     isAtList = isInDoubt.value = true
     const { channel } = await navigateTo(pageUrl(ADDRESS_LIST, { pType: 'select', pId: addressInfo.value?.id }))
@@ -45,5 +48,12 @@ export function useOrderAddress() {
     isAtList = false
   })
 
-  return { addressInfo, isInDoubt, hasFailed, load: async () => take(await ask()), renew, handleGoAddressPage }
+  return {
+    addressInfo,
+    isInDoubt,
+    hasFailed,
+    load: async () => take(await getAddressList()),
+    renew,
+    handleGoAddressPage,
+  }
 }
