@@ -2,7 +2,7 @@ import { type Ref, computed, shallowRef } from 'vue'
 import type { Id } from '@/common/api/call'
 import { pointsOrderSubmitOrder, saleOrderSaleHisOrder, saleOrderSubmitOrder } from '@/common/api/mall'
 import { getBaseUrl } from '@/common/env'
-import { inBackground } from '@/common/request'
+import { type TransportFailure, inBackground } from '@/common/request'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
@@ -10,8 +10,12 @@ import { openAppUrl, openWebviewUrl } from '@/common/util/driverApp'
 import { goWebview } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
 import { batchCashierUrl } from '@/features/mall/order'
+import { goToOrderList } from '@/features/mall/orderList'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
+import { showDialog } from '@/shell/dialog'
+import { usePage } from '@/shell/lifecycle'
+import { hideToast } from '@/shell/toast'
 import { useStore } from '@/store'
 import type { PricedOrder } from './pricing'
 import { redemptionOf, shopOrderOf } from './requests'
@@ -22,15 +26,33 @@ type WayOn = () => unknown
 /** Milliseconds that the way to the cashier waits for the batch, which the cashier asks for again. */
 const BATCH_PATIENCE = 3000
 
+/** An answer that names no order tells no more than one that never came. */
+const NO_ORDER: TransportFailure = { errMsg: 'request:fail no order' }
+
+/** Nobody has refused the order: only its answer may have been lost. */
+function isUnanswered(failure: unknown) {
+  const { errMsg, statusCode = 500 } = failure as Partial<TransportFailure>
+  return errMsg !== undefined && statusCode >= 500
+}
+
+/** Who thinks that nothing was ordered orders again, and a redemption spends its points at once. */
+async function offerOrders(content: string) {
+  hideToast()
+  const { confirm } = await showDialog({ content, confirmText: t('ordering.viewOrders'), cancelText: t('shell.close') })
+  if (confirm) await goToOrderList()
+}
+
 /** Places the order, once. In the driver app the page stays, and a further tap only leads on again. */
 export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | undefined>) {
   const store = useStore()
+  const page = usePage()
   const onward = useOnward()
   const withIndicator = useIndicator()
   const wayOn = shallowRef<WayOn>()
 
   async function createShopOrder(): Promise<WayOn> {
     const { data } = await saleOrderSubmitOrder(shopOrderOf(order.value))
+    if (!data?.id) throw NO_ORDER
     const askBatch = () => saleOrderSaleHisOrder({ batchId: data.batchId })
     await inBackground(AbortSignal.timeout(BATCH_PATIENCE), askBatch).catch(() => {})
     return () => onward.redirectTo(pageUrl(batchCashierUrl(data), { prevType: 'create' }))
@@ -55,12 +77,23 @@ export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | und
   async function createPointOrder(): Promise<WayOn> {
     const next = Number(order.value.payTotalAmount) === 0 ? showSuccess : payRest
     const { data } = await pointsOrderSubmitOrder(redemptionOf(order.value))
+    if (!data?.relatedOrderId) throw NO_ORDER
     return () => next(data.relatedOrderId)
+  }
+
+  async function place(): Promise<WayOn> {
+    try {
+      return await withIndicator(order.value.kind === 'points' ? createPointOrder : createShopOrder)
+    } catch (failure) {
+      if (isUnanswered(failure)) void offerOrders(t('ordering.mayBePlaced'))
+      throw failure
+    }
   }
 
   const { isSending, send: handleCreateOrder } = useSending(async () => {
     if (!wayOn.value && refusal.value) return alert(t(refusal.value))
-    wayOn.value ??= await withIndicator(order.value.kind === 'points' ? createPointOrder : createShopOrder)
+    wayOn.value ??= await place()
+    if (page.isClosed) return offerOrders(t('ordering.placed'))
     await onward.untilUncovered()
     if (onward.isHere()) await wayOn.value()
   })
