@@ -1,12 +1,11 @@
 import { useEventListener } from '@vueuse/core'
 import { onShow } from '@/shell/lifecycle'
-
-/** Nobody finds and means another button within so many milliseconds. */
-const DOUBLE_TAP = 400
+import { DOUBLE_TAP } from '@/shell/strayTaps'
 
 /**
  * The first half of a double tap closes a sheet or changes the page, and the second lands on what lay under it.
- * A button that orders or pays asks whether the tap at hand is such a one.
+ * The shell drops it where a finger has stayed in its place. A button that orders or pays wants none at all, be it a
+ * mouse's or one on the same page, and asks whether the tap at hand is such a one.
  *
  *     const isSecondTap = useSecondTap()
  *     const press = () => isSecondTap() || send()

@@ -1,0 +1,33 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { strayTaps } from './strayTaps'
+
+afterEach(() => void vi.useRealTimers())
+
+test.each([
+  { second: 'on a page that has come', on: '#other', counts: false },
+  { second: 'on a sheet that has come', on: '#sheet', counts: false },
+  { second: 'on the same page', on: '#first', counts: true },
+  { second: 'a moment later', on: '#other', after: 450, counts: true },
+  { second: 'in another place', on: '#other', clientX: 80, counts: true },
+  { second: 'of a mouse', on: '#other', pointerType: 'mouse', counts: true },
+])('a second tap $second counts: $counts', ({ on, after = 150, clientX = 5, pointerType = 'touch', counts }) => {
+  vi.useFakeTimers()
+  const app = document.createElement('div')
+  app.innerHTML = `
+    <section class="page-frame"><button id="first"></button><div id="sheet" role="dialog"></div></section>
+    <section class="page-frame"><button id="other"></button></section>`
+  const { press, click } = strayTaps()
+  const heard = vi.fn()
+  app.addEventListener('pointerdown', press, true)
+  app.addEventListener('click', click, true)
+  for (const part of app.querySelectorAll('[id]')) part.addEventListener('click', heard)
+
+  function tap(selector: string, finger: PointerEventInit) {
+    for (const type of ['pointerdown', 'click'])
+      app.querySelector(selector)!.dispatchEvent(new PointerEvent(type, { detail: 1, clientY: 0, ...finger }))
+  }
+  tap('#first', { pointerType, clientX: 0 })
+  vi.advanceTimersByTime(after)
+  tap(on, { pointerType, clientX })
+  expect(heard).toHaveBeenCalledTimes(counts ? 2 : 1)
+})
