@@ -2,6 +2,7 @@ import { computed, ref, shallowReadonly, shallowRef } from 'vue'
 import { tolvikOrderStatus } from '@/common/api/dispatch'
 import { liveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/order'
+import type { TransportFailure } from '@/common/request'
 import { type Ask, usePolling } from '@/common/use/usePolling'
 import { hideLoading, showLoading } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
@@ -17,6 +18,9 @@ const WITHOUT_NEWS = 30_000
 const NEXT_TRY = 2000
 const LATEST_TRY = 15_000
 const SHORT_PATIENCE = 3000
+/** Who is told that a ride is cancelled calls another taxi: so many tries wait for the dispatch to confirm it. */
+const DOUBTING_TRIES = 3
+const NO_ANSWER: TransportFailure = { errMsg: 'request:fail timeout' }
 
 /** The order that the page follows. One load at a time counts, the newest, and it is tried until it succeeds. */
 export function useOrder(link: CallDetailsInfo) {
@@ -28,6 +32,8 @@ export function useOrder(link: CallDetailsInfo) {
   let askedAt = 0
   let isLoading = false
   let mayBeResubmitted = false
+  /** The order is cancelled, and the dispatch hasn't told whether the ride goes on as another. */
+  let isInDoubt = false
   let waiting: ((order?: RideInfo) => void)[] = []
   let showsIndicator = false
 
@@ -54,11 +60,19 @@ export function useOrder(link: CallDetailsInfo) {
 
   /** A ride that was handed to another car leaves a cancelled order behind; only the dispatch knows the new one. */
   async function successor({ status, liveryInfo, telecallOrderNo }: RideInfo, ask: Ask) {
+    isInDoubt = false
     if (status !== ORDER_STATUS.cancel || !liveryInfo.driverId || link.historyOrder) return
-    const answer = ask(() => tolvikOrderStatus({ orderId: telecallOrderNo })).catch(() => undefined)
-    const next = successorOf((await Promise.race([answer, wait(SHORT_PATIENCE)]))?.data)
+    // A refusal is an answer too: the dispatch forgets old orders.
+    const asking = ask(() => tolvikOrderStatus({ orderId: telecallOrderNo })).catch((failure) =>
+      failure?.code ? { data: undefined } : undefined,
+    )
+    const answer = await Promise.race([asking, wait(SHORT_PATIENCE)])
     // A try that was given up in the meantime ends here.
-    return ask(async () => (next?.telecallOrderNo === telecallOrderNo ? undefined : next))
+    await ask(async () => {})
+    isInDoubt = !answer
+    if (isInDoubt && record.value?.status !== status && failures.value < DOUBTING_TRIES) throw NO_ANSWER
+    const next = successorOf(answer?.data)
+    return next?.telecallOrderNo === telecallOrderNo ? undefined : next
   }
 
   async function load(ask: Ask): Promise<boolean> {
@@ -81,7 +95,9 @@ export function useOrder(link: CallDetailsInfo) {
     failures.value = 0
     isLoading = false
     settle(order)
-    return ['finding', 'booked'].includes(phaseOf(order)) || isOnTheRoad(order.status)
+    // A bank may book a payment after the passenger has left the cashier.
+    if (order.status === ORDER_STATUS.unpaid) return page.visible.value
+    return isInDoubt || ['finding', 'booked'].includes(phaseOf(order)) || isOnTheRoad(order.status)
   }
 
   /** Resolves with the order, or with nothing when the first try fails. The indicator is for loads that the passenger causes. */

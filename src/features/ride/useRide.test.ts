@@ -298,7 +298,8 @@ describe('with a car', () => {
     const { info } = await open(driven(135))
     await pass(60)
     const lines = world.asked.flatMap((line) => /(?<=order\/)\d|(?<=Search\?orderId=)D\d/.exec(line) ?? [])
-    expect(lines.join(' ')).toBe('1 D1 D1 D1 1 D1 2 D2 2')
+    // The last load asks, half a minute later, whether the fare is paid.
+    expect(lines.join(' ')).toBe('1 D1 D1 D1 1 D1 2 D2 2 2')
     expect(info.value?.carNumber).toBe('M-2')
   })
 
@@ -322,6 +323,36 @@ describe('with a car', () => {
     expect(info.value).toBeUndefined()
     await pass(1)
     expect(info.value?.carNumber).toBe('M-2')
+  })
+
+  test.each([
+    { losses: 2, shown: ['orderReceived'] },
+    { losses: 5, shown: ['orderReceivedCancel', 'orderReceived'] },
+  ])(
+    'a ride that was handed on finds its car after $losses lost answers of the dispatch',
+    async ({ losses, shown }) => {
+      world.answers[STATUS] = inTurn(...Array<Answer>(losses).fill(lost), REASSIGNED, says(5))
+      orders[2] = driven(130, 2)
+      const { panel } = await open(driven(155))
+      const seen = new Set([panel.value])
+      for (let second = 0; second < 90; second++) seen.add(await pass(1).then(() => panel.value))
+      expect([...seen].filter(Boolean)).toEqual(shown)
+    },
+  )
+
+  test('a fare that is booked late shows as paid by itself, and is not asked for under the cashier', async () => {
+    world.answers[STATUS] = says(2)
+    const { panel, page } = await open(driven(145))
+    page.hide()
+    await pass(30)
+    world.asked = []
+    await pass(120)
+    expect(asked(LOAD)).toEqual([])
+    page.show()
+    await pass(1)
+    orders[1] = driven(150)
+    await pass(30)
+    expect(panel.value).toBe('orderFinish')
   })
 
   test.each([
