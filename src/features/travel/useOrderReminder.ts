@@ -1,7 +1,9 @@
 import { ref, shallowRef, watch } from 'vue'
 import { type UnfinishedOrder, queryUnfinishOrderList } from '@/common/api/order'
 import { storedToken } from '@/common/token'
+import { keepAsking } from '@/common/util/keepAsking'
 import { goAppNextPage } from '@/common/util/openPages'
+import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { ORDINARY_TAXI, type OrderInfo, type Reminder, firstReminder } from './unfinishedOrders'
@@ -16,6 +18,7 @@ export type ReminderRule = {
 /** Orders that are still under way or unpaid: a bar, and a window over the page. */
 export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRule = {}) {
   const store = useStore()
+  const page = usePage()
   const noPayinfo = shallowRef<OrderInfo | null>(null)
   const noProgressinfo = shallowRef<OrderInfo | null>(null)
   /** The window of the unpaid order, and that of the order under way. */
@@ -32,17 +35,28 @@ export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRu
     { flush: 'sync' },
   )
 
-  /** Ends in every case. Windows that are open stay open. */
-  async function getOrder() {
+  /** Windows that are open stay open. */
+  async function check() {
     const token = storedToken()
-    if (!token) return
-    const answer = await queryUnfinishOrderList({ searchType: 1 }).catch(() => null)
-    if (!answer || token !== storedToken()) return
+    const answer = await queryUnfinishOrderList({ searchType: 1 })
+    if (token !== storedToken()) return
     const reminder = find(answer.rows ?? [])
     noPayinfo.value = reminder?.isUnpaid ? reminder.info : null
     noProgressinfo.value = reminder && !reminder.isUnpaid ? reminder.info : null
     if (noPayinfo.value) modalvisible.value = true
     if (noProgressinfo.value) modalvisibles.value = true
+  }
+
+  let newest = 0
+
+  /**
+   * Ends with its first try, in every case. A check that has failed goes on while the page shows: who isn't reminded
+   * of a taxi calls a second one.
+   */
+  function getOrder() {
+    const mine = ++newest
+    const isWanted = () => mine === newest && page.visible.value && Boolean(storedToken())
+    return new Promise<void>((settle) => void keepAsking(() => check().finally(settle), isWanted).then(settle))
   }
 
   function openOrder(info: OrderInfo) {
