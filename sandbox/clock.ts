@@ -7,7 +7,7 @@ export const HOUR = 60 * MINUTE
 export const DAY = 24 * HOUR
 
 /** When the clock was last set, what it read then, and how fast it has run since. */
-const clock = slice('clock', () => ({ setAt: 0, read: 0, speed: 1 }))
+const clock = slice('clock', () => ({ setAt: 0, read: 0, speed: 1, withPhone: false }))
 
 function readingAt(time: number): number {
   const { setAt, read, speed } = clock()
@@ -15,15 +15,25 @@ function readingAt(time: number): number {
 }
 
 /** Milliseconds by which the world's clock is ahead of the phone's. */
-const ahead = (time = Date.now()) => readingAt(time) - time
+const ahead = (time = Date.now()) => (clock().withPhone ? 0 : readingAt(time) - time)
 
 /** The world's time in milliseconds. All that happens by itself goes by it. */
 export function now(): number {
   return readingAt(Date.now())
 }
 
-export function setClock({ speed = clock().speed, jump = 0 }: { speed?: number; jump?: number }) {
-  Object.assign(clock(), { read: now() + jump, setAt: Date.now(), speed })
+export type ClockChange = {
+  /** How many times faster the world's clock runs. */
+  speed?: number
+  /** Milliseconds that pass at once. */
+  jump?: number
+  /** The phone's clock is a played one and reads this; whoever plays it moves both alike from now on. */
+  phoneReads?: number
+}
+
+export function setClock({ speed = clock().speed, jump = 0, phoneReads }: ClockChange) {
+  Object.assign(clock(), { read: (phoneReads ?? now()) + jump, setAt: Date.now(), speed })
+  if (phoneReads) clock().withPhone = true
 }
 
 export const clockState = () => ({ speed: clock().speed, ahead: ahead() })

@@ -50,6 +50,13 @@ it('runs faster and jumps, and tells the phone how long ago a moment was', () =>
   expect(momentOf('2026-06-15 09:46:00')).toBe(ordered)
 })
 
+it('goes along with a phone whose clock is played', () => {
+  setClock({ speed: 0, phoneReads: new Date('2026-06-15T10:00:00').getTime() })
+  const ordered = now()
+  setClock({ jump: 5 * MINUTE })
+  expect([timeText(ordered), timeText()]).toEqual(['2026-06-15 10:00:00', '2026-06-15 10:05:00'])
+})
+
 it("keeps a passenger's matters from a call without a token", async () => {
   expect((await read('/prod-api/app/feedback/list')).code).toBe(401)
   expect((await read('/prod-api/app/express/getStations')).code).toBe(200)

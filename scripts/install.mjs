@@ -20,14 +20,29 @@ export function findBrowser() {
     process.env.CHROMIUM_PATH || ['chromium', 'chromium-browser', 'google-chrome'].map(which).find(Boolean)
   const found = find()
   const hasChinese = spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout
-  const isDebian = Boolean(which('apt-get'))
-  if (isDebian && (!found || !hasChinese)) {
-    const admin = process.getuid?.() === 0 ? '' : 'sudo '
-    run(`${admin}apt-get update -qq && ${admin}apt-get install -y -qq --no-install-recommends chromium fonts-noto-cjk`)
-  }
+  if (!found || !hasChinese) installOnDebian('chromium fonts-noto-cjk')
   const browser = find()
   if (!browser) throw new Error('The browser tests need Chromium: install it, or name its path in CHROMIUM_PATH.')
   return browser
+}
+
+/** Chromium without its windows opens a page in half the time; where it can't be had, the whole one does. */
+export function findLeanBrowser() {
+  const LEAN = 'chromium-headless-shell'
+  const whole = findBrowser()
+  if (process.env.CHROMIUM_PATH) return whole
+  try {
+    if (!which(LEAN)) installOnDebian(LEAN)
+  } catch {
+    console.log(`Going on without ${LEAN}.`)
+  }
+  return which(LEAN) || whole
+}
+
+function installOnDebian(packages) {
+  if (!which('apt-get')) return
+  const admin = process.getuid?.() === 0 ? '' : 'sudo '
+  run(`${admin}apt-get update -qq && ${admin}apt-get install -y -qq --no-install-recommends ${packages}`)
 }
 
 function which(name) {

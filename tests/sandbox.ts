@@ -1,4 +1,5 @@
 import { type Page, test as base, expect } from '@playwright/test'
+import type { ClockChange } from '../sandbox/clock'
 import type { Fault } from '../sandbox/faults'
 
 export { expect }
@@ -44,7 +45,7 @@ export async function listed(page: Page, name: string): Promise<string[]> {
 }
 
 export const setConfig = (page: Page, changes: object) => steer(page, 'PUT', 'app-config', changes)
-export const setClock = (page: Page, change: { speed?: number; jump?: number }) => steer(page, 'PUT', 'clock', change)
+export const setClock = (page: Page, change: ClockChange) => steer(page, 'PUT', 'clock', change)
 export const addFault = (page: Page, fault: Fault) => steer(page, 'POST', 'faults', fault)
 export const clearFaults = (page: Page) => steer(page, 'DELETE', 'faults')
 

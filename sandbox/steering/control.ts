@@ -11,7 +11,6 @@ export const control: Calls = (api) => {
     return ok(context)
   })
   api.get('/sandbox/clock', (context) => ok(context, clockState()))
-  /** `speed`: how many times faster the world's clock runs; `jump`: milliseconds that pass at once. */
   api.put('/sandbox/clock', async (context) => {
     setClock(await context.req.json())
     return ok(context)

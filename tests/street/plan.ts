@@ -1,0 +1,102 @@
+import { PLACES } from '../../sandbox/city/places'
+import { diceOf } from './dice'
+
+export const SECOND = 1000
+
+/** The stretches of a ride, as the screen tells them apart. */
+export const LEGS = [
+  'map',
+  'search',
+  'plan',
+  'calling',
+  'finding',
+  'pick-up',
+  'on the way',
+  'fare',
+  'cashier',
+  'bank',
+  'paying',
+  'paid',
+  'finished',
+  'rating',
+] as const
+export type Leg = (typeof LEGS)[number]
+
+/**
+ * late: carried out at once and answered late. slow: carried out late. failing: refused, or it never leaves the phone.
+ * lost: carried out, and its answer never comes or is a gateway's error.
+ */
+export type Trouble =
+  | { kind: 'late answer' | 'slow call'; delay: number }
+  | { kind: 'failing call' | 'lost answer'; ending: 'gateway' | 'broken line' | 'silence' }
+
+/** In a lull the network is calm and the passenger only looks: the screen has to catch up by itself. */
+export type Interruption = { kind: 'app switch'; away: number } | { kind: 'back key' | 'reload' | 'lull' }
+
+export type Place = { name: string; latitude: number; longitude: number }
+
+export const places: Place[] = Object.values(PLACES)
+  .flat()
+  .map(([name, , longitude, latitude]) => ({ name, latitude, longitude }))
+
+const STARTS = ['議事亭前地', '大三巴牌坊', '紅街市', '鏡湖醫院', '澳門文化中心']
+const GOALS = ['澳門旅遊塔', '觀音堂', '青茂口岸', '祐漢公園', '媽閣廟']
+const CHANNELS = ['中國銀行', '大豐銀行', '微信支付', '工銀微信']
+const STORIES = ['goes as usual', 'goes as usual', 'is reassigned on the way', 'gets a driver who is on another trip']
+
+/** Where trouble costs most, it comes more often. */
+const WEIGHTY = /\/submit|\/payConfig$/
+
+/** All that a seed decides: the ride, and the mishaps on its way. */
+export function planOf(seed: number) {
+  const dice = diceOf(seed)
+  const troubled = dice.oneOf('weather', [0.05, 0.15, 0.3])
+  const doubled = dice.oneOf('finger', [0.1, 0.4, 0.8])
+
+  /** What the nth call to a path meets. */
+  function troubleOf(path: string, nth: number): Trouble | undefined {
+    const call = `${path} ${nth}`
+    if (!dice.happens(`trouble ${call}`, WEIGHTY.test(path) ? 0.5 : troubled)) return
+    const kind = dice.oneOf(`kind ${call}`, ['late answer', 'slow call', 'failing call', 'lost answer'] as const)
+    if (kind === 'late answer' || kind === 'slow call')
+      return { kind, delay: dice.oneOf(`delay ${call}`, [1, 2, 4, 8, 20]) * SECOND }
+    return { kind, ending: dice.oneOf(`ending ${call}`, ['gateway', 'gateway', 'broken line', 'silence'] as const) }
+  }
+
+  /** What happens at the passenger's nth look at a leg. */
+  function interruptionAt(leg: Leg, nth: number): Interruption | undefined {
+    const isAt = (kind: string, share: number) =>
+      dice.happens(`${kind} ${leg}`, share) && dice.oneOf(`moment of ${kind} ${leg}`, [1, 1, 2, 2, 3, 5]) === nth
+    if (isAt('reload', 0.1)) return { kind: 'reload' }
+    // The bank's app has the screen, and the keys with it.
+    if (leg === 'bank') return
+    if (isAt('back key', 0.12)) return { kind: 'back key' }
+    if (isAt('app switch', 0.15)) return { kind: 'app switch', away: dice.oneOf(`away ${leg}`, [2, 15, 90]) * SECOND }
+    if (isAt('lull', 0.35)) return { kind: 'lull' }
+  }
+
+  /** Milliseconds after which the finger comes down again at its nth tap, if it does. */
+  const bounceOf = (nth: number) =>
+    dice.happens(`double tap ${nth}`, doubled) ? dice.between(`bounce ${nth}`, 60, 320) : undefined
+
+  const start = dice.oneOf('start', STARTS)
+  return {
+    start: places.find(({ name }) => name === start)!,
+    /** Of two, the second is chosen on the route plan. */
+    goals: [
+      ...new Set([dice.oneOf('goal', GOALS), ...(dice.happens('whim', 0.3) ? [dice.oneOf('other', GOALS)] : [])]),
+    ],
+    story: dice.oneOf('story', STORIES),
+    channel: dice.oneOf('channel', CHANNELS),
+    booking: dice.oneOf('booking', ['at once', 'at once', 'after 20 s']),
+    /** The first visit to the bank's app ends without paying. */
+    hesitates: dice.happens('hesitation', 0.2),
+    troubleOf,
+    interruptionAt,
+    /** Whether a lull follows the nth interruption. */
+    pausesAfter: (nth: number) => dice.happens(`pause ${nth}`, 0.6),
+    bounceOf,
+  }
+}
+
+export type Plan = ReturnType<typeof planOf>
