@@ -30,8 +30,7 @@ export type Trouble =
   | { kind: 'late answer' | 'slow call'; delay: number }
   | { kind: 'failing call' | 'lost answer'; ending: 'gateway' | 'broken line' | 'silence' }
 
-/** In a lull the network is calm and the passenger only looks: the screen has to catch up by itself. */
-export type Interruption = { kind: 'app switch'; away: number } | { kind: 'back key' | 'reload' | 'lull' }
+export type Interruption = { kind: 'app switch'; away: number } | { kind: 'back key' | 'reload' }
 
 export type Place = { name: string; latitude: number; longitude: number }
 
@@ -72,7 +71,6 @@ export function planOf(seed: number) {
     if (leg === 'bank') return
     if (isAt('back key', 0.12)) return { kind: 'back key' }
     if (isAt('app switch', 0.15)) return { kind: 'app switch', away: dice.oneOf(`away ${leg}`, [2, 15, 90]) * SECOND }
-    if (isAt('lull', 0.35)) return { kind: 'lull' }
   }
 
   /** Milliseconds after which the finger comes down again at its nth tap, if it does. */
@@ -93,7 +91,9 @@ export function planOf(seed: number) {
     hesitates: dice.happens('hesitation', 0.2),
     troubleOf,
     interruptionAt,
-    /** Whether a lull follows the nth interruption. */
+    /** Milliseconds from the nth lull, in which the network is calm and the screen has to catch up, to the next. */
+    stormAfter: (nth: number) => dice.between(`storm ${nth}`, 4, 30) * SECOND,
+    /** Whether a lull follows the nth interruption at once. */
     pausesAfter: (nth: number) => dice.happens(`pause ${nth}`, 0.6),
     bounceOf,
   }

@@ -9,7 +9,7 @@ import { isBeingBooked } from './knowledge'
 import { type Deed, type Move, passengerOf } from './passenger'
 import { type Call, playPhone } from './phone'
 import { type Interruption, type Plan, SECOND } from './plan'
-import { type Control, PAGES, legOf, look } from './sight'
+import { type Control, PAGES, type Sight, legOf, look } from './sight'
 
 /** Between two looks of a passenger who acts, who watches, and who has watched for a while. */
 const [ACTING, WATCHING, DOZING] = [SECOND / 2, 2 * SECOND, 7 * SECOND]
@@ -40,6 +40,7 @@ export async function takeRide(page: Page, plan: Plan, diary: Diary) {
   const phone = await playPhone(page, meetCall)
   const nth = counter()
   let isLull = false
+  let nextLull = plan.stormAfter(0)
   diary.goBy(phone.now)
 
   async function meetCall(call: Call) {
@@ -78,21 +79,29 @@ export async function takeRide(page: Page, plan: Plan, diary: Diary) {
     return phone.startAnew(move.open)
   }
 
-  /** The network is calm, the ride stands still and nobody taps, until the screen is free and true. */
+  /** The network is calm and nobody taps, until the screen is free and true. */
   async function lull() {
     diary.count('lull')
     isLull = true
+    await phone.pass(ACTING)
+    if ((await judge.flawOf(await see())) || (await isBeingBooked(page))) judge.object(await waitForScreen())
+    isLull = false
+    nextLull = phone.now() + plan.stormAfter(nth('lull'))
+  }
+
+  /** The ride stands still meanwhile. Gives what is still wrong when the time is over. */
+  async function waitForScreen() {
     await setSwitch(page, 'ride.pace', 'only step by step')
     const end = phone.now() + CATCHING_UP
     let flaw: Complaint
-    for (let step = WATCHING; phone.now() < end; step = DOZING) {
-      await phone.pass(step)
+    let wasBeingBooked: boolean
+    do {
+      await phone.pass(DOZING)
+      wasBeingBooked = await isBeingBooked(page)
       flaw = await judge.flawOf(await see())
-      if (!flaw && !(await isBeingBooked(page))) break
-    }
-    judge.object(flaw)
+    } while ((flaw || wasBeingBooked) && phone.now() < end)
     await setSwitch(page, 'ride.pace', PACE)
-    isLull = false
+    return flaw
   }
 
   async function switchApps(away: number) {
@@ -102,7 +111,6 @@ export async function takeRide(page: Page, plan: Plan, diary: Diary) {
   }
 
   async function interrupt(interruption: Interruption) {
-    if (interruption.kind === 'lull') return lull()
     diary.count(interruption.kind)
     if (interruption.kind === 'app switch') await switchApps(interruption.away)
     else if (interruption.kind === 'back key') await phone.tell({ back: true })
@@ -111,23 +119,24 @@ export async function takeRide(page: Page, plan: Plan, diary: Diary) {
       await phone.startAnew()
     }
     await phone.pass(ACTING)
-    if (!plan.pausesAfter(nth('interruption'))) return
-    await see()
-    await lull()
+    if (plan.pausesAfter(nth('interruption'))) nextLull = phone.now()
+  }
+
+  async function goOn(sight: Sight) {
+    if (phone.now() >= nextLull) return lull()
+    const leg = legOf(sight)
+    const interruption = leg && plan.interruptionAt(leg, nth(leg))
+    if (interruption) return interrupt(interruption)
+    const move = passenger.moveAt(sight)
+    if (!move) return phone.pass(passenger.isDozing() ? DOZING : WATCHING)
+    await make(move)
+    await phone.pass(ACTING)
   }
 
   await openMap(page, plan)
   await phone.rest()
   for (let sight = await see(); !judge.complaint && !passenger.isDone(sight); sight = await see()) {
-    const leg = legOf(sight)
-    const interruption = leg && plan.interruptionAt(leg, nth(leg))
-    if (interruption) {
-      await interrupt(interruption)
-      continue
-    }
-    const move = passenger.moveAt(sight)
-    if (move) await make(move)
-    await phone.pass(move ? ACTING : passenger.isDozing() ? DOZING : WATCHING)
+    await goOn(sight)
     if (phone.now() > LONGEST_RIDE) judge.object({ rule: 'free', about: 'the passenger gets no further' })
   }
   if (!judge.complaint) await lull()
