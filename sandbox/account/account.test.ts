@@ -1,9 +1,9 @@
 import { beforeEach, expect, it } from 'vitest'
+import { askAs, passengerWith } from '../../tests/back-end'
 import { SECOND, setClock } from '../clock'
 import { placeSampleTrip } from '../coach/orders'
-import { sandbox } from '../index'
 import { bookPayment } from '../order/book'
-import { type Customer, customerByPhone, newToken } from '../passengers'
+import type { Customer } from '../passengers'
 import { bind, cardsOf, prefer } from '../payment/cards'
 import { stepOn } from '../ride/life'
 import { sampleRide } from '../ride/samples'
@@ -11,7 +11,6 @@ import { grantCoupon } from '../coupons/coupons'
 import { resetWorld } from '../world'
 import { smsList } from './sms'
 
-const passengerWith = (phone: string) => customerByPhone({ phone, phoneAreaCode: '00853' })
 let passenger: Customer
 
 beforeEach(() => {
@@ -19,11 +18,7 @@ beforeEach(() => {
   passenger = passengerWith('66000001')
 })
 
-async function call(method: string, path: string, body?: object, who = passenger) {
-  const headers = { authorization: newToken(who), 'content-type': 'application/json' }
-  const address = path.startsWith('/') ? path : `/prod-api/app/${path}`
-  return (await sandbox.request(address, { method, headers, body: JSON.stringify(body) })).json()
-}
+const call = (method: string, path: string, body?: object, who = passenger) => askAs(who, path, body, method)
 
 const sendSms = (phone: string) =>
   smsList().unshift({ phone, phoneAreaCode: '00853', code: '1234', time: Date.now(), isUsed: false })

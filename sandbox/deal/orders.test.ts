@@ -1,16 +1,15 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { PurchaseOrder } from '../../src/common/api/purchase'
+import { askAs, passengerWith } from '../../tests/back-end'
 import { DAY, MINUTE, SECOND } from '../clock'
 import { heldCoupons } from '../coupons/coupons'
-import { sandbox } from '../index'
 import { bookPayment } from '../order/book'
-import { type Customer, customerByPhone, newToken } from '../passengers'
+import type { Customer } from '../passengers'
 import { resetWorld } from '../world'
 import { DEAL, dayText, dealOf, stockOf } from './catalogue'
 import { placeSamplePurchase } from './orderSamples'
 import { type DealOrder, boughtToday, placePurchase } from './orders'
 
-const passengerWith = (phone: string) => customerByPhone({ phone, phoneAreaCode: '00853' })
 let passenger: Customer
 
 beforeEach(() => {
@@ -21,11 +20,7 @@ beforeEach(() => {
 
 afterEach(() => void vi.useRealTimers())
 
-async function ask(call: string, body?: object, who = passenger) {
-  const headers = { authorization: newToken(who), 'content-type': 'application/json' }
-  const sent = body && { method: 'POST', body: JSON.stringify(body) }
-  return (await sandbox.request(`/prod-api/app/life/saleOrder/${call}`, { headers, ...sent })).json()
-}
+const ask = (call: string, body?: object, who = passenger) => askAs(who, `life/saleOrder/${call}`, body)
 
 async function after(jump: number, { id }: DealOrder): Promise<PurchaseOrder> {
   vi.setSystemTime(Date.now() + jump)

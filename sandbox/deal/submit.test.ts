@@ -1,8 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { OrderCoupon } from '../../src/common/api/coupon'
+import { askAs, passengerWith } from '../../tests/back-end'
 import { claim, grant, heldCoupons } from '../coupons/coupons'
-import { sandbox } from '../index'
-import { type Customer, customerByPhone, newToken } from '../passengers'
+import type { Customer } from '../passengers'
 import { resetWorld } from '../world'
 import { DEAL, dayText, dealOf, priceOn } from './catalogue'
 
@@ -11,14 +11,10 @@ let passenger: Customer
 
 beforeEach(() => {
   resetWorld()
-  passenger = customerByPhone({ phone: '66000001', phoneAreaCode: '00853' })
+  passenger = passengerWith('66000001')
 })
 
-async function call(path: string, body?: object) {
-  const headers = { authorization: newToken(passenger), 'content-type': 'application/json' }
-  const init = { method: body ? 'POST' : 'GET', headers, body: body && JSON.stringify(body) }
-  return (await sandbox.request(`/prod-api/app/${path}`, init)).json()
-}
+const call = (path: string, body?: object) => askAs(passenger, path, body)
 
 /** A right order without a coupon, and then the changes. */
 function submit(saleId: number, changes: Record<string, unknown> = {}) {

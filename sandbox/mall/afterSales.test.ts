@@ -1,17 +1,16 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { SaleOrderAfter } from '../../src/common/api/mall'
+import { askAs, passengerWith } from '../../tests/back-end'
 import { DAY } from '../clock'
 import { registerFile } from '../files/files'
-import { sandbox } from '../index'
 import { pointsOf } from '../membership/points'
-import { type Customer, customerByPhone, newToken } from '../passengers'
+import type { Customer } from '../passengers'
 import { resetWorld } from '../world'
 import { placeAfterSales } from './afterSaleSamples'
 import { acceptReturn, afterSales, approve } from './afterSales'
 import { type Stage, sampleParcel } from './orderSamples'
 import { type MallOrder, placeBatch, statusOf } from './orders'
 
-const passengerWith = (phone: string) => customerByPhone({ phone, phoneAreaCode: '00853' })
 let passenger: Customer
 
 beforeEach(() => {
@@ -22,11 +21,8 @@ beforeEach(() => {
 
 afterEach(() => void vi.useRealTimers())
 
-async function ask(call: string, body?: object, who = passenger) {
-  const headers = { authorization: newToken(who), 'content-type': 'application/json' }
-  const sent = body && { method: call === 'add' ? 'POST' : 'PUT', body: JSON.stringify(body) }
-  return (await sandbox.request(`/prod-api/app/bizLifeMaterialSaleOrderAfter/${call}`, { headers, ...sent })).json()
-}
+const ask = (call: string, body?: object, who = passenger) =>
+  askAs(who, `bizLifeMaterialSaleOrderAfter/${call}`, body, body && (call === 'add' ? 'POST' : 'PUT'))
 
 const lineIds = ({ detail }: MallOrder) => detail.materialSaleOrderGoodsList.map(({ id }) => id)
 const shown = async (id: string): Promise<SaleOrderAfter> => (await ask(`getInfo/${id}`)).data

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
-import { sandbox } from '../index'
-import { type Customer, customerByPhone, newToken } from '../passengers'
+import { askAs, passengerWith } from '../../tests/back-end'
+import type { Customer } from '../passengers'
 import { resetWorld } from '../world'
 import { addToCart, linesOf, sharesOf } from './cart'
 
@@ -9,14 +9,11 @@ let passenger: Customer
 
 beforeEach(() => {
   resetWorld()
-  passenger = customerByPhone({ phone: '66000001', phoneAreaCode: '00853' })
+  passenger = passengerWith('66000001')
 })
 
-async function send(method: string, path: string, body?: object, sender = passenger): Promise<number> {
-  const headers = { authorization: newToken(sender), 'content-type': 'application/json' }
-  const init = { method, headers, body: JSON.stringify(body) }
-  return (await (await sandbox.request(`/prod-api/app/bizLifeShoppingCartGoods/${path}`, init)).json()).code
-}
+const send = async (method: string, path: string, body?: object, sender = passenger): Promise<number> =>
+  (await askAs(sender, `bizLifeShoppingCartGoods/${path}`, body, method)).code
 
 const held = () => linesOf(passenger).map(({ goodsId, quantity }) => [goodsId, quantity])
 
@@ -30,7 +27,7 @@ it("takes all edits or none, and nobody else's", async () => {
   addToCart(passenger, BLUE_MUG, 1)
   addToCart(passenger, YELLOW_MUG, 2)
   const [yellow, blue] = structuredClone(linesOf(passenger))
-  const stranger = customerByPhone({ phone: '66000002', phoneAreaCode: '00853' })
+  const stranger = passengerWith('66000002')
   expect([
     await send('PUT', 'edit', [
       { ...blue, quantity: 5 },

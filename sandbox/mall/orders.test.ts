@@ -1,16 +1,15 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { MaterialSaleOrder } from '../../src/common/api/mall'
+import { askAs, passengerWith } from '../../tests/back-end'
 import { DAY, MINUTE } from '../clock'
 import { heldCoupons } from '../coupons/coupons'
-import { sandbox } from '../index'
 import { pointsOf } from '../membership/points'
-import { type Customer, customerByPhone, newToken } from '../passengers'
+import type { Customer } from '../passengers'
 import { resetWorld } from '../world'
 import { goodsOf, stockOf } from './catalogue'
 import { sampleParcel } from './orderSamples'
 import { type MallOrder, placeBatch, statusOf } from './orders'
 
-const passengerWith = (phone: string) => customerByPhone({ phone, phoneAreaCode: '00853' })
 let passenger: Customer
 
 beforeEach(() => {
@@ -21,11 +20,7 @@ beforeEach(() => {
 
 afterEach(() => void vi.useRealTimers())
 
-async function ask(call: string, body?: object, who = passenger) {
-  const headers = { authorization: newToken(who), 'content-type': 'application/json' }
-  const sent = body && { method: 'POST', body: JSON.stringify(body) }
-  return (await sandbox.request(`/prod-api/app/material/saleOrder/${call}`, { headers, ...sent })).json()
-}
+const ask = (call: string, body?: object, who = passenger) => askAs(who, `material/saleOrder/${call}`, body)
 
 async function after(jump: number, { id }: MallOrder): Promise<MaterialSaleOrder> {
   vi.setSystemTime(Date.now() + jump)

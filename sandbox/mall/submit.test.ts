@@ -1,8 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
+import { askAs, passengerWith } from '../../tests/back-end'
 import { heldCoupons } from '../coupons/coupons'
-import { sandbox } from '../index'
 import { pointsOf } from '../membership/points'
-import { type Customer, customerByPhone, newToken } from '../passengers'
+import type { Customer } from '../passengers'
 import { resetWorld } from '../world'
 import { addressesOf } from './addresses'
 import { addToCart, linesOf } from './cart'
@@ -15,14 +15,10 @@ let passenger: Customer
 
 beforeEach(() => {
   resetWorld()
-  passenger = customerByPhone({ phone: '66000001', phoneAreaCode: '00853' })
+  passenger = passengerWith('66000001')
 })
 
-async function post(path: string, body: object) {
-  const headers = { authorization: newToken(passenger), 'content-type': 'application/json' }
-  const init = { method: 'POST', headers, body: JSON.stringify(body) }
-  return (await sandbox.request(`/prod-api/app/${path}`, init)).json()
-}
+const post = (path: string, body: object) => askAs(passenger, path, body)
 
 function group(goodsId: number, quantity: number, more: object) {
   const id = linesOf(passenger).find((line) => line.goodsId === goodsId)?.id

@@ -1,31 +1,27 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { NoticeItem } from '../../src/common/api/notice'
+import { askAs, passengerWith } from '../../tests/back-end'
 import { WRONG_CODE } from '../account/sms'
 import { MINUTE, SECOND, setClock } from '../clock'
-import { sandbox } from '../index'
 import { allOrders, bookPayment } from '../order/book'
-import { type Customer, customerByPhone, newToken } from '../passengers'
+import type { Customer } from '../passengers'
 import { sampleRide } from '../ride/samples'
 import { resetWorld } from '../world'
 
 let passenger: Customer
 beforeEach(() => {
   resetWorld()
-  passenger = customerByPhone({ phone: '66881234', phoneAreaCode: '00853' })
+  passenger = passengerWith('66881234')
 })
 
-async function ask(path: string, body?: object, by = passenger, method = body ? 'POST' : 'GET') {
-  const headers = { authorization: newToken(by), 'content-type': 'application/json' }
-  const options = { method, headers, body: body && JSON.stringify(body) }
-  return (await sandbox.request(`/prod-api/app/${path}`, options)).json()
-}
+const ask = (path: string, body?: object, by = passenger, method?: string) => askAs(by, path, body, method)
 const noticesAt = async (path: string): Promise<NoticeItem[]> => (await ask(`notice/${path}`)).rows
 const counts = async () => Object.values((await ask('notice/unread/count')).data)
 
 it('counts what is unread as one notice, a category and all are read', async () => {
   expect(await counts()).toEqual([2, 1, 1, 1, 5])
   const [{ id } = { id: 0 }] = await noticesAt('order/list?status=0')
-  const stranger = customerByPhone({ phone: '66880000', phoneAreaCode: '00853' })
+  const stranger = passengerWith('66880000')
   expect((await ask('notice/setRead', { customNote: '3', id }, stranger)).code).toBe(500)
   await ask('notice/setRead', { customNote: '3', id })
   await ask('notice/setRead', { customNote: '2' })

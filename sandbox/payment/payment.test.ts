@@ -1,13 +1,13 @@
 import { beforeEach, expect, it } from 'vitest'
+import { askAs, passengerWith } from '../../tests/back-end'
 import { grant, heldCoupons } from '../coupons/coupons'
 import { sandbox } from '../index'
 import { placeSampleBatch } from '../mall/orderSamples'
 import { mallOrders } from '../mall/orders'
-import { type Customer, customerByPhone, newToken } from '../passengers'
+import type { Customer } from '../passengers'
 import { unpaidRide } from '../ride/samples'
 import { resetWorld } from '../world'
 
-const passengerWith = (phone: string) => customerByPhone({ phone, phoneAreaCode: '00853' })
 let passenger: Customer
 
 beforeEach(() => {
@@ -19,10 +19,8 @@ beforeEach(() => {
 const held = (couponId: number) => heldCoupons(passenger).find((coupon) => coupon.couponId === couponId)
 const FARE = { orderType: 'CALL', businessType: 'CALL', payType: 2 }
 
-async function ask(path: string, query: object, who = passenger) {
-  const address = `/prod-api/app/${path}/payConfig?${new URLSearchParams({ ...query })}`
-  return (await sandbox.request(address, { headers: { authorization: newToken(who) } })).json()
-}
+const ask = (path: string, query: object, who = passenger) =>
+  askAs(who, `${path}/payConfig?${new URLSearchParams({ ...query })}`)
 
 async function pay({ data }: { data: { payOrderString: object } }) {
   const body = JSON.stringify({ operation: 'openPay', order: { payOrderString: JSON.stringify(data.payOrderString) } })
