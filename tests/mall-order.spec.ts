@@ -10,6 +10,7 @@ import {
   holdCalls,
   listed,
   pressButton,
+  setClock,
   setConfig,
   setSwitch,
   test,
@@ -18,7 +19,7 @@ import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const DETAIL = '/pagesMall/pages/order/detail'
 const TAB = '/#/pages/order/index?type=SHOP'
-const DAY = 86_400_000
+const [HOUR, DAY] = [3_600_000, 86_400_000]
 
 const top = (page: Page) => page.locator('.page-frame:visible').last()
 const state = (page: Page) => top(page).locator('.parcel-state')
@@ -153,6 +154,23 @@ test('cancelling needs a reason, keeps it through a failure, and is sent once', 
   await expect(top(page).locator('.qv-foot-bar')).toBeHidden()
   expect(sent).toHaveLength(1)
   expect(await listed(page, 'mallOrder.orders')).toEqual(Array(2).fill(expect.stringContaining('state 90 · 其他')))
+})
+
+test('a batch that has run out of time asks for no money, in the tab or on its page', async ({ page }) => {
+  await pressButton(page, 'mallOrder.batch')
+  await page.goto(TAB)
+  await expect(button(page, '立即支付')).toHaveCount(2)
+  await setClock(page, { jump: HOUR })
+  await button(page, '立即支付').first().click()
+  await expect(state(page)).toContainText('已取消')
+  await back(page)
+  await expect(cards(page)).toHaveText([/已取消.*再買一單/, /已取消.*再買一單/])
+
+  await open(page, 'batch')
+  await setClock(page, { jump: HOUR })
+  await button(page, /繼續付款/).click()
+  await expect(state(page)).toContainText('已取消')
+  await expect(page.getByRole('dialog')).toBeHidden()
 })
 
 test('a receipt whose answer is lost shows as received', async ({ page }) => {

@@ -6,16 +6,18 @@ type Ends = { onDone: () => void; onFailed: () => void }
  * A step that an order takes once. The page may still offer it afterwards, while its reload is late or lost:
  * a further tap then sends nothing, and only `onDone` runs again.
  */
-export function useFinalStep<Input extends unknown[]>(step: (...input: Input) => Promise<unknown>, ends: Ends) {
+export function useFinalStep<Input extends unknown[]>(
+  step: (...input: Input) => Promise<{ code: number }>,
+  ends: Ends,
+) {
   let isDone = false
   return useSending(async (...input: Input) => {
     try {
-      if (!isDone) await step(...input)
+      isDone ||= (await step(...input)).code === 200
     } catch (failure) {
       ends.onFailed()
       throw failure
     }
-    isDone = true
     ends.onDone()
   })
 }

@@ -3,7 +3,7 @@ import { type MaterialSaleOrder, materialSaleOrderGetInfo, saleOrderSaleHisOrder
 import { useRecord } from '@/common/use/useRecord'
 import { QVSUpdateTitle, setTokenToLogin } from '@/common/util/driverApp'
 import { throwFault } from '@/common/util/fault'
-import { isPointsOrder, isUnPay } from '@/features/mall/order'
+import { isCancelled, isPointsOrder, isUnPay } from '@/features/mall/order'
 import { tellRow } from '@/features/order/rowChanges'
 import { t } from '@/locale'
 import { onShow, usePage } from '@/shell/lifecycle'
@@ -46,10 +46,10 @@ export function useMallOrder() {
   watch(orderInfo, (order, before) => {
     if (!order) return
     showTitle(order)
-    if (!before) return
     tellRowOf(order)
-    if (isUnPay(before) && !isUnPay(order) && order.batchId && !isPointsOrder(order))
-      tellBatchOf(order).catch(throwFault)
+    // An order may have run out of time since the tab read it.
+    const isNewlySettled = before ? isUnPay(before) && !isUnPay(order) : isCancelled(order)
+    if (isNewlySettled && order.batchId && !isPointsOrder(order)) tellBatchOf(order).catch(throwFault)
   })
   onShow(() => void getOrderDetail())
 

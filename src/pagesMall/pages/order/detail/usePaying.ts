@@ -4,11 +4,12 @@ import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
-import { batchCashierUrl, isPointsOrder } from '@/features/mall/order'
+import { isOn } from '@/common/util/codes'
+import { batchCashierUrl, isCancelled, isPointsOrder } from '@/features/mall/order'
 import { pageUrl } from '@/shell/address'
 
-/** The way to the cashier. A batch of several orders is shown first. */
-export function usePaying() {
+/** The way to the cashier. A batch of several orders is shown first; one with nothing left to pay is `onSettled`. */
+export function usePaying(onSettled: () => void) {
   const [onward, withIndicator, isSecondTap] = [useOnward(), useIndicator(), useSecondTap()]
   const payTogetherOrderList = shallowRef<MaterialSaleOrder[]>([])
   const isPayTogetherShow = ref(false)
@@ -21,6 +22,8 @@ export function usePaying() {
     // Without a batch the answer would be all the passenger's orders.
     if (!order.batchId) return
     const rows = (await withIndicator(() => saleOrderSaleHisOrder({ batchId: order.batchId }))).rows ?? []
+    const own = rows.find(({ id }) => String(id) === String(order.id))
+    if (own && (isCancelled(own) || isOn(own.payStatus))) return void onSettled()
     if (rows.length === 1) return onward.navigateTo(batchCashierUrl(rows[0]!))
     payTogetherOrderList.value = rows
     isPayTogetherShow.value = rows.length > 1
