@@ -204,6 +204,32 @@ test('a request is made once, whatever is lost on the way', async ({ page }) => 
   expect(sent).toHaveLength(2)
 })
 
+test('who goes back while a request is on its way, and applies again, is led to that request', async ({ page }) => {
+  async function apply() {
+    await button(page, '退款').first().click()
+    await inDialog(page, '下一步').click()
+    await onTop(page, APPLY)
+  }
+
+  await page.goto(`/#${await pressButton(page, 'mallOrder.shipped')}`)
+  await apply()
+  await chooseReason(page, '不想要了')
+  const sent = callsTo(page, /After\/add/)
+  const release = await holdCalls(page, 'After/add')
+  await button(page, '提交').click()
+  await expect.poll(() => sent).toHaveLength(1)
+  await back(page)
+  await apply()
+  const application = page.url()
+  release()
+  await expect(state(page)).toContainText('待賣家處理')
+
+  await page.goto('about:blank')
+  await page.goto(application)
+  await onTop(page, DETAIL)
+  expect(sent).toHaveLength(1)
+})
+
 test('a withdrawal shows even if the next load is lost, and the tab’s rows follow their requests', async ({ page }) => {
   await pressButton(page, 'afterSale.toStore')
   await pressButton(page, 'afterSale.refunding')

@@ -1,6 +1,7 @@
 import type { MaterialSaleOrder, MaterialSaleOrderGoods, SaleOrderAfter } from '@/common/api/mall'
 import { ORDER_AFTER_SALE_TYPE } from '@/common/const'
-import { isCode } from '@/common/util/codes'
+import { isCode, isOn } from '@/common/util/codes'
+import { isUnPay } from './order'
 
 /** The display states, which are the values of ORDER_AFTER_SALE_STATUS. All but `refunding` are the back end's too. */
 export const AFTER = {
@@ -45,6 +46,16 @@ export const isAwaitingGoods = (request: Request) =>
 export const isLocked = ({ saleOrderAfter: request }: Pick<MaterialSaleOrderGoods, 'saleOrderAfter'>) =>
   Boolean(request) &&
   ![AFTER.withdrawn, AFTER.rejected, AFTER.overdue].some((ended) => isCode(request?.saleAfterStatus, ended))
+
+/** Submitted, used, expired and cancelled. */
+const WITHOUT_AFTER_SALE = [0, 70, 80, 90]
+
+/** What a line offers while the after-sale window is open. */
+export function afterSaleEntry(order: MaterialSaleOrder, line: MaterialSaleOrderGoods) {
+  if (isUnPay(order) || WITHOUT_AFTER_SALE.includes(Number(order.orderStatus))) return
+  if (!isLocked(line)) return isOn(order.refundFlag) ? 'apply' : undefined
+  return isCode(line.saleOrderAfter?.saleAfterStatus, AFTER.refunded) ? 'refunded' : 'underWay'
+}
 
 type Delivery = Partial<Pick<MaterialSaleOrder, 'expressType' | 'expressTime' | 'selfPickupStatus'>>
 

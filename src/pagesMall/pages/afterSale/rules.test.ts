@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import type { MaterialSaleOrderGoods } from '@/common/api/mall'
-import { isPostageKept, newRequestOf, refundMaxAmount, refusalOfAmount } from './apply/refund'
+import type { MaterialSaleOrder } from '@/common/api/mall'
+import { detourOf, isPostageKept, refundMaxAmount, refusalOfAmount } from './apply/refund'
 import { canWithdraw, copiedAddress, hasShipmentBox, hasStoreBox, stepsOf } from './detail/display'
 
 describe('an application', () => {
@@ -29,19 +29,26 @@ describe('an application', () => {
   )
 
   type Claim = [id: number, state: number] | null
-  const linesWith = (claims: Claim[]) =>
-    claims.map((claim) => ({ saleOrderAfter: claim && { id: claim[0], saleAfterStatus: claim[1] } }))
+  const [ITS_REQUEST, ITS_ORDER] = ['afterSale/detail?orderId=8', 'order/detail?orderId=5']
 
   // prettier-ignore
-  it.each<[string, Claim[], Claim[], number | undefined]>([
-    ['arrived', [null, [7, 5]], [[8, 0], [8, 0]], 8],
-    ['never arrived', [null, [7, 5]], [null, [7, 5]], undefined],
-    ['met an older request', [[7, 0]], [[7, 0]], undefined],
-    ['met one for a part of its lines', [null, null], [[8, 0], null], undefined],
-    ['names no line of the order', [], [], undefined],
-  ])('whose answer was lost and that %s', (_, before, now, id) => {
-    const [read, reread] = [before, now].map(linesWith) as MaterialSaleOrderGoods[][]
-    expect(newRequestOf(read!, reread!)).toBe(id)
+  it.each<[string, string, Claim[], object, string | undefined]>([
+    ['free lines', '0,1', [null, [7, 5]], {}, undefined],
+    ['a free line beside a claimed one', '1', [[8, 0], null], {}, undefined],
+    ['lines that have their request', '1,0', [[8, 0], [8, 0]], {}, ITS_REQUEST],
+    ['lines of which one is claimed', '0,1', [[8, 0], null], {}, ITS_ORDER],
+    ['lines with two requests', '0,1', [[8, 0], [9, 4]], {}, ITS_ORDER],
+    ['no lines', '', [null], {}, ITS_ORDER],
+    ['a line of another order', '0,99', [null], {}, ITS_ORDER],
+    ['an unpaid order', '0', [null], { orderStatus: 1, payStatus: 0 }, ITS_ORDER],
+    ['an order without refunds', '0', [null], { refundFlag: 0 }, ITS_ORDER],
+  ])('for %s', (_, ids, claims, fields, page) => {
+    const materialSaleOrderGoodsList = claims.map((claim, id) => ({
+      id,
+      saleOrderAfter: claim && { id: claim[0], saleAfterStatus: claim[1] },
+    }))
+    const order = { id: 5, orderStatus: 30, payStatus: 1, refundFlag: 1, materialSaleOrderGoodsList, ...fields }
+    expect(detourOf(order as MaterialSaleOrder, ids)).toBe(page && `/pagesMall/pages/${page}`)
   })
 })
 

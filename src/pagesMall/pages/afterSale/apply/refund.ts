@@ -1,7 +1,7 @@
-import type { Id } from '@/common/api/call'
 import type { MaterialSaleOrder, MaterialSaleOrderGoods } from '@/common/api/mall'
-import { isLocked } from '@/features/mall/afterStatus'
-import { isMailed, linesOf } from '@/features/mall/order'
+import { afterSaleUrl } from '@/features/mall/afterSalePages'
+import { afterSaleEntry, isLocked } from '@/features/mall/afterStatus'
+import { isMailed, linesOf, orderUrl } from '@/features/mall/order'
 import { sumOf } from '@/features/mall/price'
 
 /** The same words in every language. */
@@ -41,9 +41,12 @@ export function refusalOfAmount(typed: string, most: string): string | undefined
   if (Number(typed) > Number(most)) return TIP.tooMuch + most
 }
 
-/** The request that all the lines have got since they were read, `before`. */
-export function newRequestOf(before: MaterialSaleOrderGoods[], now: MaterialSaleOrderGoods[]): Id | undefined {
-  const id = now[0]?.saleOrderAfter?.id
-  const carries = ({ saleOrderAfter }: MaterialSaleOrderGoods) => String(saleOrderAfter?.id) === String(id)
-  return now.every((line) => isLocked(line) && carries(line)) && !before.some(carries) ? id : undefined
+/** The page to show when the lines can't be claimed: the request that they all have already, or else their order. */
+export function detourOf(order: MaterialSaleOrder, ids: string): string | undefined {
+  const lines = chosenLines(order, ids)
+  if (lines.length < ids.split(',').length) return orderUrl(order.id)
+  if (lines.every((line) => afterSaleEntry(order, line) === 'apply')) return
+  const requests = new Set(lines.map((line) => isLocked(line) && String(line.saleOrderAfter?.id)))
+  const [request] = requests
+  return request && requests.size === 1 ? afterSaleUrl(request) : orderUrl(order.id)
 }

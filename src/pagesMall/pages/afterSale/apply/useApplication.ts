@@ -1,5 +1,4 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
-import type { Id } from '@/common/api/call'
 import { lifeMaterialSaleOrderAfterAdd, materialSaleOrderGetInfo } from '@/common/api/mall'
 import { useOnward } from '@/common/use/useOnward'
 import { useRecord } from '@/common/use/useRecord'
@@ -8,19 +7,27 @@ import { useSending } from '@/common/use/useSending'
 import { alert } from '@/common/util/toast'
 import { afterSaleUrl } from '@/features/mall/afterSalePages'
 import { AFTER_TYPE, allowedTypes } from '@/features/mall/afterStatus'
+import { orderUrl } from '@/features/mall/order'
 import type { Label } from '@/features/order/useLabels'
 import { useUploads } from '@/features/pictures/useUploads'
 import { onLoad, usePage } from '@/shell/lifecycle'
-import { TIP, chosenLines, newRequestOf, refundMaxAmount } from './refund'
+import { TIP, chosenLines, detourOf, refundMaxAmount } from './refund'
 
 const MOST_PHOTOS = 9
+
+/** The requests on their way, by order. They outlive their page: the passenger may go back and apply again. */
+const underWay = new Map<string, Promise<unknown>>()
 
 /** An after-sale request for the lines that the query names, from the order's arrival to the new request's page. */
 export function useApplication() {
   const { orderId = '', afterSaleGoods = '', afterSaleType = '' } = usePage().query
   const [onward, isSecondTap, uploads] = [useOnward(), useSecondTap(), useUploads(MOST_PHOTOS)]
 
-  const askOrder = async () => (await materialSaleOrderGetInfo(orderId)).data
+  async function askOrder() {
+    await Promise.allSettled([underWay.get(orderId)])
+    return (await materialSaleOrderGetInfo(orderId)).data
+  }
+
   const { record: orderInfo, hasFailed, load: getOrderDetail } = useRecord(askOrder)
   const afterSaleList = computed(() => (orderInfo.value ? chosenLines(orderInfo.value, afterSaleGoods) : []))
   const most = computed(() => (orderInfo.value ? refundMaxAmount(orderInfo.value, afterSaleList.value) : ''))
@@ -28,7 +35,14 @@ export function useApplication() {
   const form = reactive({ afterType: afterSaleType, refundAmount: '', refundDescribe: '' })
   const selectReason = shallowRef<Label>()
 
+  async function leaveFor(address: string) {
+    await onward.untilUncovered()
+    await onward.redirectTo(address)
+  }
+
   watch(orderInfo, (order) => {
+    const detour = order && detourOf(order, afterSaleGoods)
+    if (detour) return void leaveFor(detour)
     form.refundAmount = most.value
     // A link may name any type.
     if (!allowedTypes(order).some(({ value }) => value === form.afterType)) form.afterType = String(AFTER_TYPE.refund)
@@ -37,14 +51,15 @@ export function useApplication() {
   let hasTried = false
 
   /** The answer to an earlier try may have been lost on its way back. */
-  async function findRequest(): Promise<Id | undefined> {
+  async function findDetour() {
     const order = hasTried ? await askOrder() : undefined
-    return order ? newRequestOf(afterSaleList.value, chosenLines(order, afterSaleGoods)) : undefined
+    return order ? detourOf(order, afterSaleGoods) : undefined
   }
 
-  async function addRequest(refundReason: string): Promise<Id | undefined> {
+  /** Gives the address of the new request's page. */
+  async function addRequest(refundReason: string) {
     hasTried = true
-    const { code, msg } = await lifeMaterialSaleOrderAfterAdd({
+    const adding = lifeMaterialSaleOrderAfterAdd({
       ...form,
       orderId,
       saleOrderGoodsIds: afterSaleGoods,
@@ -52,20 +67,20 @@ export function useApplication() {
       refundFileIds: uploads.fileIds.value,
       refundPoint: orderInfo.value?.payPoints ?? '',
     })
-    if (code === 200) return msg
+    underWay.set(orderId, adding)
+    const { code, msg } = await adding.finally(() => underWay.delete(orderId))
+    if (code === 200) return msg ? afterSaleUrl(msg) : orderUrl(orderId)
     if (msg) alert(msg)
   }
 
-  let requestId: Id | undefined
+  let next: string | undefined
 
   const { isSending, send } = useSending(async () => {
     if (!selectReason.value) return alert(TIP.noReason)
     if (!form.refundAmount) return alert(TIP.noAmount)
     if (!uploads.checkSettled() || !(await uploads.dropFailed())) return
-    requestId ??= (await findRequest()) ?? (await addRequest(selectReason.value.text))
-    if (requestId === undefined) return
-    await onward.untilUncovered()
-    await onward.redirectTo(afterSaleUrl(requestId))
+    next ??= (await findDetour()) ?? (await addRequest(selectReason.value.text))
+    if (next) await leaveFor(next)
   })
 
   const handleConfirmAfterSale = () => void (isSecondTap() || send())

@@ -1,8 +1,8 @@
 import type { MaterialOrderExpress, SaleOrderAfter } from '@/common/api/mall'
 import { ORDER_AFTER_SALE_STATUS } from '@/common/const'
-import { phoneText } from '@/common/util/phoneText'
 import { getArrayText } from '@/common/util/text'
 import { AFTER, afterStatus, isReturn, isReturnByPost, isReturnToStore } from '@/features/mall/afterStatus'
+import { addressText, consigneeText } from '@/features/mall/consignee'
 import { t } from '@/locale'
 
 type Request = Pick<SaleOrderAfter, 'afterType' | 'saleAfterStatus' | 'experssType' | 'checkRefundDescribe'>
@@ -77,15 +77,5 @@ export function stepsOf(request: Request): Step[] {
 
 export const joined = (parts: (string | null | undefined)[], between = ' ') => parts.filter(Boolean).join(between)
 
-export const addressParts = (to: MaterialOrderExpress) => [
-  to.receiveProvinceName,
-  to.receiveCityName,
-  to.receiveCountyName,
-  to.receiveAddress,
-]
-
-export const consigneeText = ({ receiveUserName, receivePhoneAreaCode: code, receivePhone }: MaterialOrderExpress) =>
-  joined([receiveUserName, phoneText(code, receivePhone)])
-
 /** As a courier's app reads it. */
-export const copiedAddress = (to: MaterialOrderExpress) => joined([joined(addressParts(to), ''), consigneeText(to)])
+export const copiedAddress = (to: MaterialOrderExpress) => joined([addressText(to, ''), consigneeText(to)])

@@ -1,17 +1,10 @@
 import { expect, it } from 'vitest'
 import type { MaterialSaleOrder, MaterialSaleOrderGoods } from '@/common/api/mall'
 import { countdownOf, withDays } from '@/common/util/countdown'
+import { afterSaleEntry } from '@/features/mall/afterStatus'
 import { priceAfterCoupon } from '@/features/mall/order'
 import { daysAfter, payDeadline } from './deadlines'
-import {
-  afterSaleEntry,
-  hasPriceDetail,
-  isReceivable,
-  isShowQRCode,
-  orderStatusObj,
-  pickupCodeText,
-  shownStatus,
-} from './state'
+import { hasPriceDetail, isReceivable, isShowQRCode, orderStatusObj, pickupCodeText, shownStatus } from './state'
 
 type Fields = Partial<MaterialSaleOrder>
 const order = (fields: Fields) =>

@@ -1,15 +1,11 @@
 import type { Id } from '@/common/api/call'
-import type { MaterialSaleOrder, MaterialSaleOrderGoods } from '@/common/api/mall'
+import type { MaterialSaleOrder } from '@/common/api/mall'
 import { type OrderStatusTip, orderStatusTipList } from '@/common/const/mall'
-import { isCode, isOn } from '@/common/util/codes'
-import { AFTER, isLocked } from '@/features/mall/afterStatus'
-import { isCancelled, isMailed, isPickup, isPointsOrder, isUnPay, wasPaid } from '@/features/mall/order'
+import { isCode } from '@/common/util/codes'
+import { isCancelled, isMailed, isPickup, isPointsOrder, wasPaid } from '@/features/mall/order'
 
 /** `pickedUp` is the page's own: the back end goes on calling it 30. */
 export const STATUS = { paid: 20, sent: 30, pickedUp: 35, received: 60 } as const
-
-/** Submitted, used, expired and cancelled. */
-const WITHOUT_AFTER_SALE = [0, 70, 80, 90]
 
 /** How far a pick-up is, by the store's flags; nothing for other orders, or where the flags don't tell. */
 function pickupStatus(order: MaterialSaleOrder) {
@@ -42,10 +38,3 @@ export function orderStatusObj(order: MaterialSaleOrder): OrderStatusTip | undef
 
 export const hasPriceDetail = (order: MaterialSaleOrder) =>
   !wasPaid(order) && (!isPointsOrder(order) || isMailed(order))
-
-/** What a line offers while the after-sale window is open. */
-export function afterSaleEntry(order: MaterialSaleOrder, line: MaterialSaleOrderGoods) {
-  if (isUnPay(order) || WITHOUT_AFTER_SALE.includes(shownStatus(order))) return
-  if (!isLocked(line)) return isOn(order.refundFlag) ? 'apply' : undefined
-  return isCode(line.saleOrderAfter?.saleAfterStatus, AFTER.refunded) ? 'refunded' : 'underWay'
-}
