@@ -30,9 +30,13 @@ export function useAfterSale() {
     if (store.isDriverApp) QVSUpdateTitle({ title: titleOf(request) })
   })
 
+  let isInDoubt = false
+
   /** What a step has brought about shows at once: were the next load lost, the page would offer the step again. */
   async function step(sent: Promise<{ code: number; msg?: string }>, outcome: Partial<SaleOrderAfter>) {
+    isInDoubt = true
     const { code, msg } = await sent
+    isInDoubt = false
     if (code === 200) record.value = { ...record.value!, ...outcome }
     else if (msg) alert(msg)
     void load()
@@ -50,6 +54,16 @@ export function useAfterSale() {
       afterExpress: { ...afterExpress!, ...expressageInfo },
     })
   })
+
+  // Who gives up after a failure sees the true state: the answer may have been lost, or the seller was quicker.
+  watch(
+    () => withdrawal.isOpen.value || shipment.isOpen.value,
+    (isAsking) => {
+      if (isAsking || !isInDoubt) return
+      isInDoubt = false
+      void load()
+    },
+  )
 
   function handleConfirmExpressage() {
     if (!expressageInfo.expressName) return alert(t('mall.afterSale.logisticsCompanyTip'))
