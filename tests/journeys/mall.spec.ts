@@ -49,6 +49,9 @@ test('goods of two merchants are bought, received and returned; the next passeng
   await expect(seen(page, '.buy-bar')).toContainText(/共2件.*85\.00/)
   await button(page, '立即購買').click()
   expect(await pay(page)).toBe(85)
+  // The cashier leads to the order tab, and a moment later on to the order.
+  await button(page, '返回').last().click()
+  await onTop(page, '/pagesMall/pages/order/detail')
 
   for (const step of ['ship', 'stockUp', 'handOver']) await pressButton(page, `mallOrder.${step}`)
   await receive(page, '濠江茶室')
