@@ -146,12 +146,10 @@ test('the order follows its address when that is edited or deleted', async ({ pa
   await refused(page, '請填寫收貨地址')
 })
 
-test('neither a double tap nor a change that is still on its way sends the goods elsewhere', async ({ page }) => {
-  const first = page.getByRole('article').first()
+test('the order waits for a change of its address that is still on its way', async ({ page }) => {
   await page.goto(buyNow(MUG))
   await chooseAddress(page, '情侶南路')
   await page.locator('.buy-address').click()
-  await first.dispatchEvent('click', { detail: 2 })
   await page.getByRole('article').last().getByRole('button', { name: '編輯' }).click()
   await page.getByRole('textbox', { name: '詳細地址' }).fill('九洲大道 9 號')
   const release = await holdCalls(page, 'ReceiveAddress/edit')

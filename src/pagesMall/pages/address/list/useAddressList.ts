@@ -7,7 +7,6 @@ import {
 import { useBack } from '@/common/use/useBack'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useRecord } from '@/common/use/useRecord'
-import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { isOn } from '@/common/util/codes'
 import { success } from '@/common/util/toast'
@@ -21,7 +20,6 @@ export function useAddressList() {
   const page = usePage()
   const goBack = useBack()
   const withIndicator = useIndicator()
-  const isSecondTap = useSecondTap()
   const isSelecting = page.query.pType === 'select'
   const selectId = isSelecting ? page.query.pId : ''
   const list = useRecord(getAddressList)
@@ -29,8 +27,7 @@ export function useAddressList() {
   let delAddress: ReceiveAddress | undefined
 
   const { send: handleSelectAddress } = useSending(async (address: ReceiveAddress) => {
-    // The first card lies just where the order's address did.
-    if (!isSelecting || isSecondTap()) return
+    if (!isSelecting) return
     page.opener.emit('productAddressUpdate', address)
     await goBack()
   })

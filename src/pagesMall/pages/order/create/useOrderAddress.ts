@@ -1,7 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { ReceiveAddress } from '@/common/api/mall'
 import { useNewest } from '@/common/use/useNewest'
-import { useSecondTap } from '@/common/use/useSecondTap'
 import { throwFault } from '@/common/util/fault'
 import { getAddressList } from '@/features/mall/addresses'
 import { ADDRESS_LIST } from '@/features/mall/addressPages'
@@ -12,7 +11,6 @@ import { isSameId } from './groups'
 /** Where mailed goods go. In the address list it may be edited or deleted, so it is read anew on the return from there. */
 export function useOrderAddress() {
   const newest = useNewest()
-  const isSecondTap = useSecondTap()
   const addressInfo = shallowRef<ReceiveAddress>()
   /** What is shown may no longer be what the back end has. */
   const isInDoubt = ref(false)
@@ -35,8 +33,6 @@ export function useOrderAddress() {
   }
 
   async function handleGoAddressPage() {
-    // A double tap on the list's first card ends here.
-    if (isSecondTap()) return
     newest.drop()
     isAtList = isInDoubt.value = true
     const { channel } = await navigateTo(pageUrl(ADDRESS_LIST, { pType: 'select', pId: addressInfo.value?.id }))
