@@ -3,6 +3,7 @@ import { build, createServer, preview } from 'vite'
 import { type Leftovers, afterDeals, afterRide } from './leftovers'
 import { APP, NAMED_PIN, PORT, TAXI_MAP, median, newPage } from './phone'
 import { dragMap, scrollList } from './pictures'
+import { weighScreens } from './screens'
 import { slowestReopening } from './taps'
 
 const FOLDER = 'node_modules/.bench'
@@ -123,6 +124,9 @@ export async function bench(): Promise<void> {
     `${(await weigh(browser, TAXI_MAP, NAMED_PIN)).toFixed(1)} kB`,
     'at most 120',
   )
+  const screens = await weighScreens(browser)
+  for (const { path, weight } of screens.filter(({ weight }, place) => place < 3 || weight > 60))
+    say(`Added by ${path}`, `${weight.toFixed(1)} kB`, `at most 60, for each of ${screens.length}`)
   const bare = await timeUntil(browser, `${APP}/bare/scripts/bench/bare.html`, '.leaflet-tile-loaded')
   const ready = await timeUntil(browser, TAXI_MAP, NAMED_PIN)
   say('Slow phone: only a map', `${Math.round(bare)} ms`)
