@@ -11,6 +11,9 @@ const least = {
   VITE_TOLVIK_DOC_URL: 'https://doc.quvano.test',
   VITE_AMAP_URL: 'https://amap.test',
   VITE_TENCENT_URL: 'https://tencent.test',
+  VITE_KESTO_URL: 'https://kesto.test',
+  VITE_TRAVEL_URL: 'https://travel.quvano.test',
+  VITE_MEMBER_URL: 'https://member.quvano.test',
   VITE_MAP_TILES: 'https://{s}.tiles.test/{z}/{x}/{y}.png?size=1,2',
 }
 
@@ -26,6 +29,14 @@ it.each([
   ['VITE_TOLVIK_ADMIN_URL', 'http://api.quvano.test', 'is no https address'],
   ['VITE_TOLVIK_ADMIN_URL', 'api.quvano.test', 'is no https address'],
   ['VITE_TOLVIK_ADMIN_URL', ' ', 'is empty'],
+  ['VITE_MEMBER_URL', '', 'is empty'],
+  ['VITE_MEMBER_URL', 'https://operator.localhost.', "is still the sandbox's"],
+  ['VITE_PUSH_URL', 'https://0.0.0.0:5173/sandbox/push', "is still the sandbox's"],
+  ['VITE_DEVELOPER_PAGES', '[{"url": "http://operator.localhost/a"}]', "is still the sandbox's"],
+  ['VITE_DRIVER_HOST_ORIGIN', 'https://driver.test/', 'must name the bare origin, https://driver.test'],
+  ['VITE_DRIVER_HOST_ORIGIN', 'https://a.test/ https://b.test', 'is no https address'],
+  ['VITE_TOLVIK_ADMIN_URL', 'https://api.quvano.test/prod-api/', 'must end without a slash'],
+  ['VITE_MAP_DATUM', 'WGS84', 'is neither'],
 ])('%s=%s: %s', (name, value, fault) => {
   expect(faultsOf({ ...least, [name]: value })).toEqual(fault ? [expect.stringContaining(`${name} ${fault}`)] : [])
 })

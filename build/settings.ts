@@ -1,35 +1,43 @@
 export type Settings = Record<string, string | undefined>
 
-/** Settings that hold addresses; a trusted origin is one too. */
+/** The app writes paths behind these. */
+const HOSTS = /^VITE_(TOLVIK\w*|AMAP|TENCENT|KESTO|TRAVEL|MEMBER|BACK_END_PAGES)_URL$/
+/** These are compared with what a browser reports, letter by letter. */
+const ORIGINS = /_ORIGINS?$/
 const ADDRESSES = /_(URL|ORIGINS?|TILES)$/
-/** Without these nobody signs in or finds a place. */
+/** Without one of these nobody signs in or finds a place, or a menu leads nowhere. */
 const NEEDED = [
   'VITE_TOLVIK_ADMIN_URL',
   'VITE_TOLVIK_H5_URL',
   'VITE_TOLVIK_DOC_URL',
   'VITE_AMAP_URL',
   'VITE_TENCENT_URL',
+  'VITE_KESTO_URL',
+  'VITE_TRAVEL_URL',
+  'VITE_MEMBER_URL',
   'VITE_MAP_TILES',
 ]
-const THIS_MACHINE = /(^|\.)localhost$|^127\.[\d.]+$|^\[::1]$/
-/** The sandbox's keys, and what it shows in place of the operator's mail addresses and filing number. */
-const MADE_UP = /^sandbox-|\.example$|0{8}号/
+const THIS_MACHINE = /(^|\.)localhost\.?$|^127\.[\d.]+$|^0\.0\.0\.0$|^\[::1?]$/
+/** The sandbox's keys and pages, and what it shows in place of the operator's mail addresses and filing number. */
+const MADE_UP = /^sandbox-|\.localhost\b|\.example$|0{8}号/
 
-function faultOfAddress(address: string): string | undefined {
+function faultOfAddress(name: string, address: string): string | undefined {
   const url = URL.canParse(address) ? new URL(address) : undefined
   if (address.startsWith('/') || THIS_MACHINE.test(url?.hostname ?? '')) return "is still the sandbox's"
   // Phones refuse any other, and so does a page that may ask for the position.
-  if (url?.protocol !== 'https:') return 'is no https address'
+  if (url?.protocol !== 'https:' || !/^https:\/\/\S+$/i.test(address)) return 'is no https address'
+  if (ORIGINS.test(name) && address !== url.origin) return `must name the bare origin, ${url.origin}`
+  if (HOSTS.test(name) && /\/$|[?#]/.test(address)) return 'must end without a slash or query'
 }
 
 function faultOf(name: string, value: string): string | undefined {
   if (!value) return NEEDED.includes(name) ? 'is empty' : undefined
-  if (ADDRESSES.test(name))
-    return value
-      .split(/\s+|,(?=\s*http)/)
-      .filter(Boolean)
-      .map(faultOfAddress)
-      .find(Boolean)
+  if (ADDRESSES.test(name)) {
+    const addresses = name.endsWith('_ORIGINS') ? value.split(/[\s,]+/).filter(Boolean) : [value]
+    return addresses.map((address) => faultOfAddress(name, address)).find(Boolean)
+  }
+  // Taken for the other one, it would put every pin some hundred metres off.
+  if (name === 'VITE_MAP_DATUM' && !['gcj02', 'wgs84'].includes(value)) return 'is neither gcj02 nor wgs84'
   if (MADE_UP.test(value)) return "is still the sandbox's"
 }
 

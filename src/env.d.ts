@@ -4,7 +4,6 @@ declare module 'virtual:texts' {
 
 /** What the .env files may set. */
 interface ImportMetaEnv {
-  readonly VITE_HTTP_ENV?: string
   readonly VITE_TOLVIK_ADMIN_URL: string
   readonly VITE_TOLVIK_URL: string
   readonly VITE_TOLVIK_H5_URL: string

@@ -17,7 +17,6 @@ const hosts = {
 export type HostKey = keyof typeof hosts
 
 export const env = {
-  type: import.meta.env.VITE_HTTP_ENV || 'release',
   hosts,
   /** True leaves out the personal tab's points requests. */
   isH5PageSet: false,

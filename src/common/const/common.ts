@@ -1,8 +1,6 @@
 /** A path's prefix in each package of pages. */
 export const PAGE_PATH = { main: '', order: '', public: '', travel: '', mall: '' }
 
-export const HTTP_ENV = { PROD: 'release', TEST: 'trial', DEV: 'develop', DEV_APP: 'develop_app' } as const
-
 /** CONTINUED leaves the indicator up after a good answer, for the caller to hide. */
 export const SHOW_LOADING = { HIDE: 0, SHOW: 1, CONTINUED: 2 } as const
 
