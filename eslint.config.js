@@ -25,6 +25,16 @@ const zones = floors.flatMap((rooms, floor) => {
       }))
 })
 
+/** The types know these, but the oldest phones that the app runs on don't. */
+const tooYoung = [
+  ['URL', 'canParse'],
+  ['URL', 'parse'],
+  ['AbortSignal', 'any'],
+  ['Promise', 'withResolvers'],
+  ['Object', 'groupBy'],
+  ['Map', 'groupBy'],
+]
+
 export default ts.config(
   {
     ignores: ['dist', 'node_modules', '.sandbox', 'test-results', 'playwright-report', 'release', '**/*.local'],
@@ -65,6 +75,15 @@ export default ts.config(
       'vue/attribute-hyphenation': 'off',
       'vue/v-on-event-hyphenation': 'off',
       'vue/component-definition-name-casing': 'off',
+    },
+  },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    rules: {
+      'no-restricted-properties': [
+        'error',
+        ...tooYoung.map(([object, property]) => ({ object, property, message: 'iOS 16.4 or Chrome 111 lacks it.' })),
+      ],
     },
   },
 )

@@ -3,6 +3,7 @@ import { type HostKey, env, getBaseUrl } from '@/common/env'
 import { storedToken } from '@/common/token'
 import { settings, webAddress } from '@/common/settings'
 import { wait } from '@/common/util/wait'
+import { parseAddress } from '@/platform/address'
 import { systemInfo } from '@/platform/system'
 import { useStore } from '@/store'
 
@@ -11,9 +12,8 @@ const PATIENCE = 10_000
 
 /** Of web pages only: a "blob:" address, for one, would lend the origin of whoever made it. */
 export function originOf(address: string): string {
-  if (!URL.canParse(address)) return ''
-  const { protocol, origin } = new URL(address)
-  return protocol === 'https:' || protocol === 'http:' ? origin : ''
+  const url = parseAddress(address)
+  return url?.protocol === 'https:' || url?.protocol === 'http:' ? url.origin : ''
 }
 
 /** The settings may name a host by its path on the app's own. */
