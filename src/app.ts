@@ -2,8 +2,8 @@ import { apiNeeds } from '@/common/api/needs'
 import { requestNeeds } from '@/common/request'
 import { keepAsking } from '@/common/util/keepAsking'
 import { t } from '@/locale'
-import { clearLaunchArgument, launchArgument, onAppHide, onAppShow } from '@/platform/app'
-import { isPlayed, isWeb } from '@/platform/host'
+import { clearLaunchArgument, launchArgument, onAppHide, onAppShow, onLink } from '@/platform/app'
+import { isInstalled, isPlayed, isWeb } from '@/platform/host'
 import { launchPush } from '@/platform/push'
 import { onUnavailable } from '@/platform/unavailable'
 import { showDialog } from '@/shell/dialog'
@@ -43,8 +43,13 @@ function followApp() {
   const store = useStore()
   let linkTimer: ReturnType<typeof setTimeout>
 
-  function show() {
+  function awaitLink() {
+    clearTimeout(linkTimer)
     linkTimer = setTimeout(followLink, LINK_DELAY)
+  }
+
+  function show() {
+    awaitLink()
     if (store.isLogin && !isWeb)
       pushMessages()
         .then(({ attendPushMessages }) => attendPushMessages())
@@ -58,6 +63,7 @@ function followApp() {
 
   onAppShow(show)
   onAppHide(hide)
+  if (isInstalled) onLink(awaitLink)
   show()
 }
 

@@ -8,6 +8,7 @@ import { hasPlugin } from './unavailable'
 const shows = listeners()
 const hides = listeners()
 const backKey = listeners()
+const links = listeners()
 
 let link = ''
 let isInFront = true
@@ -18,6 +19,8 @@ let isAway = false
 export const launchArgument = (): string => link
 export const clearLaunchArgument = (): void => void (link = '')
 
+/** A link has come while the app was in front, as from a page in one of its frames. */
+export const onLink = links.add
 /** At each return to the app. Its start is no return. */
 export const onAppShow = shows.add
 /** The app goes to the background. */
@@ -48,7 +51,10 @@ export async function startApp(): Promise<void> {
   document.addEventListener('visibilitychange', visibilityChanged)
   if (isInstalled) {
     const { App } = await import('@capacitor/app')
-    await App.addListener('appUrlOpen', ({ url }) => void (link = url))
+    await App.addListener('appUrlOpen', ({ url }) => {
+      link = url
+      if (isInFront) links.tell()
+    })
     await App.addListener('backButton', () => backKey.tell())
   }
   if (isPlayed) listenToStandIn()
