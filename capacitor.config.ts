@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs'
 import type { CapacitorConfig } from '@capacitor/cli'
-import { PUSH_ACCOUNT } from './build/phones/needs.ts'
+import { PUSH_ACCOUNT, STATUS_ICON } from './build/phones/needs.ts'
 import { releaseFolder } from './build/releaseFolder.ts'
 
 const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8'))
@@ -19,8 +19,11 @@ const config: CapacitorConfig = {
     ...(!existsSync(PUSH_ACCOUNT) && { includePlugins: withoutPush }),
   },
   ios: { path: releaseFolder('ios') },
-  // `fetch` goes by the phone's own HTTP: the back ends needn't answer a web view's CORS questions.
-  plugins: { CapacitorHttp: { enabled: true } },
+  plugins: {
+    // `fetch` goes by the phone's own HTTP: the back ends needn't answer a web view's CORS questions.
+    CapacitorHttp: { enabled: true },
+    LocalNotifications: { smallIcon: STATUS_ICON },
+  },
 }
 
 export default config

@@ -1,13 +1,14 @@
 import { installPackages } from './install.mjs'
 
 installPackages()
+// web, phone, or projects: these alone, around the app that was last built for phones.
 const mode = process.argv[2]
 const { build, runnerImport } = await import('vite')
 const load = async (file) => (await runnerImport(file, { root: process.cwd(), logLevel: 'error' })).module
 
 try {
-  await build({ mode, logLevel: 'warn' })
-  if (mode === 'phone') (await load('/build/phones/index.ts')).makeProjects()
+  if (mode !== 'projects') await build({ mode, logLevel: 'warn' })
+  if (mode !== 'web') (await load('/build/phones/index.ts')).makeProjects()
   else console.log(`The web app is in ${(await load('/build/releaseFolder.ts')).releaseFolder(mode)}.`)
 } catch (failure) {
   console.error(`\n${failure.message}\n`)

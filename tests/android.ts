@@ -59,12 +59,18 @@ function prepare({ origin, isHttpOn, headers }: { origin: string; isHttpOn: bool
 export async function startAndroid(page: Page, project: string) {
   const assets = `${project}/app/src/main/assets`
   const read = (name: string) => JSON.parse(readFileSync(`${assets}/${name}`, 'utf8'))
+  const listening = new Map<string, Message>()
   const phone = {
     storage: new Map([['new_quva_agreement', '"true"']]),
     /** The address of the picture that the passenger picks. */
     picked: '',
     opened: [] as string[],
     blocked: [] as string[],
+    /** An event of a plugin. */
+    tell: (event: string, data: object) =>
+      page.evaluate(
+        `androidBridge.onmessage({ data: JSON.stringify(${JSON.stringify({ ...listening.get(event), success: true, save: true, data })}) })`,
+      ),
   }
   const allowed = () =>
     Object.fromEntries(['display', 'receive', 'coarseLocation', 'camera', 'photos'].map((name) => [name, 'granted']))
@@ -108,6 +114,7 @@ export async function startAndroid(page: Page, project: string) {
 
   await page.exposeFunction('askPhone', async (message: string) => {
     const { callbackId, pluginId, methodName, options }: Message = JSON.parse(message)
+    if (methodName === 'addListener') listening.set(options.eventName!, JSON.parse(message))
     const method = plugins[pluginId]?.[methodName]
     if (!method) return
     const result = await Promise.resolve(method(options)).then(

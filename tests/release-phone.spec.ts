@@ -15,6 +15,7 @@ import {
   isUnavailable,
   npmRun,
   openOver,
+  packAgain,
   shareDeal,
   tryWhatNeedsThePlugin,
 } from './release'
@@ -77,6 +78,9 @@ test('the Android project asks for all that the app needs', async ({ page }) => 
   const icon = picture(`${main}/res/mipmap-xxxhdpi/ic_launcher.png`)
   const leftEdge = (icon.width * (icon.height / 2) + 4) * 4
   expect([...icon.data.subarray(leftEdge, leftEdge + 3)]).toEqual(YELLOW)
+  const { smallIcon } = JSON.parse(read(`${main}/assets/capacitor.config.json`)).plugins.LocalNotifications
+  expect(await namesIn('application > meta-data', 'android:resource')).toEqual([`@drawable/${smallIcon}`])
+  expect(existsSync(`${main}/res/drawable-xxxhdpi/${smallIcon}.png`)).toBe(true)
   // The one without the other ends the app at its first call.
   expect(read(`${main}/assets/capacitor.plugins.json`).includes('PushNotifications')).toBe(
     existsSync(`${ANDROID}/app/google-services.json`),
@@ -114,6 +118,7 @@ test('the iOS project explains its permissions in three languages, knows its lin
   const packed = new RegExp(`(\\w+) = \\{isa = PBXBuildFile; fileRef = ${group};`).exec(project)![1]!
   expect(/isa = PBXResourcesBuildPhase;[^}]+/.exec(project)![0]).toContain(packed)
   expect(project).toContain('PRODUCT_BUNDLE_IDENTIFIER = com.quvano.passenger;')
+  expect([...new Set(project.match(/(?<=IPHONEOS_DEPLOYMENT_TARGET = )[\d.]+/g))]).toEqual(['16.4'])
   expect(project).toContain(`MARKETING_VERSION = ${version};`)
 
   const controller = /customClass="(\w+)"/.exec(read(`${IOS}/App/Base.lproj/Main.storyboard`))![1]
@@ -162,7 +167,8 @@ test('without the plugin web pages show in a frame, and what needs it says so', 
   await tryWhatNeedsThePlugin(page, APP)
   expect(await listed(page, 'payment.requests')).toEqual([])
 
-  await openOver(page, DEAL)
+  // As a framed page's link comes: the app never leaves the front.
+  await phone.tell('appUrlOpen', { url: `quvano://goodDetails?${DEAL.split('?')[1]}` })
   await shareDeal(page)
   await isUnavailable(page, '使用微信')
 
@@ -176,15 +182,15 @@ test('without the plugin web pages show in a frame, and what needs it says so', 
   await expect.poll(() => phone.opened).toEqual([expect.stringMatching(/^http/)])
 })
 
-test('a second build brings the new settings and leaves what the operator has changed', () => {
-  test.setTimeout(400_000)
+test('a second packing brings the new app and leaves what the operator has changed', () => {
+  test.setTimeout(200_000)
   const manifest = `${ANDROID}/app/src/main/AndroidManifest.xml`
   appendFileSync(manifest, '<!-- by the operator -->')
   const before = [read(manifest), read(`${IOS}/App/AppDelegate.swift`)]
-  const settings = { ...REAL_SETTINGS, VITE_HOTLINE: '2800 4321', VITE_BOOTH_APP_SCHEMES: 'bakery://' }
-  expect(npmRun('build:phone', settings)).toMatchObject({ status: 0 })
+  appendFileSync(`${FOLDER}/phone/index.html`, '<!-- newer -->')
+  expect(packAgain({ VITE_BOOTH_APP_SCHEMES: 'bakery://' })).toMatchObject({ status: 0 })
   expect([read(manifest), read(`${IOS}/App/AppDelegate.swift`)]).toEqual(before)
   expect(read(`${IOS}/App/Info.plist`)).toContain('<string>bakery</string>')
   for (const app of [`${ANDROID}/app/src/main/assets/public`, `${IOS}/App/public`])
-    expect(filesWith(app, /2800 4321/)).not.toEqual([])
+    expect(filesWith(app, /<!-- newer -->/)).not.toEqual([])
 })

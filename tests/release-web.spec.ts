@@ -1,4 +1,5 @@
-import { existsSync, rmSync } from 'node:fs'
+import { existsSync, readFileSync, rmSync } from 'node:fs'
+import type { Page } from '@playwright/test'
 import { signIn, signInBySms } from './passenger'
 import {
   DEAL,
@@ -15,10 +16,18 @@ import {
   tryWhatNeedsThePlugin,
 } from './release'
 import { callsTo, expect, listed, pressButton, test } from './sandbox'
-import { button, onTop } from './screen'
+import { button, onTop, waveAwayPopups } from './screen'
 
 const APP = 'https://app.quvano.test'
 const BUILT = `${FOLDER}/web`
+const DRIVER_APP = REAL_SETTINGS.VITE_DRIVER_HOST_ORIGIN!
+/** Those that the README tells the host to send. */
+const HEADERS = Object.fromEntries(
+  [...readFileSync('README.md', 'utf8').matchAll(/^([\w-]+-Policy): (.+)$/gm)].map(([, name, value]) => [
+    name!,
+    value!.replace(/<.+>/, DRIVER_APP),
+  ]),
+)
 
 // One worker, so one build.
 test.describe.configure({ mode: 'default' })
@@ -36,7 +45,7 @@ test.beforeAll(() => {
 
 test.beforeEach(async ({ page }) => {
   await page.route('https://*.quvano.test/**', (route) => forward(page, route))
-  await host(page, APP, BUILT)
+  await host(page, APP, BUILT, HEADERS)
   await page.addInitScript(() => window.top === window && localStorage.setItem('quvano:new_quva_agreement', '"true"'))
 })
 
@@ -46,7 +55,22 @@ test('holds nothing of the stand-in, the sandbox or the phones', () => {
   expect(filesWith(BUILT, /androidBridge/)).toEqual([])
 })
 
-test('the pin stands where the browser is', async ({ page, context }) => {
+async function choosePlace(page: Page, name: string) {
+  await page.getByRole('searchbox').fill(name)
+  await page.locator('.site-item:visible', { hasText: name }).first().click()
+}
+
+async function callTaxi(page: Page) {
+  await button(page, '輸入目的地').click()
+  await choosePlace(page, '路環')
+  await expect(page.locator('.car-box-fare')).toContainText('MOP')
+  await button(page, '確認呼叫').click()
+  await expect(page.getByRole('timer')).toContainText('正在尋找')
+}
+
+test('a taxi is called to where the browser is', async ({ page, context }) => {
+  await signIn(page)
+  await waveAwayPopups(page)
   // Taipa, in WGS 84.
   await context.setGeolocation({ latitude: 22.15, longitude: 113.56 })
   await context.grantPermissions(['geolocation'])
@@ -54,6 +78,38 @@ test('the pin stands where the browser is', async ({ page, context }) => {
   await page.goto(`${APP}/#/pages/travel/macao`)
   await expect.poll(() => decodeURIComponent(named.join())).toMatch(/location=113\.565\d*,22\.147/)
   await expect(page.locator('.pickup-name b')).not.toBeEmpty()
+  await callTaxi(page)
+})
+
+test('while the browser’s question stays open, a taxi is called to a typed place', async ({ page }) => {
+  await page.addInitScript('navigator.geolocation.getCurrentPosition = () => {}')
+  await signIn(page)
+  await waveAwayPopups(page)
+  await page.goto(`${APP}/#/pages/travel/macao`)
+  await button(page, /暫未獲取到位置信息/)
+    .last()
+    .click()
+  await choosePlace(page, '議事亭前地')
+  await expect(page.locator('.pickup-name b:visible')).toContainText('議事亭前地')
+  await callTaxi(page)
+})
+
+test('the driver app may frame the pages and signs its driver in; nobody else may frame them', async ({ page }) => {
+  const { data } = await (await page.request.post('/sandbox/sign-in', { data: {} })).json()
+  const order = `${APP}/#${await pressButton(page, 'mallOrder.unpaid')}&channelId=driverQvs`
+  const answer = JSON.stringify({ action: 'getAppToken', code: 200, data: { token: data.token } })
+  await page.route('**/around', (route) =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: `<script>onmessage = ({ source }) => source.postMessage(${answer}, '*')</script>
+        <iframe src="${order}" width="370" height="800"></iframe>`,
+    }),
+  )
+  await page.goto(`${DRIVER_APP}/around`)
+  await expect(page.frameLocator('iframe').getByRole('heading', { name: '價格明細' })).toBeVisible()
+
+  await page.goto('https://stranger.quvano.test/around')
+  await expect.poll(() => page.frames()[1]?.url()).toMatch(/^chrome-error:/)
 })
 
 test('a refused position is no position, and the settings are not played', async ({ page, context }) => {

@@ -27,11 +27,16 @@ export const REAL_SETTINGS = Object.fromEntries(
   ]),
 )
 
-export function npmRun(script: string, settings: Record<string, string>) {
+function run(command: string, settings: Record<string, string>) {
   const env = { ...process.env, ...settings, RELEASE_DIR: FOLDER }
-  const { status, stdout, stderr } = spawnSync(`npm run ${script}`, { shell: true, env, encoding: 'utf8' })
+  const { status, stdout, stderr } = spawnSync(command, { shell: true, env, encoding: 'utf8' })
   return { status, said: stdout + stderr }
 }
+
+export const npmRun = (script: string, settings: Record<string, string>) => run(`npm run ${script}`, settings)
+
+/** The second half of `build:phone`, for an app that is built already. */
+export const packAgain = (settings: Record<string, string>) => run('node scripts/release.mjs projects', settings)
 
 /** The files of a built app in which a pattern is found. */
 export const filesWith = (folder: string, pattern: RegExp): string[] =>
@@ -62,10 +67,10 @@ export async function forward(page: Page, route: Route, address = route.request(
 }
 
 /** Serves a built app as a web host would. The pictures that the sandbox's records name come from the sandbox. */
-export const host = (page: Page, origin: string, folder: string) =>
+export const host = (page: Page, origin: string, folder: string, headers?: Record<string, string>) =>
   page.route(`${origin}/**`, (route) => {
     const path = join(folder, new URL(route.request().url()).pathname.replace(/^\/$/, 'index.html'))
-    return existsSync(path) ? route.fulfill({ path }) : forward(page, route)
+    return existsSync(path) ? route.fulfill({ path, headers }) : forward(page, route)
   })
 
 export const openOver = (page: Page, address: string) => page.evaluate((hash) => void (location.hash = hash), address)

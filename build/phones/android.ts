@@ -1,9 +1,9 @@
-import { copyFileSync, existsSync, readdirSync, writeFileSync } from 'node:fs'
+import { copyFileSync, existsSync, readdirSync } from 'node:fs'
 import { basename, join } from 'node:path'
-import { capacitor, edit } from './tools.ts'
-import { GROUND, iconLike } from './icons.ts'
+import { capacitor, edit, write } from './tools.ts'
+import { GROUND, icon, iconLike } from './icons.ts'
 import type { Project } from './index.ts'
-import { ANDROID_PERMISSIONS, OTHER_APPS, OWN_SCHEMES, PERMISSIONS, PUSH_ACCOUNT } from './needs.ts'
+import { ANDROID_PERMISSIONS, OTHER_APPS, OWN_SCHEMES, PERMISSIONS, PUSH_ACCOUNT, STATUS_ICON } from './needs.ts'
 
 const PICTURES = {
   'ic_launcher.png': 'tile',
@@ -25,6 +25,13 @@ const links = lines(
   '    <category android:name="android.intent.category.BROWSABLE" />',
   ...OWN_SCHEMES.map((scheme) => `    <data android:scheme="${scheme}" />`),
   '</intent-filter>',
+)
+
+const pushIcon = lines(
+  2,
+  '<meta-data',
+  '    android:name="com.google.firebase.messaging.default_notification_icon"',
+  `    android:resource="@drawable/${STATUS_ICON}" />`,
 )
 
 const needs = lines(
@@ -52,14 +59,16 @@ export const android: Project = {
       join(main, 'AndroidManifest.xml'),
       [/android:launchMode="singleTask"/, '$&\n            android:screenOrientation="portrait"'],
       [/ *<\/activity>/, `${links}$&`],
+      [/ *<\/application>/, `${pushIcon}$&`],
       [/<\/manifest>/, `${needs}$&`],
     )
     edit(join(main, 'res/values/ic_launcher_background.xml'), [/#FFFFFF/, GROUND])
     for (const path of readdirSync(join(main, 'res'), { recursive: true, encoding: 'utf8' })) {
       const file = join(main, 'res', path)
       const look = PICTURES[basename(path) as keyof typeof PICTURES]
-      if (look) writeFileSync(file, iconLike(file, look))
+      if (look) write(file, iconLike(file, look))
     }
+    write(join(main, `res/drawable-xxxhdpi/${STATUS_ICON}.png`), icon('status', 96))
   },
 
   refresh(folder, { version, build }) {

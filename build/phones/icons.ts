@@ -23,13 +23,11 @@ const LOOKS = {
   foreground: { share: 0.62, logo: taxi },
   /** An iPhone rounds the corners itself. */
   square: { share: 1, ground: GROUND, logo: taxi },
+  status: { share: 1.4, logo: taxi.replace(/fill="#fff"/g, '').replace(/stroke="#\w+"/, 'stroke="#fff"') },
   splash: { share: 0.14, ground: '#FFFFFF', logo: LOGO },
 } satisfies Record<string, Look>
 
-/** The app's logo as large as the template's picture whose place it takes. */
-export function iconLike(file: string, look: keyof typeof LOOKS): Buffer {
-  const header = readFileSync(file)
-  const [width, height] = [header.readUInt32BE(16), header.readUInt32BE(20)]
+export function icon(look: keyof typeof LOOKS, width: number, height = width): Buffer {
   const { share, ground, logo }: Look = LOOKS[look]
   const side = Math.min(width, height) * share
   const place = `translate(${(width - side) / 2} ${(height - side) / 2}) scale(${side / 200})`
@@ -37,4 +35,10 @@ export function iconLike(file: string, look: keyof typeof LOOKS): Buffer {
   const png = new Resvg(svg, { background: ground, font: { loadSystemFonts: false } }).render().asPng()
   // The App Store refuses an icon with an alpha channel, even an unused one.
   return look === 'square' ? PNG.sync.write(PNG.sync.read(png), { colorType: 2 }) : png
+}
+
+/** The app's logo as large as the template's picture whose place it takes. */
+export function iconLike(file: string, look: keyof typeof LOOKS): Buffer {
+  const header = readFileSync(file)
+  return icon(look, header.readUInt32BE(16), header.readUInt32BE(20))
 }

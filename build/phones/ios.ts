@@ -6,7 +6,7 @@ import config from '../../capacitor.config.ts'
 import { edit, run, write } from './tools.ts'
 import { iconLike } from './icons.ts'
 import type { Project } from './index.ts'
-import { LANGUAGES, OTHER_APPS, OWN_SCHEMES, PERMISSIONS } from './needs.ts'
+import { LANGUAGES, OLDEST_IOS, OTHER_APPS, OWN_SCHEMES, PERMISSIONS } from './needs.ts'
 
 /** This one needs no CocoaPods. "cap add ios --packagemanager SPM" unpacks it too, but then looks for a Podfile. */
 const TEMPLATE = 'node_modules/@capacitor/cli/assets/ios-spm-template.tar.gz'
@@ -84,7 +84,11 @@ export const ios: Project = {
     write(join(app, 'PrivacyInfo.xcprivacy'), plist.build(PRIVACY))
     write(join(app, 'App.entitlements'), plist.build({ 'aps-environment': 'development' }))
     listInProject(folder)
-    edit(join(folder, PROJECT), [/PRODUCT_BUNDLE_IDENTIFIER = .*;/g, `PRODUCT_BUNDLE_IDENTIFIER = ${config.appId};`])
+    edit(
+      join(folder, PROJECT),
+      [/PRODUCT_BUNDLE_IDENTIFIER = .*;/g, `PRODUCT_BUNDLE_IDENTIFIER = ${config.appId};`],
+      [/IPHONEOS_DEPLOYMENT_TARGET = .*;/g, `IPHONEOS_DEPLOYMENT_TARGET = ${OLDEST_IOS};`],
+    )
 
     appendFileSync(join(app, 'AppDelegate.swift'), readFileSync('build/phones/Additions.swift'))
     edit(join(app, 'Base.lproj/Main.storyboard'), [

@@ -1,6 +1,12 @@
 /** The operator's account for push messages on Android, if it lies in the repo's folder. */
 export const PUSH_ACCOUNT = 'google-services.json'
 
+/** An older one would install the app, but its web view couldn't run it. */
+export const OLDEST_IOS = '16.4'
+
+/** Android's status bar shows only a picture's outline: of the app's own icon that would be a plain square. */
+export const STATUS_ICON = 'ic_status'
+
 /** Links that open the app. The second is the way back from a chartered bus's bank page. */
 export const OWN_SCHEMES = ['quvano', 'tolvikapp']
 
