@@ -98,6 +98,28 @@ test('a voucher: coupons, notes, stores, sharing, and one way to the order', asy
   await expect(page.locator(`[data-path="${AT}/submitOrder"]`)).toHaveCount(1)
 })
 
+test('the month is fetched for the sheet, which keeps its room and outlasts a lost file', async ({ page }) => {
+  const month = /\/qv-calendar-[^/]*\.js$/
+  const asked: string[] = []
+  await page.route(month, (route) => (asked.push(route.request().url()), route.abort()))
+  await signIn(page)
+  await openDeal(page, 102)
+  await expect(top(page).locator('.deal-days')).toBeVisible()
+  expect(asked).toEqual([])
+
+  await buy(page).click()
+  await inSheet(page, '成人一位').click()
+  const days = sheet(page).locator('.use-time-days')
+  await expect(days.locator('.spinner')).toBeVisible()
+  await expect.poll(() => asked.length).toBeGreaterThan(0)
+  const { height } = (await days.boundingBox())!
+
+  await page.unroute(month)
+  await expect(openDays(page).first()).toBeVisible({ timeout: 20_000 })
+  await expect(days.locator('.spinner')).toHaveCount(0)
+  expect((await days.boundingBox())!.height).toBeCloseTo(height, 0)
+})
+
 test('only days of the package and store that the sheet names can be bought', async ({ page }) => {
   await signIn(page)
   await openDeal(page, 102)
