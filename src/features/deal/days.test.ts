@@ -75,7 +75,11 @@ it.each([
   ['2026-03-15', '130'],
 ])('prices %s at %s', (date, price) => {
   const prices = { marketPrice: 120, wednesdayPrice: 0, thursdayPrice: '', fridayPrice: 99, sundayPrice: '130' }
-  const spec = { ...prices, salePriceList: [{ saleDate: '2026-03-13', salePrice: 88 }] } as SaleGoodsSpec
+  const salePriceList = [
+    { saleDate: '2026-03-13', salePrice: 88 },
+    { saleDate: '2026-03-20', salePrice: '' },
+  ]
+  const spec = { ...prices, salePriceList } as SaleGoodsSpec
   expect(getCustomPrice(spec, date)).toBe(price)
 })
 

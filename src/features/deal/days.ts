@@ -3,6 +3,7 @@ import type { Id, Value } from '@/common/api/call'
 import type { SaleGoodsSpec } from '@/common/api/deals'
 import type { ExcludeDate, SaleGoodsExtent } from '@/common/api/purchase'
 import { generateUseDate } from '@/common/util/date'
+import { isNotEmpty } from '@/common/util/text'
 
 /** One day of use at one store. `weekday` counts from 0, Monday. */
 export type DateStock = ReturnType<typeof generateUseDate>[number] & {
@@ -44,7 +45,8 @@ const today = () => dayjs().startOf('day')
 export function getCustomPrice(spec: SaleGoodsSpec, date: string): Value {
   const ofWeekday = spec[`${WEEK[(dayjs(date).day() + 6) % 7]!}Price`]
   const ofDate = spec.salePriceList?.find(({ saleDate }) => saleDate === date)?.salePrice
-  return ofDate ?? (Number(ofWeekday) ? ofWeekday! : spec.marketPrice)
+  if (isNotEmpty(ofDate)) return ofDate!
+  return Number(ofWeekday) ? ofWeekday! : spec.marketPrice
 }
 
 const closesDay = ({ type, excludeTimeSlot }: ExcludeDate) => Number(type) === 1 || !excludeTimeSlot

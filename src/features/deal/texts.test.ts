@@ -44,6 +44,8 @@ it.each([
   [1, 10, 'enjoy', '滿200減10'],
   [2, 0.85, 'enjoy', '滿200享8.5折'],
   [2, 0.57, 'hit', '滿200打5.7折'],
+  [1, null, 'enjoy', '滿200減'],
+  [2, null, 'hit', '滿200打折'],
 ] as const)('coupon of type %s and value %s', (couponType, discountValue, verb, text) => {
   expect(couponText({ couponType, discountValue, fullAmount: 200 } as Coupon, verb)).toBe(text)
 })

@@ -80,6 +80,13 @@ it.each<[string, unknown, string, string | undefined]>([
   expect(await order.pay()).toMatchObject({ orderAmount: 80, userCouponId: '', userCouponAmount: 0 })
 })
 
+it.each([null, ''])('has no total and orders nothing for the price %j', async (salePrice) => {
+  const order = open({}, { salePrice })
+  await couponCall(1).answer([])
+  expect(order.totalAmount.value).toBeUndefined()
+  expect(await order.pay()).toBeUndefined()
+})
+
 it('drops the coupon of the quantity before when the newest request fails', async () => {
   const order = open()
   await couponCall(1).answer([tenth(1)])

@@ -3,6 +3,7 @@ import { submitPurchaseOrder } from '@/common/api/deals'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { isOn } from '@/common/util/codes'
+import { isNotEmpty } from '@/common/util/text'
 import { alert, success } from '@/common/util/toast'
 import type { SubmitMessage } from '@/features/deal/handOver'
 import type { Contacts } from '@/features/deal/traveler'
@@ -11,7 +12,7 @@ import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
 import { usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
-import { needsTravelers, orderOf } from './order'
+import { needsTravelers, orderOf, totalOf } from './order'
 import { STILL_ASKING, useOrderCoupon } from './useOrderCoupon'
 
 /** `checkTravelers` gives what their forms hold, or false when it has told the passenger what is wrong. */
@@ -28,6 +29,10 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
   const remark = ref('')
 
   const deal = computed(() => purchase.value?.submitParam)
+  /** None without a price, and then nothing can be ordered. */
+  const totalAmount = computed(() =>
+    isNotEmpty(deal.value?.salePrice) ? totalOf(deal.value!, quantity.value) : undefined,
+  )
   const needsCardTypes = computed(() => isOn(deal.value?.contactsCard))
   const asksTravelers = computed(() => deal.value !== undefined && needsTravelers(deal.value))
   const showsTravelers = computed(() => asksTravelers.value && (!needsCardTypes.value || cardTypes.isLoaded.value))
@@ -54,7 +59,7 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
   }
 
   const { isSending, send: submitOrder } = useSending(async () => {
-    if (!purchase.value) return
+    if (!purchase.value || totalAmount.value === undefined) return
     if (purchase.value.isLimitSale) return alert(t('life.submitOrder.upperLimit'))
     if (coupon.lock.value) return alert(STILL_ASKING)
     if (!asksTravelers.value) return place()
@@ -74,6 +79,7 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
     purchase,
     deal,
     quantity,
+    totalAmount,
     remark,
     coupon,
     cardTypeList: cardTypes.cardTypeList,
