@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { findRoute, routes } from '../src/shell/routes'
+import { findRoute, homePath, routes } from '../src/shell/routes'
 import { inspect } from './pages/inspection'
 import { LOOKS, NARROW_PHONE } from './pages/looks'
 import { type Row, rows } from './pages/rows'
@@ -28,6 +28,13 @@ async function walk(page: Page, path: string, row: Row) {
 
 test('no row is left of a page that has gone', () => {
   expect(Object.keys(rows).filter((path) => !findRoute(path))).toEqual([])
+})
+
+test('a link to a page that doesn’t exist ends at the home tab', async ({ page }) => {
+  await page.goto('/#/pagesMall/pages/nowhere?id=1')
+  // By way of the launch screen and its advert.
+  await page.waitForURL(({ hash }) => hash === `#${homePath}`)
+  await onTop(page, homePath)
 })
 
 test.describe('in three languages and in large font, nothing is wrong on', () => {
