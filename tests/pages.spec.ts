@@ -5,6 +5,7 @@ import { LOOKS, NARROW_PHONE } from './pages/looks'
 import { type Row, rows } from './pages/rows'
 import { wayTo } from './pages/way'
 import { expect, test } from './sandbox'
+import { onTop } from './screen'
 
 test.use(NARROW_PHONE)
 
