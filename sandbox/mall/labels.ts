@@ -38,4 +38,7 @@ const labelsOf = (rows: Texts[], firstId: number): OrderLabel[] =>
   rows.map(([zhTwText, zhChText, enText], index) => ({ id: firstId + index, zhTwText, zhChText, enText }))
 
 /** The mall's lists, by `businessType`. */
-export const mallLabels: Record<string, OrderLabel[]> = { 1: labelsOf(CANCEL_REASONS, 101), 3: labelsOf(REFUND_REASONS, 131) }
+export const mallLabels: Record<string, OrderLabel[]> = {
+  1: labelsOf(CANCEL_REASONS, 101),
+  3: labelsOf(REFUND_REASONS, 131),
+}

@@ -46,7 +46,7 @@ export async function weighScreens(browser: Browser): Promise<{ path: string; we
   const screens = []
   for (const [path, row] of Object.entries(rows)) {
     // The launch screen has a mark of its own.
-    if (path === PHONEBOOK || row.isFirstRun) continue
+    if (!row || path === PHONEBOOK || row.isFirstRun) continue
     const added = [...(await filesOfScreen(browser, path, row))].filter(([name]) => !known.has(name))
     screens.push({ path, weight: added.reduce((sum, [, bytes]) => sum + bytes, 0) / 1000 })
   }

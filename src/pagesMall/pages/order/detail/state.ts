@@ -1,6 +1,6 @@
 import type { Id } from '@/common/api/call'
 import type { MaterialSaleOrder } from '@/common/api/mall'
-import { type OrderStatusTip, orderStatusTipList } from '@/common/const/mall'
+import { type OrderStatusTip, orderStatusTipList } from '@/features/mall/tables'
 import { isCode } from '@/common/util/codes'
 import { isCancelled, isMailed, isPickup, isPointsOrder, wasPaid } from '@/features/mall/order'
 
