@@ -76,7 +76,7 @@ async function askWhoIsThere(page: Page) {
 }
 
 // prettier-ignore
-export const rows: Partial<Record<string, Row>> = {
+export const rows: Record<string, Row> = {
   '/pages/index/index': { isFirstRun: true, isGuest: true, prepare: waitForAdvert, shows: '.launch-advert img' },
   '/pages/travel/index': { shows: '.pickup-name >> text=/議事亭前地|议事亭前地|Senado/' },
   '/pages/life/purchase/index': { shows: '.purchase-item' },
