@@ -95,7 +95,7 @@ export function passengerOf(plan: Plan) {
     if (sight.isAway) return inOtherApp()
     if (sight.isWaiting) return
     if (sight.dialog !== undefined) return inDialog()
-    return tap(/^重試/) ?? (onPage[sight.path] ?? (() => atLast({ key: 'back' })))()
+    return tap(/^(重試|跳過)/) ?? (onPage[sight.path] ?? (() => atLast({ key: 'back' })))()
   }
 
   return {

@@ -1,5 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import type { Page } from '@playwright/test'
+import type { Page, Request } from '@playwright/test'
 import type { StandInEvent } from '../../src/platform/stand-in/phone'
 import { setClock } from '../sandbox'
 import type { Trouble } from './plan'
@@ -19,19 +19,27 @@ declare global {
 /** Runs in the page, before the app. Delays go by the page's played clock, so that a minute of silence costs nothing. */
 function wire() {
   if (window.top !== window) return
-  const [send, requestFrame] = [fetch, requestAnimationFrame]
-  const frame = () => new Promise((resolve) => requestFrame(resolve))
+  const [send, requestFrame, setRealTimeout] = [fetch, requestAnimationFrame, window.setTimeout]
+  // Observers of sizes and visibility are told only behind a frame.
+  const frame = () => new Promise((resolve) => requestFrame(() => setRealTimeout(resolve)))
   const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
   const jobs = new Set<Promise<unknown>>()
+  let hasNewJobs = false
 
   function work<Result>(job: Promise<Result>) {
     jobs.add(job)
+    hasNewJobs = true
     return job.finally(() => jobs.delete(job))
+  }
+
+  const readJson = Response.prototype.json
+  Response.prototype.json = function () {
+    return work(readJson.call(this))
   }
 
   async function carryOut(...call: Parameters<typeof fetch>) {
     const answer = await send(...call)
-    return new Response(await answer.blob(), answer)
+    return new Response(await answer.arrayBuffer(), answer)
   }
 
   window.fetch = async (address, options) => {
@@ -59,8 +67,9 @@ function wire() {
     // An answer that has just come may lead to the next call.
     do {
       while (jobs.size > 0) await Promise.allSettled(jobs)
+      hasNewJobs = false
       await frame()
-    } while (jobs.size > 0)
+    } while (hasNewJobs)
   }
 }
 
@@ -74,7 +83,7 @@ function announce(event: StandInEvent) {
 
 /**
  * Gives the page a network of the street, and stops all clocks: the phone's, its animations' and the sandbox's.
- * They move together by `pass`, and never while an answer or a file is on its way. So a busy machine changes no ride.
+ * They move together by `pass`, and never while an answer or a file is on its way: a busy machine makes no call late.
  */
 export async function playPhone(page: Page, troubleOf: Window['troubleOf']) {
   await page.exposeFunction('troubleOf', troubleOf)
@@ -90,16 +99,25 @@ export async function playPhone(page: Page, troubleOf: Window['troubleOf']) {
   await browser.send('Network.enable')
   await browser.send('Network.setBlockedURLs', { urls: ['*/tiles/*'] })
 
-  const files = new Set<unknown>()
-  page.on('request', (request) => /\.(js|css)$/.test(request.url()) && files.add(request))
+  const files = new Set<Request>()
+  let hasNewFiles = false
+  page.on('request', (request) => {
+    // What the page before has asked for may never end.
+    if (request.isNavigationRequest() && request.frame() === page.mainFrame()) files.clear()
+    if (!/\.(js|css)$|\/tiles\//.test(request.url())) return
+    files.add(request)
+    hasNewFiles = true
+  })
   page.on('requestfinished', (request) => files.delete(request))
   page.on('requestfailed', (request) => files.delete(request))
-  page.on('domcontentloaded', () => files.clear())
 
   async function rest(milliseconds = 0) {
     await page.evaluate((passed) => window.comeToRest(passed), milliseconds)
-    if (files.size === 0) return
-    while (files.size > 0) await sleep(10)
+    if (!hasNewFiles) return
+    hasNewFiles = false
+    // A program that has come is still to be compiled, of which no event tells.
+    do await sleep(30)
+    while (files.size > 0)
     await rest()
   }
 
