@@ -4,7 +4,7 @@ import { picture } from '../picture'
 /** What a message says or shows, whoever sends it. */
 export type Content = Partial<MessageText> & Pick<RideOrderMessage, 'messageType' | 'thumbnailUrl' | 'messageFileUrl'>
 
-export const words = (messageTw: string, messageCn: string, messageEn: string) => ({
+const words = (messageTw: string, messageCn: string, messageEn: string) => ({
   messageType: 0 as const,
   ...{ messageTw, messageCn, messageEn, originalMessage: messageTw },
 })

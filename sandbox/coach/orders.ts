@@ -47,7 +47,7 @@ function ticketsOf({ id, detail }: Order<Trip>): ExpressOrder['expressTicketList
   )
 }
 
-export const shownTrip = (order: Order<Trip>, passenger: Customer): ExpressOrder => ({
+const shownTrip = (order: Order<Trip>, passenger: Customer): ExpressOrder => ({
   ...order.detail,
   status: statusOf(order),
   orderNo: order.number,

@@ -42,7 +42,7 @@ export function addToCart(passenger: Customer, goodsId: number, quantity: number
   else carts().lines.unshift({ id: newId(), customerId: passenger.id, goodsId, quantity, isTicked: true })
 }
 
-export const amountOf = ({ goodsId, quantity }: Pick<KeptLine, 'goodsId' | 'quantity'>) =>
+const amountOf = ({ goodsId, quantity }: Pick<KeptLine, 'goodsId' | 'quantity'>) =>
   less(goodsOf(goodsId)!.sku.price * quantity)
 export const sumOf = (amounts: number[]) => less(amounts.reduce((sum, amount) => sum + amount, 0))
 
@@ -87,7 +87,7 @@ export function offBy(passenger: Customer, couponId: number | undefined, amount:
 }
 
 /** The cart by merchants. The coupon (the one named, none, or else the best) is shared among the ticked lines that can be bought. */
-export function pricedCart(passenger: Customer, query: Record<string, string | undefined> = {}): ShoppingCartGoods[] {
+function pricedCart(passenger: Customer, query: Record<string, string | undefined> = {}): ShoppingCartGoods[] {
   const lines = linesOf(passenger).filter(({ isTicked }) => isTicked || query.checkedStatus !== '1')
   const bought = lines.filter(({ isTicked, goodsId, quantity }) => isTicked && !refusalOf(goodsId, quantity))
   const amounts = bought.map(amountOf)

@@ -9,7 +9,7 @@ import { GOODS, type Product, type Sku, TEA_HOUSE, products } from './goods'
 export * from './goods'
 
 export const NO_SUCH_PRODUCT = '商品不存在或已下架'
-export const TOO_FEW = '商品庫存不足'
+const TOO_FEW = '商品庫存不足'
 
 const firstDay = () => ({
   stock: {} as Record<number, number>,

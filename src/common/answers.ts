@@ -25,7 +25,7 @@ export function isSuccess(answer: Answer, hostKey: HostKey): boolean {
   return hostKey === 'tencent_url' && answer.status === 0
 }
 
-export const textOf = (answer: Answer): string => answer.msg || answer.message || ''
+const textOf = (answer: Answer): string => answer.msg || answer.message || ''
 
 export function isSignedOut(answer: Answer): boolean {
   if (answer.code === 401 || answer.code === 40004) return true

@@ -46,7 +46,7 @@ export const atStation = (
 export const stationsIn = (stations: ExpressStation[] | null | undefined, city: CoachCity) =>
   (stations ?? []).filter(({ cityCode }) => cityCode === city)
 
-export const stopAt = (stops: ExpressStop[] | null | undefined, code: string) =>
+const stopAt = (stops: ExpressStop[] | null | undefined, code: string) =>
   stops?.find(({ stationCode }) => stationCode === code)
 export const boardingOf = (trip: ExpressTrain) => stopAt(trip.upStations, trip.upStationCode)
 export const exitOf = (trip: ExpressTrain) => stopAt(trip.downStations, trip.downStationCode)

@@ -19,7 +19,7 @@ export const AFTER = {
 
 export const AFTER_TYPE = { refund: 1, return: 2 } as const
 /** A request's `experssType`. */
-export const RETURN_WAY = { post: 1, store: 2 } as const
+const RETURN_WAY = { post: 1, store: 2 } as const
 
 type Request = Partial<Pick<SaleOrderAfter, 'afterType' | 'saleAfterStatus' | 'experssType'>>
 

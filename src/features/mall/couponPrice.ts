@@ -13,7 +13,7 @@ const RATE = 2
 /** No coupon makes a piece cheaper than this. */
 const LEAST = 0.1
 
-export const reaches = (amount: Value, coupon: Terms) => Number(amount) >= Number(coupon.fullAmount ?? 0)
+const reaches = (amount: Value, coupon: Terms) => Number(amount) >= Number(coupon.fullAmount ?? 0)
 
 /** The back end lists the best first; it counts when the goods reach its threshold. */
 export const bestCouponOf = <Row extends Terms>([first]: Row[], amount: Value) =>

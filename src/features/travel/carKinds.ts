@@ -4,7 +4,7 @@ export type CarKindRow = (typeof TRAVEL_CAR_KIND)[number]
 /** The chosen kind, as an order carries it. */
 export type CarKind = { carKindId: number; peopleNum: number }
 
-export const ORDINARY_KIND = 11
+const ORDINARY_KIND = 11
 export const ACCESSIBLE_KIND = 13
 
 /** What can be chosen on a ride tab. */

@@ -8,7 +8,7 @@ export type ShownNotice = AppNotice & { renderType: 1 | 2 }
 const TEXTS = ['contentZhHant', 'contentZhHans', 'contentEn'] as const
 
 /** Rich text travels URI-encoded. */
-export function isEncoded(text: string | undefined): boolean {
+function isEncoded(text: string | undefined): boolean {
   try {
     return !!text && text.includes('%') && decodeURI(text) !== text
   } catch {

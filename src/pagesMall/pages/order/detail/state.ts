@@ -1,8 +1,8 @@
 import type { Id } from '@/common/api/call'
 import type { MaterialSaleOrder } from '@/common/api/mall'
-import { type OrderStatusTip, orderStatusTipList } from '@/features/mall/tables'
 import { isCode } from '@/common/util/codes'
 import { isCancelled, isMailed, isPickup, isPointsOrder, wasPaid } from '@/features/mall/order'
+import { type OrderStatusTip, orderStatusTipList } from '@/features/mall/tables'
 
 /** `pickedUp` is the page's own: the back end goes on calling it 30. */
 export const STATUS = { paid: 20, sent: 30, pickedUp: 35, received: 60 } as const
