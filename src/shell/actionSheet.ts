@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 
-export type ActionSheetOptions = { title?: string; items: string[]; cancelText?: string }
+/** `icons`: a picture for each item. */
+export type ActionSheetOptions = { title?: string; items: string[]; icons?: string[]; cancelText?: string }
 
 export const actionSheet = shallowRef<{ options: ActionSheetOptions; answer: (index: number) => void } | null>(null)
 

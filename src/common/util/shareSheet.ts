@@ -17,13 +17,20 @@ const ways: Record<ShareTarget, (content: ShareContent) => Promise<void>> = {
   },
 }
 
+const ICONS: Record<ShareTarget, string> = {
+  weChatFriends: '/static/images/person/WeChat.png',
+  weChatMoments: '/static/images/person/pengyouquan.png',
+  copyLink: '/static/images/person/fuzhilianjie.png',
+}
+
 /** The menu of ways to share. Resolves with whether something was shared. */
 export async function openShareSheet(
   content: ShareContent,
   targets: ShareTarget[] = ['weChatFriends', 'weChatMoments', 'copyLink'],
 ): Promise<boolean> {
   const items = targets.map((target) => t(`mine.inviteFriends.${target}`))
-  const chosen = targets[await showActionSheet({ items, cancelText: t('mine.inviteFriends.cancel') })]
+  const icons = targets.map((target) => ICONS[target])
+  const chosen = targets[await showActionSheet({ items, icons, cancelText: t('mine.inviteFriends.cancel') })]
   if (!chosen) return false
   return ways[chosen](content).then(
     () => true,
