@@ -8,7 +8,7 @@ import { countOf, unitAmount } from './price'
 export type PaidWith = Pick<MaterialSaleOrder, 'saleOrderType' | 'exchangeType'>
 
 export const isPointsOrder = ({ saleOrderType }: PaidWith) => Boolean(Number(saleOrderType))
-export const hasCashPart = ({ exchangeType }: PaidWith) => isCode(exchangeType, 2)
+export const hasCashPart = ({ exchangeType }: Pick<PaidWith, 'exchangeType'>) => isCode(exchangeType, 2)
 /** Behind points an amount of 0 isn't shown. */
 export const cashPart = (amount?: Value | null) => (Number(amount) ? amount : null)
 

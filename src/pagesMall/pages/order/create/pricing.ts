@@ -1,8 +1,7 @@
 import type { Id, Value } from '@/common/api/call'
 import type { BusinessParam, MaterialBusinessConfig, ReceiveAddress } from '@/common/api/mall'
-import { isCode } from '@/common/util/codes'
 import { accMul, accSub } from '@/common/util/number'
-import { isMailed } from '@/features/mall/order'
+import { hasCashPart, isMailed } from '@/features/mall/order'
 import { amountText, sumOf } from '@/features/mall/price'
 import { type Group, type OrderLine, isSameId } from './groups'
 import { computeBusinessPostageAmount, isSupportAddress } from './postage'
@@ -26,11 +25,10 @@ export type PricedOrder = ReturnType<typeof priceOrder>
 
 /** No coupon takes a line below it. */
 const FLOOR = 0.1
-const POINTS_AND_CASH = 2
 
 /** Of a points product only the cash part counts. */
 function valueOf({ salePrice, exchangeType, exchangePrice, quantity }: OrderLine, kind: OrderKind) {
-  const cashPart = isCode(exchangeType, POINTS_AND_CASH) ? exchangePrice : 0
+  const cashPart = hasCashPart({ exchangeType }) ? exchangePrice : 0
   return accMul(kind === 'points' ? (cashPart ?? 0) : salePrice, quantity)
 }
 

@@ -1,6 +1,5 @@
 import type { Id, Value } from '@/common/api/call'
 import type { MaterialSale, MaterialSaleOrder } from '@/common/api/mall'
-import { isCode } from '@/common/util/codes'
 import { type MediaItem, mediaOf } from '@/components/media/media'
 import { countOf } from '@/features/mall/price'
 import { type Specs, specsOf } from '@/features/mall/specs'
@@ -22,13 +21,11 @@ export type Product = MaterialSale & {
 }
 
 const WAYS: Record<string, Way[]> = { 1: ['mail'], 2: ['pickup'], 3: ['pickup', 'mail'] }
-const POINTS_AND_CASH = 2
 
 const listOf = <Row>(list: Row[] | null | undefined) => (Array.isArray(list) ? list : [])
 const waysOf = (type: Value) => WAYS[type] ?? []
 
 export const modeOf = (pType?: string): Mode => (pType === 'point' || pType === 'snapshot' ? pType : 'shop')
-export const costsCashToo = ({ exchangeType }: MaterialSale) => isCode(exchangeType, POINTS_AND_CASH)
 
 export const productOf = (sale: MaterialSale): Product => ({
   ...sale,
