@@ -2,7 +2,7 @@ import type { MaterialOrderExpress, SaleOrderAfter } from '../../src/common/api/
 import { DAY, now, timeText } from '../clock'
 import { stores } from '../deal/stores'
 import { addPoints } from '../membership/points'
-import { less, paidAmount } from '../order/book'
+import { less, paidAmount, sumOf } from '../order/book'
 import { type Customer, newId } from '../passengers'
 import { slice } from '../world'
 import { type MallOrder, mallOrders } from './orders'
@@ -63,7 +63,7 @@ export const isWithdrawable = (request: AfterSale) =>
 export function mostOf(order: MallOrder, lineIds: string[]): number {
   const hasPostage = order.detail.sentAt === undefined
   const amounts = linesOf(order, lineIds).map((line) => line.orderAmount + (hasPostage ? (line.postageAmount ?? 0) : 0))
-  return less(amounts.reduce((sum, amount) => sum + amount, 0))
+  return sumOf(amounts)
 }
 
 /** The lines carry their request's state, and the order's follows from theirs. */

@@ -2,7 +2,7 @@ import type { Context } from 'hono'
 import type { CartLine, ShoppingCartGoods } from '../../src/common/api/mall'
 import type { Calls } from '../business'
 import { couponsForOrder } from '../coupons/forOrder'
-import { less } from '../order/book'
+import { less, sumOf } from '../order/book'
 import { type Customer, forPassenger, newId } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking, rows } from '../reply'
 import { slice } from '../world'
@@ -44,7 +44,6 @@ export function addToCart(passenger: Customer, goodsId: number, quantity: number
 
 const amountOf = ({ goodsId, quantity }: Pick<KeptLine, 'goodsId' | 'quantity'>) =>
   less(goodsOf(goodsId)!.sku.price * quantity)
-export const sumOf = (amounts: number[]) => less(amounts.reduce((sum, amount) => sum + amount, 0))
 
 /** Each amount's share of a discount, by its weight; the cents add up. */
 export function sharesOf(off: number, amounts: number[]): number[] {

@@ -9,7 +9,7 @@ import { appConfig, keyedSetting } from '../config/settings'
 import { giveBack, spend } from '../coupons/coupons'
 import { shownStore, storeOf } from '../deal/stores'
 import { addPoints } from '../membership/points'
-import { type Order, bookPayment, closeOrder, defineOrders, less, paidAmount } from '../order/book'
+import { type Order, bookPayment, closeOrder, defineOrders, less, paidAmount, sumOf } from '../order/book'
 import { type Customer, newId } from '../passengers'
 import { goodsOf, picturesOf, returnStock, shownMerchant, takeStock } from './catalogue'
 import { shownProduct } from './details'
@@ -124,7 +124,7 @@ const expressOf = (address: Omit<ReceiveAddress, 'id'>): MaterialOrderExpress =>
 })
 
 type Sum = 'totalAmount' | 'postageAmount' | 'orderCouponAmount' | 'orderAmount'
-const sumOf = (lines: ParcelLine[], field: Sum) => less(lines.reduce((sum, line) => sum + (line[field] ?? 0), 0))
+const totalOf = (lines: ParcelLine[], field: Sum) => sumOf(lines.map((line) => line[field] ?? 0))
 
 /** Writes unpaid orders into the book and takes nothing for them. Points goods make a points order. */
 export function writeBatch(passenger: Customer, wishes: ParcelWish[], createdAt = now()): MallOrder[] {
@@ -140,7 +140,7 @@ export function writeBatch(passenger: Customer, wishes: ParcelWish[], createdAt 
       exchangeType: exchangeType && String(exchangeType),
       payPoints: exchangeType && lines.reduce((sum, line) => sum + line.unitPoints! * line.quantity, 0),
     }
-    const amount = less(sumOf(lines, 'orderAmount') + sumOf(lines, 'postageAmount'))
+    const amount = less(totalOf(lines, 'orderAmount') + totalOf(lines, 'postageAmount'))
     const order = mallOrders.place(passenger, { amount, detail, createdAt })
     if (exchangeType) order.closesAt = createdAt + Number(appConfig().pointsMallSaleOrderCloseTime) * MINUTE
     return order
@@ -218,10 +218,10 @@ export function shownParcel(order: MallOrder): MaterialSaleOrder {
     ...{ orderStatus: statusOf(order), payStatus: payment ? 1 : 0, cancelReason },
     refundFlag: detail.later === 61 ? 0 : 1,
     ...(pickup ? shownPickup(order, pickup) : { express: express && { ...express, id } }),
-    totalAmount: sumOf(lines, 'totalAmount'),
-    postageAmount: sumOf(lines, 'postageAmount'),
+    totalAmount: totalOf(lines, 'totalAmount'),
+    postageAmount: totalOf(lines, 'postageAmount'),
     // With what a coupon of the cashier took off.
-    totalUserCouponAmount: less(sumOf(lines, 'orderCouponAmount') + amount, paid),
+    totalUserCouponAmount: less(totalOf(lines, 'orderCouponAmount') + amount, paid),
     ...{ orderAmount: paid, payAmount: paid },
     ...{ createTime: timeText(createdAt), orderTime: timeText(createdAt), payTime: textOf(payment?.at) },
     ...{ expressTime: textOf(sentAt), finishTime: textOf(finishedAt) },

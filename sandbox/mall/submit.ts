@@ -2,11 +2,11 @@ import type { Context } from 'hono'
 import type { BusinessParam, ReceiveAddress } from '../../src/common/api/mall'
 import type { Button, Calls } from '../business'
 import { storeOf } from '../deal/stores'
-import { less } from '../order/book'
+import { less, sumOf } from '../order/book'
 import { type Customer, forPassenger, isPhone } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking } from '../reply'
 import { NO_SUCH_ADDRESS, addressOf } from './addresses'
-import { addToCart, linesOf, offBy, removeLines, sharesOf, sumOf } from './cart'
+import { addToCart, linesOf, offBy, removeLines, sharesOf } from './cart'
 import {
   GOODS,
   NO_SUCH_PRODUCT,

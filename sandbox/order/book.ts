@@ -90,6 +90,8 @@ export const findOrder = (id: unknown, passenger?: Customer): Order | undefined 
 export const less = (amount: number, ...offs: (number | undefined)[]) =>
   Math.round(offs.reduce<number>((rest, off = 0) => rest - off, amount) * 100) / 100
 
+export const sumOf = (amounts: number[]) => less(amounts.reduce((sum, amount) => sum + amount, 0))
+
 /** What was paid; until then what is asked. */
 export const paidAmount = ({ payment, amount }: Order) => payment?.amount ?? amount
 
