@@ -1,8 +1,8 @@
 import { spawnSync } from 'node:child_process'
-import { findBrowser, installPackages } from './install.mjs'
+import { findLeanBrowser, installPackages } from './install.mjs'
 
 installPackages()
-const CHROMIUM_PATH = findBrowser()
+const CHROMIUM_PATH = findLeanBrowser()
 
 const steps = [
   'prettier --check --log-level warn .',

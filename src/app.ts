@@ -12,7 +12,7 @@ import { useStore } from '@/store'
 
 /** How long after a show the phone may take to hand over the link that opened the app. */
 const LINK_DELAY = 1000
-const pushMessages = () => keepTrying(() => import('@/common/pushMessages'))
+const pushMessages = () => keepTrying(() => import('@/features/messages/pushMessages'))
 
 function followLink() {
   const link = launchArgument()

@@ -1,13 +1,11 @@
-import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { loadTexts, setLocale } from '@/locale'
 import { phoneFetch } from '@/platform/network'
 import { pushClientId } from '@/platform/push'
-import { getStorage, setStorage } from '@/platform/storage'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { loading } from '@/shell/loading'
 import { currentPage, reLaunch } from '@/shell/navigation'
 import { hideToast, toast } from '@/shell/toast'
-import { useStore } from '@/store'
 import { type RequestOptions, request, requestNeeds, upload } from './request'
 
 vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))
@@ -31,7 +29,6 @@ function lastCall() {
 function signIn(token: string) {
   setStorage('token', token)
   setStorage('userInfo', { id: 1, phone: '66881234' })
-  useStore().updateLogin(true)
 }
 
 beforeEach(async () => {
@@ -39,9 +36,7 @@ beforeEach(async () => {
   await loadTexts('start')
   await setLocale('zh-Hant')
   hideToast()
-  setActivePinia(createPinia())
-  const store = useStore()
-  Object.assign(requestNeeds, { signOut: store.signOut, keyList: (kind: 'mapSearchKey') => store.AMapSDKList[kind] })
+  requestNeeds.signOut = () => ['token', 'userInfo'].forEach(removeStorage)
   vi.mocked(pushClientId).mockResolvedValue('cid-1')
   vi.mocked(currentPage).mockReturnValue({ path: ORDERS } as ReturnType<typeof currentPage>)
   vi.mocked(reLaunch).mockResolvedValue({} as Awaited<ReturnType<typeof reLaunch>>)
@@ -189,12 +184,7 @@ describe('an answer that nobody is signed in', () => {
       await expect(call()).rejects.toEqual(answer)
       expect(reLaunch).toHaveBeenCalledExactlyOnceWith(SIGN_IN)
       expect(toast.value).toBeNull()
-      expect([getStorage('token'), getStorage('userInfo'), useStore().isLogin, useStore().user]).toEqual([
-        undefined,
-        undefined,
-        false,
-        null,
-      ])
+      expect([getStorage('token'), getStorage('userInfo')]).toEqual([undefined, undefined])
     },
   )
 
@@ -215,7 +205,6 @@ describe('an answer that nobody is signed in', () => {
     })
     await call().catch(() => {})
     expect(getStorage('token')).toBe('T2')
-    expect(useStore().isLogin).toBe(true)
     expect(reLaunch).not.toHaveBeenCalled()
   })
 
@@ -237,7 +226,7 @@ describe('the map services', () => {
     { used: 'K2', infocode: '20000', chosen: 'K2' },
   ])('a failure $infocode with key $used chooses $chosen for the next call', async ({ used, infocode, chosen }) => {
     const keys = ['K1', 'K2', 'K3'].map((keyValue) => ({ keyValue }))
-    useStore().updateAMapSDKList({ mapLBSkey: null, mapSearchKey: keys })
+    requestNeeds.keyList = () => keys
     setStorage('quvanoMapKey', { mapLBSkey: 'L1', mapSearchKey: 'K2' })
     answerWith({ status: '0', info: 'DAILY_QUERY_OVER_LIMIT', infocode })
     await call({ custom: { apiHostKey: 'amap_url', mapKey: used, mapApiType: 'mapSearchKey' } }).catch(() => {})

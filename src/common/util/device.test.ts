@@ -3,15 +3,8 @@ import { getPosition } from '@/platform/location'
 import { permission } from '@/platform/permissions'
 import { pushClientId, registerPush } from '@/platform/push'
 import { signInProviders, signOutOf } from '@/platform/signIn'
-import {
-  cancelAppleLogout,
-  checkLocationPermission,
-  getAppLocation,
-  getUserLocation,
-  judgeAppCamera,
-  judgeAppLocation,
-  pushInfoToCloud,
-} from './device'
+import { cancelAppleLogout, judgeAppCamera, pushInfoToCloud } from './device'
+import { checkLocationPermission, getAppLocation, getUserLocation, judgeAppLocation } from './location'
 
 vi.mock('@/platform/location')
 vi.mock('@/platform/permissions')

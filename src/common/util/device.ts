@@ -4,10 +4,6 @@ import { signInProviders, signOutOf } from '@/platform/signIn'
 import { systemInfo } from '@/platform/system'
 import { getCid } from './pushId'
 
-export { goThirdAppMap, openBrowserURL, openMapURL } from './mapApps'
-export { getCid }
-export * from './location'
-
 type Setting = `${PermissionName}Authorized`
 const valueOf = (setting: Setting) => permission(setting.replace('Authorized', '') as PermissionName)
 

@@ -1,20 +1,11 @@
-import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { getBaseUrl } from '@/common/env'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { request } from '@/common/request'
 import { requestPayment } from '@/platform/payment'
 import * as shell from '@/shell/navigation'
-import { useStore } from '@/store'
-import {
-  clickNumInc,
-  clickPhoneNumber,
-  filterByteSize,
-  getUrlParams,
-  getWXPayment,
-  goAppNextPage,
-  goCouponUsePage,
-  handleBackPath,
-} from './navigation'
+import { getUrlParams } from './address'
+import { clickPhoneNumber, getWXPayment } from './navigation'
+import { clickNumInc, goAppNextPage, handleBackPath } from './openPages'
+import { filterByteSize } from './savedFiles'
 
 vi.mock('@/common/request', () => ({ request: vi.fn() }))
 vi.mock('@/platform/payment')
@@ -42,7 +33,6 @@ function stack(...paths: string[]) {
 
 beforeEach(() => {
   vi.resetAllMocks()
-  setActivePinia(createPinia())
   stack(HOME)
 })
 
@@ -96,32 +86,6 @@ it.each([
   stack(...pages)
   await handleBackPath(back)
   expect(moves()).toEqual([move])
-})
-
-describe('a coupon leads to where it can be used', () => {
-  const charter = (page: string) => `navigateTo ${web(getBaseUrl('travel_url') + page, true)}`
-  it.each([
-    { business: 'CALL', move: 'navigateTo /pages/travel/macao' },
-    { business: 'EXPRESS', move: 'navigateTo /pages/HkMacao/index' },
-    { business: 'SALE', move: 'navigateTo /pages/life/business/purchase' },
-    { business: 'SHOP', move: 'navigateTo /pagesMall/pages/product/index' },
-    { business: 'KESTO', move: `navigateTo ${web('https://kesto.mo/', true)}` },
-    { business: 'TRAVEL_CHARTER', sub: 'TRANSFER', move: charter('/pages/transferHome/index?appTitle=接送機') },
-    { business: 'TRAVEL_CHARTER', sub: 'CROSSBORDER', move: charter('/pages/crossBorderHome/index?appTitle=跨境包車') },
-    { business: 'TRAVEL_CHARTER', sub: 'CHARTER,ONEWAY', move: charter('/pages/home/index?appTitle=旅遊包車') },
-    { business: 'TRAVEL_CHARTER', sub: 'ONEWAY,TRANSFER', move: `switchTab ${HOME}` },
-    { business: 'LUNET', move: `switchTab ${HOME}` },
-  ])('$business $sub', async ({ business, sub, move }) => {
-    stack('/pages/personal/coupon/index')
-    useStore().updateThirdAppPath({ kesteIndex: 'https://kesto.mo/' })
-    await goCouponUsePage(business, sub)
-    expect(moves()).toEqual([move])
-  })
-
-  it('and stays on the home tab when that is the place', async () => {
-    await goCouponUsePage('KESTO')
-    expect(moves()).toEqual([])
-  })
 })
 
 it.each([

@@ -1,5 +1,5 @@
 import type { CouponTerms } from '@/common/api/coupon'
-import { goCouponUsePage } from '@/common/util/couponUse'
+import { goCouponUsePage } from '@/features/coupon/couponUse'
 import { currentPage, navigateTo, switchTab } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 import { whereToUse } from './coupon'

@@ -1,7 +1,7 @@
 import type { SaleListQuery } from '@/common/api/deals'
 import { inBackground } from '@/common/request'
 import { useDelay } from '@/common/use/useDelay'
-import { type UserLocation, getUserLocation } from '@/common/util/device'
+import { type UserLocation, getUserLocation } from '@/common/util/location'
 import { placeOf } from '@/features/deal/place'
 import { type SalePage, useSaleRows } from './useSaleRows'
 

@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import type { SaleListQuery } from '@/common/api/deals'
 import { useOnward } from '@/common/use/useOnward'
-import { getUserLocation } from '@/common/util/device'
+import { getUserLocation } from '@/common/util/location'
 import { hideLoading, showLoading } from '@/common/util/toast'
 import { placeOf } from '@/features/deal/place'
 import { onLoad, onUnload } from '@/shell/lifecycle'

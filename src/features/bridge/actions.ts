@@ -1,5 +1,5 @@
 import { storedUser } from '@/common/token'
-import { getAppLocation } from '@/common/util/device'
+import { getAppLocation } from '@/common/util/location'
 import { alert } from '@/common/util/toast'
 import { navigateTo, reLaunch, redirectTo, switchTab } from '@/shell/navigation'
 import { findRoute } from '@/shell/routes'

@@ -1,6 +1,6 @@
 import { BUSINESS_MARKET_TYPE } from '@/common/const/life'
 import { getCommonHeader } from '@/common/env'
-import { checkNotificationPermission } from '@/common/util/notification'
+import { checkNotificationPermission } from '@/features/messages/notification'
 import { saveWebPicture } from '@/features/pictures/save'
 import { measureKeyboard } from '@/platform/keyboard'
 import { dial, dialable } from '@/platform/otherApps'

@@ -1,7 +1,7 @@
 import { type Ref, computed, shallowRef, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { ORDER_STATUS } from '@/common/const/order'
-import { type Road, getDrivingRoute, pointAt } from '@/features/travel/drivingRoute'
+import { type Road, getDrivingRoute, pointAt } from '@/features/travel/map/drivingRoute'
 import type { Point } from '@/map/types'
 import { usePage } from '@/shell/lifecycle'
 import { type RideInfo, hasDropOff, isPickingUp } from './states'

@@ -1,5 +1,5 @@
 import { storedToken } from '@/common/token'
-import { handleBackPath } from '@/common/util/navigation'
+import { handleBackPath } from '@/common/util/openPages'
 import { hideLoading, showLoading, success } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
 import { t } from '@/locale'

@@ -1,8 +1,8 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { mapInputtips } from '@/common/api/map'
 import { useNewest } from '@/common/use/useNewest'
+import { MACAU, pioChange } from '@/features/travel/places/sites'
 import type { SiteResult } from '@/features/travel/records'
-import { MACAU, pioChange } from '@/features/travel/sites'
 
 const PAUSE = 500
 

@@ -1,7 +1,7 @@
 import type { AdvertRecord, AppNotice, AppVersionUpdate, PlatformWithdrawal } from '@/common/api/notice'
-import { popupAdverts } from '@/features/travel/popupAdverts'
-import { promptsOf } from '@/features/travel/useStopCall'
 import { throwFault } from '@/common/util/fault'
+import { popupAdverts } from '@/features/travel/map/popupAdverts'
+import { promptsOf } from '@/features/travel/order/useStopCall'
 import { sortNotices } from './notices'
 
 /** What the passenger is told at the start, one after the other. */

@@ -1,5 +1,5 @@
 import type { UnfinishedOrder } from '@/common/api/order'
-import { ORDINARY_TAXI, type Reminder, reminderOf } from '@/features/travel/unfinishedOrders'
+import { ORDINARY_TAXI, type Reminder, reminderOf } from '@/features/travel/order/unfinishedOrders'
 
 const RADIO_CALLS = [1, 2, 3]
 

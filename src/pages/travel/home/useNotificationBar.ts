@@ -4,7 +4,7 @@ import {
   gotoSystemSettings,
   onRemindTriggered,
   sceneCheck,
-} from '@/common/util/notification'
+} from '@/features/messages/notification'
 import { getLocaleLang } from '@/locale'
 import { onLoad, onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'

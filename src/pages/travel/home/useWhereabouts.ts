@@ -1,7 +1,7 @@
 import { ref } from 'vue'
-import { ASKED_KEY } from '@/features/travel/useLocating'
+import { checkLocationPermission, judgeAppLocation } from '@/common/util/location'
+import { ASKED_KEY } from '@/features/travel/map/useLocating'
 import type { Travel } from '@/features/travel/useTravel'
-import { checkLocationPermission, judgeAppLocation } from '@/common/util/device'
 import { getStorage, setStorage } from '@/platform/storage'
 import { onLoad, onShow } from '@/shell/lifecycle'
 

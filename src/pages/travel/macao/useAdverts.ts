@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type AdvertRecord, advertList as askAdverts } from '@/common/api/notice'
 import { ADVERT_VARIETY, QUVA_ADVERT_TYPE, TRAVEL_BANNER_POSITION } from '@/common/const/advert'
-import { popupAdverts } from '@/features/travel/popupAdverts'
+import { popupAdverts } from '@/features/travel/map/popupAdverts'
 
 /** The page's banner, and the adverts that open over it. */
 export function useAdverts() {

@@ -1,6 +1,6 @@
 import { computed, nextTick, ref } from 'vue'
 import { sysAppPlatformWithdrawal } from '@/common/api/notice'
-import { promptsOf } from '@/features/travel/useStopCall'
+import { promptsOf } from '@/features/travel/order/useStopCall'
 import type { Travel } from '@/features/travel/useTravel'
 import { currentPage } from '@/shell/navigation'
 

@@ -5,14 +5,14 @@ import { useNewest } from '@/common/use/useNewest'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { signInUrl } from '@/common/util/openPages'
+import { remembering } from '@/features/travel/map/remembering'
+import { siteOfHub, siteOfSaved, sitesOf } from '@/features/travel/places/sites'
 import type { SiteResult } from '@/features/travel/records'
-import { remembering } from '@/features/travel/remembering'
 import { ROAD } from '@/features/travel/road'
 import { showActionSheet } from '@/shell/actionSheet'
 import { onLoad, onShow } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
-import { siteOfHub, siteOfSaved, sitesOf } from '@/features/travel/sites'
 
 export const [HOME, WORK] = [1, 2] as const
 

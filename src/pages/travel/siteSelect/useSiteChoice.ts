@@ -4,7 +4,6 @@ import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { getAppLocation } from '@/common/util/location'
 import { alert } from '@/common/util/toast'
-import { scopeTip, taxisAt } from '@/features/travel/call'
 import {
   answerSearch,
   liesBelow,
@@ -12,6 +11,8 @@ import {
   readPickupPointInfo,
   writePickupPointInfo,
 } from '@/features/travel/handOver'
+import { scopeTip, taxisAt } from '@/features/travel/order/call'
+import { inBookingRegion } from '@/features/travel/places/sites'
 import type { Aim, SiteResult } from '@/features/travel/records'
 import { ROAD, isSite, searchHandsOn, urlAfterDropOff } from '@/features/travel/road'
 import { CITY_CENTRE } from '@/features/travel/state'
@@ -19,7 +20,6 @@ import { t } from '@/locale'
 import { onReady, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateBack, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
-import { inBookingRegion } from '@/features/travel/sites'
 
 /** The two ways out of the search: with a place, or to the map. */
 export function useSiteChoice(aim: Aim, pRoute = '') {

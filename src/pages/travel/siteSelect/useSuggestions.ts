@@ -2,8 +2,8 @@ import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { mapInputtips } from '@/common/api/map'
 import { useNewest } from '@/common/use/useNewest'
 import { hideLoading } from '@/common/util/toast'
+import { MACAU, pioChange } from '@/features/travel/places/sites'
 import type { SiteResult } from '@/features/travel/records'
-import { MACAU, pioChange } from '@/features/travel/sites'
 
 const SHORTEST = 2
 const PAUSE = 800

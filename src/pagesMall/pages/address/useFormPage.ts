@@ -1,7 +1,7 @@
 import { useBackAfter } from '@/common/use/useBack'
 import { useIndicator } from '@/common/use/useIndicator'
-import { hideThirdH5Head } from '@/common/util/driverApp'
 import { success } from '@/common/util/toast'
+import { hideThirdH5Head } from '@/features/bridge/driverApp'
 import { t } from '@/locale'
 import { onUnload, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'

@@ -1,6 +1,6 @@
 import { clockText } from '@/common/util/countdown'
 import type { OtherTrip } from '@/features/ride/dispatch'
-import type { CalloutLine, CalloutStyle } from '@/features/travel/callout'
+import type { CalloutLine, CalloutStyle } from '@/features/travel/map/callout'
 import { t } from '@/locale'
 
 export type Callout = { mapIdData: CalloutLine[]; mapIdStyle?: CalloutStyle }

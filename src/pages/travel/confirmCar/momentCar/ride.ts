@@ -1,17 +1,17 @@
 import type { PlatformWithdrawal } from '@/common/api/notice'
 import type { FlightInfo, FlightParam } from '@/common/api/taxi'
-import { type CarKind, carKindsOf } from '@/features/travel/carKinds'
-import { isFlight } from '@/features/travel/flight'
-import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order'
+import { type CarKind, carKindsOf } from '@/features/travel/order/carKinds'
+import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order/order'
 import {
   type GroupAccount,
   type Refusal,
   checkGroup,
   checkStopWindow,
   checkTimeChosen,
-} from '@/features/travel/orderChecks'
+} from '@/features/travel/order/orderChecks'
 import type { Booking } from '@/features/travel/records'
 import { isSite } from '@/features/travel/road'
+import { isFlight } from '@/features/travel/time/flight'
 import { readRecord } from '@/shell/address'
 import type { VicariousPassenger } from '@/store'
 

@@ -4,8 +4,8 @@ import { dateFormat } from '@/common/util/date'
 import { throwFault } from '@/common/util/fault'
 import { alert } from '@/common/util/toast'
 import type { Choice } from '@/components/qv-picker/choice'
-import { type BookingWindow, offeredDays } from '@/features/travel/bookingTimes'
-import { type TimeRow, acceptedTime, getPickerTime, timeRows } from '@/features/travel/timeWheels'
+import { type BookingWindow, offeredDays } from '@/features/travel/time/bookingTimes'
+import { type TimeRow, acceptedTime, getPickerTime, timeRows } from '@/features/travel/time/timeWheels'
 import { t } from '@/locale'
 
 const dayText = (dates: string) => dateFormat(dates, 'MM月DD日dddd')

@@ -1,7 +1,6 @@
 import { computed, reactive } from 'vue'
 import { PHONE_AREA_CODE, STORE_HISTORY } from '@/common/const/common'
 import { useBack } from '@/common/use/useBack'
-import { useHistory } from '@/common/use/useHistory'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { clickPhone } from '@/common/util/navigation'
@@ -14,6 +13,7 @@ import { lacks } from '@/platform/unavailable'
 import { usePage } from '@/shell/lifecycle'
 import { showToast } from '@/shell/toast'
 import { type VicariousPassenger, useStore } from '@/store'
+import { useHistory } from '@/store/useHistory'
 
 const tell = (title: string) => void showToast({ title, icon: 'none', duration: 2000 })
 

@@ -1,4 +1,4 @@
-import { scopeTip } from '@/features/travel/call'
+import { scopeTip } from '@/features/travel/order/call'
 import type { Aim, SiteResult } from '@/features/travel/records'
 import { hasBothPlaces, isMapPage } from '@/features/travel/road'
 

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { useDelay } from '@/common/use/useDelay'
+import { nameOfPoint } from '@/features/travel/map/useAreas'
 import type { PickupPointInfo, SiteResult } from '@/features/travel/records'
 import { isPlace, readPlace } from '@/features/travel/road'
 import { STREET_SCALE } from '@/features/travel/state'
-import { nameOfPoint } from '@/features/travel/useAreas'
 import type { Travel } from '@/features/travel/useTravel'
 import { onLoad } from '@/shell/lifecycle'
 

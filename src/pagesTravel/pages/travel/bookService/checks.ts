@@ -1,6 +1,6 @@
 import type { PlatformWithdrawal } from '@/common/api/notice'
-import { scopeTip } from '@/features/travel/call'
-import { type Refusal, checkStopWindow, checkTimeChosen } from '@/features/travel/orderChecks'
+import { scopeTip } from '@/features/travel/order/call'
+import { type Refusal, checkStopWindow, checkTimeChosen } from '@/features/travel/order/orderChecks'
 import type { SiteResult } from '@/features/travel/records'
 
 export type RideAhead = {

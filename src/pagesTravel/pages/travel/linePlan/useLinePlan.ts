@@ -1,20 +1,20 @@
 import { type InjectionKey, inject, provide, shallowRef } from 'vue'
 import type { AppConfig } from '@/common/api/config'
+import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { useNewest } from '@/common/use/useNewest'
-import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order'
+import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order/order'
 import {
   type Refusal,
   checkDistance,
   checkGroup,
   checkStopWindow,
   checkTimeChosen,
-} from '@/features/travel/orderChecks'
+} from '@/features/travel/order/orderChecks'
+import { useBookingStop } from '@/features/travel/order/useBookingStop'
+import { useGroupAccount } from '@/features/travel/order/useGroupAccount'
+import { useOrderSubmit } from '@/features/travel/order/useOrderSubmit'
 import { readBooking } from '@/features/travel/road'
-import { useBookingStop } from '@/features/travel/useBookingStop'
-import { useCarAndTime } from '@/features/travel/useCarAndTime'
-import { useGroupAccount } from '@/features/travel/useGroupAccount'
-import { useKeptInAddress } from '@/common/use/useKeptInAddress'
-import { useOrderSubmit } from '@/features/travel/useOrderSubmit'
+import { useCarAndTime } from '@/features/travel/time/useCarAndTime'
 import { useTravel } from '@/features/travel/useTravel'
 import { onLoad, usePage } from '@/shell/lifecycle'
 import { usePlaces } from './usePlaces'

@@ -1,0 +1,46 @@
+import { createH5AuthCode } from '@/common/api/customer'
+import { getBaseUrl } from '@/common/env'
+import { wait } from '@/common/util/wait'
+import { useStore } from '@/store'
+import { isFromDriverApp } from '@/store/channels'
+import { hasHostApp, tellHostApp } from '@/store/hostApp'
+
+const DOWNLOAD_PAGE = '/file-api/quvano/comm/app/version/download.html'
+
+const withQuery = (address: string, pairs: Record<string, string | number>) =>
+  `${address}${address.includes('?') ? '&' : '?'}${new URLSearchParams(Object.entries(pairs).map(([name, value]) => [name, String(value)]))}`
+
+/** Signs in with the driver app's own token, if it shows this page. Pages wait for it before they load; it never fails. */
+export async function setTokenToLogin(query: { channelId?: string }): Promise<void> {
+  if (!isFromDriverApp(query)) return
+  const store = useStore()
+  // The driver app needs a moment to get its bridge ready.
+  await wait(100)
+  const answer = await store.getSourceAppToken().catch(() => null)
+  if (answer?.data?.token) await store.signIn(answer.data.token)
+}
+
+/** Lets the driver app open a web page. */
+export function openWebviewUrl(path: string, mode: 'navigateTo' | 'redirectTo' = 'navigateTo'): void {
+  tellHostApp({ action: 'openWebviewUrl', params: { path: withQuery(path, { timestamp: Date.now() }), mode } })
+}
+
+/** Lets the driver app open this app on the phone, signed in by a one-time code. */
+export async function openAppUrl(path: string): Promise<void> {
+  if (!hasHostApp()) return
+  const answer = await createH5AuthCode().catch(() => null)
+  if (!answer) return
+  const address = withQuery(path, { tCode: answer.data, timestamp: Date.now() })
+  tellHostApp({
+    action: 'openAppUrl',
+    params: { path: address, downloadUrl: `${getBaseUrl('tolvik_h5_url')}${DOWNLOAD_PAGE}`, appName: 'Quvano' },
+  })
+}
+
+/** The driver apps draw no title bar of their own that would have to go. */
+export const hideThirdH5Head: (isDriverApp: boolean, page?: unknown, title?: string) => void = () => {}
+
+/** Lets the driver app write a title into its own bar. */
+export function QVSUpdateTitle(params: { title: string }): void {
+  tellHostApp({ action: 'QVSUpdateTitle', params })
+}

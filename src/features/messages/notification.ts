@@ -1,0 +1,78 @@
+import { updateNoticeSetting } from '@/common/api/config'
+import { alert } from '@/common/util/toast'
+import { isWeb } from '@/platform/host'
+import { canReadNotificationPermission, openNotificationSettings, permission } from '@/platform/permissions'
+import { systemInfo } from '@/platform/system'
+import { type NotificationStatus, useStore } from '@/store'
+
+export type PermissionReading = { notificationEnabled: boolean; error: boolean }
+export type ReminderDecision = { shouldShow: boolean; reason: string; count?: number; triggerCount?: number | string }
+
+const flag = (isOn: boolean) => (isOn ? 1 : 0)
+
+export async function checkNotificationPermission(): Promise<PermissionReading> {
+  const error = !canReadNotificationPermission()
+  useStore().updateNotificationError(error)
+  return { notificationEnabled: !error && permission('notification') === 'authorized', error }
+}
+
+/** Also sent when the passenger changes the benefit switch. Nobody waits for the answer. */
+export function reportNoticeSetting({
+  notificationEnabled,
+  travelServiceNotification,
+  rightsInterestsNotification,
+}: NotificationStatus) {
+  return updateNoticeSetting({
+    systemNotificationSwitch: flag(notificationEnabled),
+    travelServiceSwitch: flag(travelServiceNotification),
+    benefitExpireSwitch: flag(rightsInterestsNotification),
+  })
+}
+
+/** Benefit notices follow the permission when it changes; between changes the passenger's own choice stands. */
+export async function checkUpdateNotificationPermission(): Promise<NotificationStatus> {
+  const store = useStore()
+  const before = store.getNotificationStatus
+  const { notificationEnabled } = await checkNotificationPermission()
+  const hasChanged = notificationEnabled !== before.notificationEnabled
+  const status = {
+    notificationEnabled,
+    travelServiceNotification: notificationEnabled,
+    rightsInterestsNotification: hasChanged ? notificationEnabled : before.rightsInterestsNotification,
+  }
+  store.updateNotificationStatus(status)
+  // A browser gets no messages, but the passenger's phone still does.
+  if (!isWeb) reportNoticeSetting(status).catch(() => {})
+  return status
+}
+
+/** Whether to remind the passenger to switch notifications on. */
+export async function launchCheck(): Promise<ReminderDecision> {
+  const store = useStore()
+  const { enableFeature, triggerCount } = store.getNotificationConfig
+  if (!enableFeature) return { shouldShow: false, reason: '功能已禁用' }
+  if (store.notificationError) return { shouldShow: false, reason: '检测失败' }
+  if (store.getNotificationStatus.notificationEnabled) {
+    await store.resetCheckCount()
+    return { shouldShow: false, reason: '权限已开启' }
+  }
+  const count = await store.increaseCheckCount()
+  const isDue = count >= Number.parseFloat(String(triggerCount))
+  const shouldShow = isDue && !(await store.isAlreadyRemindedToday())
+  return { shouldShow, reason: shouldShow ? '达到触发条件' : '未达到触发条件', count, triggerCount }
+}
+
+/** The same in every scene. */
+export const sceneCheck: (sceneName: string) => Promise<ReminderDecision> = launchCheck
+
+export function onRemindTriggered(): void {
+  const store = useStore()
+  void store.resetCheckCount()
+  void store.setRemindDateToToday()
+}
+
+export async function gotoSystemSettings(): Promise<void> {
+  const isOpen = await openNotificationSettings().catch(() => false)
+  if (!isOpen && !isWeb && systemInfo().platform === 'ios')
+    alert('跳转失败，请手动前往 设置 -> 通知 -> 选择应用 开启权限')
+}

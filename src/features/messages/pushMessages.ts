@@ -1,0 +1,51 @@
+import { getUrlParams } from '@/common/util/address'
+import { wait } from '@/common/util/wait'
+import { type PushPayload, notify, onPush, setBadge } from '@/platform/push'
+import { currentPage, navigateTo, pageUrl, reLaunch, switchTab } from '@/shell/navigation'
+import { entryPath, homePath } from '@/shell/routes'
+import { useStore } from '@/store'
+import { checkUpdateNotificationPermission } from './notification'
+
+async function openTab(path: string) {
+  useStore().updateOrderOpenListType(getUrlParams(path))
+  const tab = path.split('?')[0]!
+  // A tab in sight follows at once; a later switch would only fetch back whoever has moved on.
+  if (currentPage().path === tab) return
+  await wait(800)
+  await switchTab(tab)
+}
+
+/** The target stands over the home tab, so that the way back leads there and not into a half-done order. */
+async function openOverHome(address: string) {
+  await wait(300)
+  if (![entryPath, homePath].includes(currentPage().path)) await reLaunch(homePath)
+  await wait(500)
+  await navigateTo(address)
+}
+
+/** Opens what a tapped message names. */
+export async function openPushTarget({ path, type }: PushPayload): Promise<void> {
+  if (!path) return
+  if (type === 'tabbar') return openTab(path)
+  return openOverHome(type === 'webview' ? pageUrl('/pages/webview/webview', { url: path }) : path)
+}
+
+let isListening = false
+
+function listen() {
+  if (isListening) return
+  isListening = true
+  onPush(({ type, payload }) => {
+    // A message that comes while the app runs is shown by us; its tap comes back as a click.
+    if (type === 'receive') return void notify({ title: payload.title, content: payload.content, payload })
+    useStore().updatePush(true)
+    openPushTarget(payload).catch(() => {})
+  })
+}
+
+/** At each show of the app while somebody is signed in. */
+export async function attendPushMessages(): Promise<void> {
+  await checkUpdateNotificationPermission()
+  listen()
+  await setBadge(0)
+}

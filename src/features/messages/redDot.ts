@@ -1,0 +1,14 @@
+import { unreadCount } from '@/common/api/notice'
+import { storedToken } from '@/common/token'
+import { setTabBarRedDot as showRedDot } from '@/shell/bars'
+import { useStore } from '@/store'
+
+export const MESSAGES_TAB = 2
+
+/** The red dot on the messages tab tells of unread notices. */
+export async function setTabBarRedDot(): Promise<void> {
+  if (!useStore().isLogin) return
+  const token = storedToken()
+  const answer = await unreadCount().catch(() => null)
+  if (answer && token === storedToken()) showRedDot(MESSAGES_TAB, Number(answer.data?.totalNum) > 0)
+}

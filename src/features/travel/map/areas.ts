@@ -1,0 +1,53 @@
+import type { PickupPoint, ServiceArea } from '@/common/api/taxi'
+import type { NearbyPoint } from '../records'
+import { arcBetween } from './arc'
+
+type Corner = ServiceArea['lngLatPairs'][number]
+
+/** Metres. */
+const EARTH_RADIUS = 6_371_000
+const NEARBY = 100
+const MOST_NEARBY = 3
+
+/** Counts the edges to the west. An edge has its lower end but not its upper one, so that a corner counts once. */
+export function pointInPolygon(lng: number, lat: number, corners: readonly Corner[] | null | undefined): boolean {
+  let isInside = false
+  corners?.forEach((corner, index) => {
+    const next = corners[(index + 1) % corners.length]!
+    if (corner.latitude > lat === next.latitude > lat) return
+    const share = (lat - next.latitude) / (corner.latitude - next.latitude)
+    if (next.longitude + share * (corner.longitude - next.longitude) <= lng) isInside = !isInside
+  })
+  return isInside
+}
+
+function metresBetween(lng: number, lat: number, { gcjLongitude, gcjLatitude }: PickupPoint): number {
+  return EARTH_RADIUS * arcBetween({ lat, lng }, { lat: gcjLatitude, lng: gcjLongitude })
+}
+
+function nearestFirst(lng: number, lat: number, points: readonly PickupPoint[]): NearbyPoint[] {
+  return points
+    .map((point) => ({ ...point, distance: metresBetween(lng, lat, point) }))
+    .sort((one, other) => one.distance - other.distance)
+}
+
+/** Outside pick-up-limit areas a few points close by are enough. */
+export function getNearbyPickupPoints(lng: number, lat: number, points: readonly PickupPoint[]): NearbyPoint[] {
+  return nearestFirst(lng, lat, points)
+    .filter(({ distance }) => distance <= NEARBY)
+    .slice(0, MOST_NEARBY)
+}
+
+/** In a pick-up-limit area the passenger can only board at one of its points: all of them, however far. */
+export function getAllPickupPointsInArea(
+  lng: number,
+  lat: number,
+  points: readonly PickupPoint[],
+  corners: readonly Corner[],
+): NearbyPoint[] {
+  return nearestFirst(
+    lng,
+    lat,
+    points.filter((point) => pointInPolygon(point.gcjLongitude, point.gcjLatitude, corners)),
+  )
+}

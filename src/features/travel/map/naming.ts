@@ -1,0 +1,30 @@
+import type { MapAddress } from '@/common/api/map'
+import type { Place, SiteResult } from '../records'
+
+/** Industrial estates are so large that their name leads to the wrong gate. */
+const ESTATE = '产业园区'
+/** In Macau 4 decimals of the longitude and 5 of the latitude. */
+const COMPARED = 8
+const SHORTEST = 6
+
+/** About ten metres apart at most. */
+export function isSamePoint(known: Place, next: Place): boolean {
+  return (['lng', 'lat'] as const).every((axis) => {
+    const text = String(known[axis])
+    return text.length > SHORTEST && text.slice(0, COMPARED) === String(next[axis]).slice(0, COMPARED)
+  })
+}
+
+const isText = (value: unknown) => typeof value === 'string' && value !== ''
+
+/** What a pick-up is called: the nearest place that the map service knows, without the city's name. */
+export function nearestPlace(found: MapAddress['regeocode'] | null): Omit<SiteResult, 'scope'> | undefined {
+  const { pois, addressComponent } = found ?? {}
+  const [nearest] = (pois ?? [])
+    .filter((poi) => isText(poi?.name) && isText(poi.location) && !poi.type?.includes(ESTATE))
+    .sort((one, other) => Number(one.distance) - Number(other.distance))
+  if (!nearest || !addressComponent) return undefined
+  const [lng = '', lat = ''] = nearest.location.split(',')
+  const title = nearest.name.replace(String(addressComponent.city), '')
+  return { title, address: title, adCode: String(addressComponent.adcode), location: { lat, lng } }
+}

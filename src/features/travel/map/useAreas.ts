@@ -1,0 +1,153 @@
+import { computed, shallowReactive, shallowRef } from 'vue'
+import {
+  type PickupPoint,
+  type ServiceArea,
+  getForbiddenArea,
+  getOnLimitArea,
+  getRecommendPickUpPoint,
+} from '@/common/api/taxi'
+import { getBaseUrl } from '@/common/env'
+import { useDelay } from '@/common/use/useDelay'
+import { goWebview } from '@/common/util/openPages'
+import { getLanguageText } from '@/common/util/text'
+import { alert } from '@/common/util/toast'
+import type { NearbyPoint, SiteResult } from '../records'
+import type { TravelState } from '../state'
+import { getAllPickupPointsInArea, getNearbyPickupPoints, pointInPolygon } from './areas'
+import { remembering } from './remembering'
+import type { Pin } from './usePin'
+
+type Known<Row> = Record<string, Row[]>
+
+/** Milliseconds for which a page waits for the areas. Later answers still count. */
+const PATIENCE = 10_000
+
+export const describeArea = (area: ServiceArea) => getLanguageText(area, 'describeTw', 'describeCn', 'describeEn') || ''
+export const nameOfPoint = (point: Partial<Pick<PickupPoint, 'addressZhTw' | 'address' | 'addressEn'>>) =>
+  getLanguageText(point, 'addressZhTw', 'address', 'addressEn') || ''
+
+/** Where taxis may not stop, where only at certain points, and which points are recommended. What is known of a region applies to each pick-up in it. */
+export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPickup, choosePickup, pinStands }: Pin) {
+  const delay = useDelay()
+  const askForbiddenAreas = remembering(getForbiddenArea)
+  const askLimitAreas = remembering(getOnLimitArea)
+  const askPoints = remembering(getRecommendPickUpPoint)
+  /** By region. */
+  const forbiddenAreas = shallowReactive<Known<ServiceArea>>({})
+  const limitAreas = shallowReactive<Known<ServiceArea>>({})
+  /** By what was asked. */
+  const points = shallowReactive<Known<PickupPoint>>({})
+
+  const spot = computed(() => [Number(pickup.value.location.lng), Number(pickup.value.location.lat)] as const)
+  const around = (areas: Known<ServiceArea>) =>
+    (areas[pickup.value.adCode] ?? []).filter(({ lngLatPairs }) => pointInPolygon(...spot.value, lngLatPairs))
+
+  const refusals = computed(() => around(forbiddenAreas).map(describeArea))
+  const limitArea = computed(() => (pickup.value.scope ? around(limitAreas)[0] : undefined))
+  const pointQuery = computed(() => {
+    const areaId = limitArea.value?.id ?? ''
+    return {
+      adminCode: pickup.value.adCode,
+      isLinkArea: limitArea.value ? 1 : 0,
+      areaId,
+      businessCode: 'VIDIV_EROD',
+    } as const
+  })
+  /** The list doesn't change under the finger that chooses from it. */
+  const chosen = shallowRef<{ point: SiteResult; among: NearbyPoint[] }>()
+  const recommendPickupPoints = computed((): NearbyPoint[] => {
+    if (chosen.value?.point === pickup.value) return chosen.value.among
+    const [area, known] = [limitArea.value, points[JSON.stringify(pointQuery.value)] ?? []]
+    if (!area) return getNearbyPickupPoints(...spot.value, known)
+    return getAllPickupPointsInArea(...spot.value, known, area.lngLatPairs).map((point) => ({
+      ...point,
+      areaData: area,
+    }))
+  })
+  const pointUnderPin = computed(() => {
+    const [lng, lat] = spot.value
+    const isUnderPin = (point: NearbyPoint) => Number(point.gcjLongitude) === lng && Number(point.gcjLatitude) === lat
+    return recommendPickupPoints.value.find(isUnderPin) ?? null
+  })
+  /** The point of a limit area on which the pin stands. */
+  const recommendPickUpPointData = computed(() => (limitArea.value ? pointUnderPin.value : null))
+
+  async function checkForbiddenAreas(adCode: string) {
+    const { data } = await askForbiddenAreas(adCode)
+    forbiddenAreas[adCode] = data ?? []
+    if (hasAddress.value) refusals.value.forEach((text) => alert(text))
+  }
+
+  /** In a limit area the pin goes to the nearest point. */
+  function snap() {
+    const [nearest] = recommendPickupPoints.value
+    if (!limitArea.value || !nearest || recommendPickUpPointData.value) return
+    const title = nameOfPoint(nearest)
+    setPickup({
+      title,
+      address: title,
+      adCode: pickup.value.adCode,
+      scope: true,
+      location: { lat: nearest.gcjLatitude, lng: nearest.gcjLongitude },
+    })
+  }
+
+  async function findPoints(adCode: string) {
+    const { data: areas } = await askLimitAreas(adCode)
+    limitAreas[adCode] = areas ?? []
+    if (adCode !== pickup.value.adCode) return
+    const query = pointQuery.value
+    const { data } = await askPoints(query)
+    points[JSON.stringify(query)] = data ?? []
+    if (hasAddress.value) snap()
+    else void pinStands().then(snap)
+  }
+
+  let newestQuery = Promise.resolve(false)
+
+  /** Always ends, with whether all could be read in time; a failure ends it at once. */
+  function queryAreaCar(): Promise<boolean> {
+    const { adCode } = pickup.value
+    const tasks = [checkForbiddenAreas(adCode)]
+    if (aimType.value !== 'end') tasks.push(findPoints(adCode))
+    return (newestQuery = Promise.race([Promise.all(tasks), delay(PATIENCE)]).then(Boolean, () => false))
+  }
+
+  /** The passenger chose one of the listed points. Drivers read its name in traditional Chinese. */
+  function changeLocation({
+    addressZhTw: title,
+    adCode,
+    gcjLatitude: lat,
+    gcjLongitude: lng,
+  }: NearbyPoint & { adCode: string }) {
+    const point = { title, address: title, adCode, scope: true, location: { lat, lng } }
+    chosen.value = { point, among: recommendPickupPoints.value }
+    choosePickup(point)
+  }
+
+  function guideView(id: PickupPoint['id']) {
+    return goWebview(
+      `${getBaseUrl('tolvik_doc_url')}/guideImg?paramsData=${JSON.stringify({ ...pointQuery.value, id })}`,
+      true,
+    )
+  }
+
+  return {
+    isShowForbiddenArea: computed(() => refusals.value.length > 0),
+    messageForbiddenArea: computed(() => refusals.value.at(-1) ?? ''),
+    isOnLimitArea: computed(() => limitArea.value !== undefined),
+    /** The corners of the limit area around the pick-up. */
+    polygons: computed(() => (limitArea.value ? [limitArea.value.lngLatPairs] : [])),
+    recommendPickupPoints,
+    pointUnderPin,
+    recommendPickUpPointData,
+    hasPointData: computed(() => Object.keys(points).length > 0),
+    queryAreaCar,
+    /** The end of the query that was begun last. */
+    areasAreRead: () => newestQuery,
+    changeLocation,
+    guideView,
+  }
+}
+
+export type Areas = ReturnType<typeof useAreas>

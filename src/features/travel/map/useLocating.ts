@@ -1,0 +1,69 @@
+import { reactive, ref, watch } from 'vue'
+import { useDelay } from '@/common/use/useDelay'
+import { usePolling } from '@/common/use/usePolling'
+import { getAppLocation, judgeAppLocation } from '@/common/util/location'
+import { getStorage } from '@/platform/storage'
+import { systemInfo } from '@/platform/system'
+import { prepareScreen } from '@/shell/navigation'
+import { ROAD } from '../road'
+import { STREET_SCALE, type TravelState, WAITING } from '../state'
+import type { Pin } from './usePin'
+
+/** Written by the home tab once the passenger has been asked. */
+export const ASKED_KEY = 'quvano_app_location_auth'
+const SECOND = 1000
+const PATIENCE = 2000
+
+/** Brings the pin to where the phone is. */
+export function useLocating({ airport, isAtAirport, mapView, waiting }: TravelState, { newestWish, pinTo }: Pin) {
+  const delay = useDelay()
+  /** Android asks without saying what for: so the page does. */
+  const isShowAuto = ref(false)
+  const locationSetting = reactive({ show: false })
+  let openLocation = false
+
+  const isAndroid = () => systemInfo().platform === 'android'
+
+  async function goOrigin(showFailure = true): Promise<void> {
+    const isNewest = newestWish()
+    const answer = await getAppLocation()
+    isShowAuto.value = false
+    openLocation = answer.code === 1
+    if (answer.code !== 1) return void (locationSetting.show ||= showFailure)
+    const { longitude: lng, latitude: lat } = answer.data
+    if (isNewest()) await pinTo({ lng, lat }, STREET_SCALE)
+  }
+
+  function clickOrigin() {
+    if (isAtAirport.value) return mapView.value?.moveTo(airport.value)
+    if (isAndroid() && !judgeAppLocation()) isShowAuto.value = true
+    void goOrigin()
+  }
+
+  /** The phone doesn't tell when its owner has allowed it. */
+  const permissionPoll = usePolling(
+    async () => {
+      if (!judgeAppLocation()) return true
+      if (!openLocation) void goOrigin(false)
+      return false
+    },
+    { interval: SECOND },
+  )
+
+  function beginLocating() {
+    openLocation = judgeAppLocation()
+    isShowAuto.value = isAndroid() && !openLocation && !getStorage(ASKED_KEY)
+    if (!openLocation) permissionPoll.start({ isLater: true })
+    waiting.value = openLocation ? WAITING.locating : WAITING.unknown
+  }
+
+  const mapStands = new Promise<void>((resolve) => watch(mapView, () => resolve(), { once: true }))
+
+  /** The map and the pin's first name go before all else that a page loads, but not for ever. */
+  async function settle(start: Promise<void>) {
+    await Promise.race([Promise.allSettled([start, mapStands]), delay(PATIENCE)])
+    prepareScreen(ROAD.search)
+  }
+
+  return { settle, isShowAuto, locationSetting, goOrigin, clickOrigin, beginLocating }
+}

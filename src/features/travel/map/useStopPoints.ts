@@ -1,0 +1,80 @@
+import { nextTick, ref } from 'vue'
+import { type AddressLabel, getSearchAddressLabelList } from '@/common/api/signIn'
+import { useNewest } from '@/common/use/useNewest'
+import { useTurn } from '@/common/use/useTurn'
+import { getLocaleLang } from '@/locale'
+import { currentPage } from '@/shell/navigation'
+import { homePath } from '@/shell/routes'
+import type { ShowNotice } from '../records'
+import type { TravelState } from '../state'
+import { remembering } from './remembering'
+import type { Pin } from './usePin'
+
+const MINUTE = 60_000
+const MUTED_MINUTES = 5
+const FIELDS = {
+  'zh-Hant': ['keyTextHant', 'tipsTextHant'],
+  'zh-Hans': ['keyTextHans', 'tipsTextHans'],
+  en: ['keyTextEn', 'tipsTextEn'],
+} as const
+
+/** What is said about stopping at a place: the tip of the first label whose text is part of the name. */
+export function tipFor(title: string, labels: readonly AddressLabel[], language: keyof typeof FIELDS): string {
+  const [key, tip] = FIELDS[language]
+  return labels.find((label) => label[key] && title.includes(label[key]))?.[tip] ?? ''
+}
+
+/** Tips about places where taxis stop in a way of their own. */
+export function useStopPoints(
+  { addressDetails, store }: TravelState,
+  { pinStands }: Pin,
+  showNoticeModal: ShowNotice,
+  hasDialog: () => boolean,
+) {
+  const awaitTurn = useTurn()
+  const isShowBusTip = ref(false)
+  const busTipContent = ref('')
+  const labels = remembering(getSearchAddressLabelList)
+  const newest = useNewest()
+  const shownAt = new Map<string, number>()
+
+  /** An empty text where there is nothing to say, or nothing is known. */
+  async function stopPointTip(title: string): Promise<string> {
+    const answer = await labels().catch(() => null)
+    return tipFor(title, answer?.data ?? [], getLocaleLang())
+  }
+
+  function isMuted(title: string): boolean {
+    const minutes = Number(store.config?.getOnThreshold || MUTED_MINUTES)
+    return Date.now() - (shownAt.get(title) ?? -Infinity) < minutes * MINUTE
+  }
+
+  function tell(title: string, tip: string) {
+    if (isMuted(title)) return
+    shownAt.set(title, Date.now())
+    showNoticeModal(tip, 'withdrawal')
+  }
+
+  /** The home tab tells it once in a while, other pages keep it in sight. */
+  async function getStartAddressTip(title: string) {
+    const tip = await stopPointTip(title)
+    await pinStands()
+    if (tip) await awaitTurn(() => currentPage().path === homePath && hasDialog())
+    if (title !== addressDetails.value.result.title) return
+    isShowBusTip.value = false
+    if (!tip) return
+    await nextTick()
+    if (![homePath, '/pages/travel/siteSelect/siteSelect'].includes(currentPage().path)) {
+      isShowBusTip.value = true
+      busTipContent.value = tip
+    } else tell(title, tip)
+  }
+
+  /** For a pick-up that was chosen on a booking page. */
+  async function getPointAddressTip(title: string) {
+    const tip = await newest(stopPointTip(title))
+    if (tip) tell(title, tip)
+  }
+
+  return { isShowBusTip, busTipContent, stopPointTip, getStartAddressTip, getPointAddressTip }
+}

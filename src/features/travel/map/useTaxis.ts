@@ -1,0 +1,102 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import type { Id } from '@/common/api/call'
+import { type EmptyVehicleResult, queryEmptyVehicleList as askEmptyVehicles } from '@/common/api/taxi'
+import { alert } from '@/common/util/toast'
+import { t } from '@/locale'
+import type { Point } from '@/map/types'
+import { onHide } from '@/shell/lifecycle'
+import { scopeTip, taxisAt } from '../order/call'
+import type { TravelState } from '../state'
+import { carPicture } from './carPicture'
+import { type Areas, nameOfPoint } from './useAreas'
+import type { Pin } from './usePin'
+
+export type TaxiMarker = { id: number; picture: string; position: Point; direction: number }
+export type DotMarker = { id: Id; name: string; position: Point }
+
+const REFRESH = 10_000
+
+/** Empty taxis around the place where the ride begins, asked for again every ten seconds while the page shows. */
+export function useTaxis(
+  state: TravelState,
+  { correctPickup, pinStands }: Pin,
+  { queryAreaCar, recommendPickupPoints }: Areas,
+) {
+  const { addressDetails, aimType, isAtAirport, page, pickup } = state
+
+  /** Unknown until the first answer. */
+  const num = ref<number>()
+  const markers = shallowRef<TaxiMarker[]>([])
+  const dot = computed<DotMarker[]>(() =>
+    recommendPickupPoints.value.map((point) => ({
+      id: point.id,
+      name: nameOfPoint(point),
+      position: { latitude: point.gcjLatitude, longitude: point.gcjLongitude },
+    })),
+  )
+  let newest = 0
+  let drawn = 0
+  let timer: ReturnType<typeof setTimeout>
+
+  function toMarkers(carList: EmptyVehicleResult['carList'] | null): TaxiMarker[] {
+    return (carList ?? []).map(({ vehicleColor, lat, lon, direction = 0 }) => ({
+      // A refresh doesn't tell which taxi is which: none turns into another one.
+      id: drawn++,
+      picture: carPicture(vehicleColor),
+      position: { latitude: lat, longitude: lon },
+      direction,
+    }))
+  }
+
+  const tellOutOfService = () => alert(t(scopeTip(aimType.value)))
+
+  /** What the back end says about the pick-up itself. */
+  function followPickup({ reseatGps, scope, address, adCode, lat, lon }: EmptyVehicleResult) {
+    if (reseatGps) correctPickup({ title: address, address, adCode, scope, location: { lat, lng: lon } })
+    else if (!scope)
+      addressDetails.value = { ...addressDetails.value, result: { ...addressDetails.value.result, scope } }
+  }
+
+  async function queryEmptyVehicleList() {
+    clearTimeout(timer)
+    const asked = pickup.value
+    const mine = ++newest
+    if (!asked.scope) return
+    const answer = await askEmptyVehicles(taxisAt(asked)).catch(() => null)
+    // A finger that holds the pin may put it back.
+    await pinStands()
+    // Without an answer the taxis stay as they are, and nobody asks again.
+    if (mine !== newest || answer?.code !== 200 || !answer.data) return
+    num.value = answer.data.carCount ?? undefined
+    markers.value = toMarkers(answer.data.carList)
+    if (page.visible.value) timer = setTimeout(lookAround, REFRESH)
+    if (asked === addressDetails.value.result) followPickup(answer.data)
+    if (!answer.data.scope) tellOutOfService()
+  }
+
+  function lookAround() {
+    void queryEmptyVehicleList()
+    if (!isAtAirport.value) void queryAreaCar()
+  }
+
+  function checkBeforeQueryEmpty() {
+    if (pickup.value.scope) return lookAround()
+    forget()
+    tellOutOfService()
+    num.value = 0
+  }
+
+  function forget() {
+    newest++
+    clearTimeout(timer)
+    num.value = undefined
+    markers.value = []
+  }
+
+  // The airport's taxis are far from the pick-up's.
+  watch(isAtAirport, forget)
+  onHide(() => clearTimeout(timer))
+  return { car: reactive({ num, markers, dot }), checkBeforeQueryEmpty }
+}
+
+export type Taxis = ReturnType<typeof useTaxis>

@@ -1,0 +1,53 @@
+import type { Value } from '@/common/api/call'
+import type { AppConfig } from '@/common/api/config'
+import type { PlatformWithdrawal } from '@/common/api/notice'
+import { PHONE_AREA_CODE } from '@/common/const/common'
+import { isOn } from '@/common/util/codes'
+import { strToDate } from '@/common/util/date'
+import { getLanguageText } from '@/common/util/text'
+import { arcBetween } from '../map/arc'
+import type { Place } from '../records'
+
+/** Why an order doesn't go out: told by a toast, by one with a picture, or by the notice window. Toasts take a key or a text. */
+export type Refusal = { tell?: string; tip?: string; notice?: string }
+
+/** The passenger's monthly account; `order` is 1 while the ride is to go on it. */
+export type GroupAccount = { show: boolean; order: number; enableGroupCall: number; isRich: number }
+
+const EARTH_RADIUS_KM = 6378.137
+/** Metres. */
+const SHORTEST_RIDE = 50
+
+/** Metres as the crow flies, to a tenth. */
+export function getDistance(lat1: Value, lng1: Value, lat2: Value, lng2: Value): number {
+  const arc = arcBetween({ lat: lat1, lng: lng1 }, { lat: lat2, lng: lng2 })
+  return Math.round(arc * EARTH_RADIUS_KM * 10_000) / 10
+}
+
+export function checkDistance(from: Place, to: Place): Refusal | undefined {
+  if (getDistance(from.lat, from.lng, to.lat, to.lng) < SHORTEST_RIDE) return { tip: 'booking.plan.nowSameTip' }
+}
+
+/** The operator may keep radio calls for numbers of Macau, Hong Kong and the mainland. An unknown code bars nobody. */
+export function checkAreaCode(areaCode: string | undefined, config: Partial<AppConfig> | null): Refusal | undefined {
+  const isForeign = areaCode && !Object.values<string>(PHONE_AREA_CODE).includes(areaCode)
+  if (!isForeign || !isOn(config?.isInvalidOrvexa)) return undefined
+  return { notice: getLanguageText(config, 'orvexaMessageZhTw', 'orvexaMessageZhCn', 'orvexaMessageEn') || '' }
+}
+
+export function checkGroup({ order, enableGroupCall, isRich }: GroupAccount): Refusal | undefined {
+  if (order !== 1 || enableGroupCall !== 0) return undefined
+  return { tell: isRich === 0 ? 'travel.confirmCar_flight.tip.noRich' : 'travel.confirmCar_flight.tip.enableGroupCall' }
+}
+
+export function checkTimeChosen(useTime: string | undefined): Refusal | undefined {
+  if (!useTime) return { tell: 'travel.confirmCar_reservation.selectAppointmentTime' }
+}
+
+/** Both ends belong to the window in which no booked ride may start. */
+export function checkStopWindow(useTime: string, stop: PlatformWithdrawal | null): Refusal | undefined {
+  const { bizWithdrawalBeginTime: begin, bizWithdrawalEndTime: end } = stop ?? {}
+  if (stop?.bizWithdrawalFlag !== '1' || !begin || !end) return undefined
+  const time = strToDate(useTime)
+  if (strToDate(begin) <= time && time <= strToDate(end)) return { notice: stop.promptContent ?? '' }
+}

@@ -1,0 +1,40 @@
+import { shallowRef } from 'vue'
+import { type PlatformWithdrawal, sysAppPlatformWithdrawal } from '@/common/api/notice'
+import { useNewest } from '@/common/use/useNewest'
+import type { ShowNotice } from '../records'
+import { promptsOf } from './useStopCall'
+
+const BAR_PLACES = { top: '1', bottom: '3' }
+
+/**
+ * The operator's stop of a booking page's kind of ride. It has two windows of time:
+ * in one the passenger is told, in the other no booked ride may start (`checkStopWindow`).
+ */
+export function useBookingStop(showNoticeModal: ShowNotice) {
+  const newest = useNewest()
+  const stopCallData = shallowRef<PlatformWithdrawal | null>(null)
+  const bar = shallowRef<PlatformWithdrawal | null>(null)
+
+  const showNotice = (record: PlatformWithdrawal) => void showNoticeModal(record.promptContent, 'withdrawal')
+
+  /** A failure, or an answer without a record, changes nothing. A page that only refuses passes `tells: false`. */
+  async function getStopService(appointment: number, { tells = true } = {}) {
+    const businessType = appointment === 0 ? 'CALL_IMMEDIATELY' : 'CALL_RESERVATION'
+    const answer = await newest(sysAppPlatformWithdrawal({ type: 1, businessType })).catch(() => null)
+    const record = answer?.data
+    if (!record) return
+    stopCallData.value = record
+    if (!tells || !record.promptContent) return
+    const { inWindow, inBar } = promptsOf(record)
+    if (inWindow) showNotice(record)
+    if (inBar) bar.value = record
+  }
+
+  /** What the bar at a place shows, if it stands there. */
+  const barAt = (place: keyof typeof BAR_PLACES) =>
+    String(bar.value?.rollPromptPosition) === BAR_PLACES[place] ? bar.value : null
+
+  return { stopCallData, getStopService, barAt, showNotice }
+}
+
+export type BookingStop = ReturnType<typeof useBookingStop>

@@ -1,0 +1,54 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { request } from '@/common/request'
+import { setStorage } from '@/platform/storage'
+import { useStore } from '@/store'
+import { inPage } from '../../../../tests/in-page'
+import { useOrderReminder } from './useOrderReminder'
+
+vi.mock('@/common/request', () => ({
+  requestNeeds: {},
+  request: vi.fn(),
+  inBackground: (_: unknown, call: () => unknown) => call(),
+}))
+
+beforeEach(() => {
+  setStorage('token', 'T1')
+  setActivePinia(createPinia())
+})
+
+afterEach(() => void vi.useRealTimers())
+
+async function remindedOf(status: number) {
+  const row = { orderType: 1, status, orderId: 7, detail: { id: 8, telecallOrderNo: 'D8' } }
+  vi.mocked(request).mockResolvedValue({ code: 200, rows: [row] })
+  const { result, page } = inPage(() => useOrderReminder())
+  const { noPayinfo, noProgressinfo, modalvisible, modalvisibles, getOrder } = result
+  const shown = () => [noPayinfo, noProgressinfo, modalvisible, modalvisibles].filter(({ value }) => value).length
+  await getOrder()
+  return { shown, getOrder, page }
+}
+
+test.each([140, 145])('bar and window of a ride in state %i go with its passenger, for good', async (status) => {
+  const { shown, getOrder } = await remindedOf(status)
+  expect(shown()).toBe(2)
+
+  const late = getOrder()
+  useStore().signOut()
+  expect(shown()).toBe(0)
+  await late
+  expect(shown()).toBe(0)
+})
+
+test.each([
+  { state: 'shows', reminders: 2 },
+  { state: 'is covered', reminders: 0 },
+])('after a failed check a page that $state has $reminders reminders', async ({ state, reminders }) => {
+  vi.useFakeTimers()
+  vi.mocked(request).mockRejectedValueOnce({ errMsg: 'request:fail' })
+  const { shown, page } = await remindedOf(135)
+  expect(shown()).toBe(0)
+  if (state === 'is covered') page.hide()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(shown()).toBe(reminders)
+})

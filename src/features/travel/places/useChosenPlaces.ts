@@ -1,0 +1,98 @@
+import { useDelay } from '@/common/use/useDelay'
+import { alert } from '@/common/util/toast'
+import { t } from '@/locale'
+import { openPoints, openSearch, takeCommitPoint, takePointBack } from '../handOver'
+import type { Areas } from '../map/useAreas'
+import type { Pin } from '../map/usePin'
+import { scopeTip } from '../order/call'
+import type { useStopCall } from '../order/useStopCall'
+import { type Aim, type ShowNotice, type SiteResult, noSite } from '../records'
+import { isMapPage } from '../road'
+import type { TravelState } from '../state'
+
+const TO_GO_ON = 300
+
+type Needs = {
+  pin: Pin
+  areas: Areas
+  stop: ReturnType<typeof useStopCall>
+  showNoticeModal: ShowNotice
+  showPickup: () => void
+  goCar: () => Promise<void>
+}
+
+/** Places that the passenger chooses on other pages: by address, or among an area's points. */
+export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoticeModal, showPickup, goCar }: Needs) {
+  const {
+    addressDetails,
+    hasAddress,
+    isAtAirport,
+    isOpenGetOffAddress,
+    origin,
+    page,
+    pickup,
+    tabIndex,
+    toAddressDetail,
+  } = state
+  const delay = useDelay()
+  /** Another page has just chosen the pick-up. */
+  let isChosen = false
+
+  /** The pick-up was chosen by its address: the map follows. */
+  async function handleSetStartPoint() {
+    isChosen = !page.visible.value
+    pin.choosePickup(addressDetails.value.result)
+    showPickup()
+    if (!isOpenGetOffAddress.value || !toAddressDetail.value.title || !isMapPage(page.path)) return
+    await delay(TO_GO_ON)
+    await goCar()
+  }
+
+  function adoptPickup(result: SiteResult) {
+    addressDetails.value = { ...addressDetails.value, result }
+    return handleSetStartPoint()
+  }
+
+  function whyNoDropOff(): string {
+    if (!hasAddress.value) return t('travel.travel.tip.fromAddress')
+    return pickup.value.scope ? '' : t(scopeTip('start'))
+  }
+
+  function takeAnswer(aim: Aim, result: SiteResult) {
+    if (aim === 'end' && isOpenGetOffAddress.value) return void (toAddressDetail.value = result)
+    addressDetails.value = { result }
+    void handleSetStartPoint()
+  }
+
+  async function goSelectSite(aim: Aim) {
+    if (isAtAirport.value) return
+    if (aim === 'end' && isOpenGetOffAddress.value) {
+      const reason = whyNoDropOff()
+      if (reason) return alert(reason)
+      if (tabIndex.value === 0 && stop.isStopCall.value)
+        return showNoticeModal(stop.stopRealService.value, 'withdrawal')
+    }
+    const booking = { tabIndex: tabIndex.value, addressDetails: addressDetails.value, ...origin() }
+    const point = aim === 'start' && hasAddress.value && areas.recommendPickUpPointData.value
+    if (point) await openPoints(page, point, booking)
+    else await openSearch(page, aim, booking, (site) => takeAnswer(aim, site))
+  }
+
+  /** At a show: takes what the choosing pages have left, and tells whether the passenger comes from choosing a place. */
+  function takeChosenPlaces(): boolean {
+    const wasChosen = isChosen
+    isChosen = false
+    const wasOpen = isOpenGetOffAddress.value && takePointBack()
+    if (!wasOpen) toAddressDetail.value = noSite()
+    const chosen = takeCommitPoint()
+    if (chosen?.aim === 'start') {
+      // The map follows in a moment; a tap that comes sooner must not book from the old place.
+      addressDetails.value = { ...addressDetails.value, result: chosen.site }
+      void delay(TO_GO_ON).then(() => adoptPickup(chosen.site))
+    }
+    if (chosen?.aim === 'end') toAddressDetail.value = chosen.site
+    return wasChosen || wasOpen || chosen !== undefined
+  }
+
+  return { handleSetStartPoint, adoptPickup, goSelectSite, takeChosenPlaces }
+}

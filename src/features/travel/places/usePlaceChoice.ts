@@ -1,0 +1,32 @@
+import { onShow, usePage } from '@/shell/lifecycle'
+import { type ChosenPlace, openPoints, openSearch, takeCommitPoint } from '../handOver'
+import type { Aim, Booking, NearbyPoint } from '../records'
+
+type Needs = {
+  /** The page's ride as it is now. */
+  booking: () => Booking
+  /** The point of a pick-up-limit area at which the pick-up stands, if the page knows of areas. */
+  point?: () => NearbyPoint | null
+  /** Hears of the new place, whether it was typed or pointed at. */
+  onChosen: (place: ChosenPlace) => void
+}
+
+/**
+ * Lets the passenger change a place of a booking page's ride.
+ *
+ *     const goSelectPoint = usePlaceChoice({ booking: () => booking.value, onChosen: ({ aim, site }) => … })
+ */
+export function usePlaceChoice({ booking, point, onChosen }: Needs) {
+  const page = usePage()
+
+  onShow(() => {
+    const chosen = takeCommitPoint()
+    if (chosen) onChosen(chosen)
+  })
+
+  return (aim: Aim) => {
+    const standsAt = aim === 'start' && point?.()
+    if (standsAt) return openPoints(page, standsAt, booking())
+    return openSearch(page, aim, booking(), (site) => onChosen({ aim, site }))
+  }
+}
