@@ -9,6 +9,7 @@ import { type ExpressOrderListItem, type TaxiOrderListItem, orderList } from '@/
 import { type PurchaseOrderListItem, groupPurchaseOrderList } from '@/common/api/purchase'
 import { type ZorbOrderListItem, getZorbOrderList } from '@/common/api/zorb'
 import { ORDER_SEARCH_STATUS } from '@/common/const'
+import { isTaxi } from '@/features/ride/kinds'
 import type { RowChange } from './rowChanges'
 
 /** The businesses whose orders the app lists itself. */
@@ -76,7 +77,7 @@ type Marks = {
 const orderIdOf = ({ id, detail }: Marks) => detail?.id ?? detail?.expressInfoList?.[0]?.expressId ?? id
 
 function kindOf(business: string, { orderType, saleName }: Marks): OrderRow['kind'] | undefined {
-  if (business === LIST.taxi && [1, 2, 3].includes(Number(orderType)) && !saleName) return 'taxi'
+  if (business === LIST.taxi && isTaxi(orderType) && !saleName) return 'taxi'
   if (business === LIST.coach && [4, 5].includes(Number(orderType))) return 'coach'
   if (business === LIST.deal && saleName) return 'deal'
   if (business === LIST.goods) return 'goods'

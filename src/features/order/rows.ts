@@ -5,10 +5,10 @@ import type { ZorbOrderListItem } from '@/common/api/zorb'
 import { ORDER_STATUS, ORDER_STATUS_ARRAY, PURCHASE_ORDER_STATUS } from '@/common/const'
 import { dateFormat } from '@/common/util/date'
 import { getArrayText } from '@/common/util/text'
+import { KIND } from '@/features/ride/kinds'
 import { RIDE_PAGE } from '@/features/ride/link'
 import { pageUrl } from '@/shell/address'
 
-const [AT_ONCE, BOOKED, FLIGHT] = [1, 2, 3]
 const ROUND_TRIP = 5
 
 const CAN_BE_CANCELLED: number[] = [
@@ -33,12 +33,12 @@ function taxiAction(status: number, rating: object | null | undefined) {
 export function taxiRow(item: TaxiOrderListItem) {
   const [orderType, status] = [Number(item.orderType), Number(item.status)]
   // "Book Failed" says nothing of a ride that was never booked.
-  const shownStatus = orderType === AT_ONCE && status === ORDER_STATUS.closed ? ORDER_STATUS.cancel : status
+  const shownStatus = orderType === KIND.now && status === ORDER_STATUS.closed ? ORDER_STATUS.cancel : status
   return {
     state: getArrayText(ORDER_STATUS_ARRAY, shownStatus),
-    isBooked: orderType === BOOKED,
+    isBooked: orderType === KIND.booked,
     isForOthers: Number(item.detail?.isCallOther) === 1,
-    isFlight: orderType === FLIGHT,
+    isFlight: orderType === KIND.airport,
     hasAmount: status === ORDER_STATUS.unpaid || status === ORDER_STATUS.finish,
     hasDropOff: Number(item.detail?.isOpenGetOffAddress) === 1,
     action: taxiAction(status, item.orderEvaluation),

@@ -1,6 +1,7 @@
 import { queryUnfinishOrderList } from '@/common/api/order'
 import { type LiveryOrder, type LiveryOrderRequest, liveryOrder } from '@/common/api/taxi'
 import type { Ask } from '@/common/use/usePolling'
+import { KIND } from './kinds'
 import type { CallDetailsInfo } from './link'
 
 const DEGREES = ['lat', 'lon', 'toLat', 'toLon'] as const
@@ -24,7 +25,7 @@ export function requestAgain(order: LiveryOrder, stored?: Partial<LiveryOrderReq
   return {
     ...stored,
     ...{ address, lat, lon, orderType, toAddress, toLat, toLon },
-    ...(orderType === 2 && { useTime }),
+    ...(orderType === KIND.booked && { useTime }),
     infoParam: { carKindId, isGroupOrder, groupId, peopleNum, ...rider },
   }
 }

@@ -1,5 +1,6 @@
 import type { LiveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/order'
+import { KIND } from './kinds'
 
 /** The order as the page shows it; `isShare` says that it is somebody else's. */
 export type RideInfo = LiveryOrder & { isShare: boolean }
@@ -15,7 +16,7 @@ const FINAL: number[] = [finish, cancel, noReply, appointmentFail, closed]
 export type Phase = 'finding' | 'booked' | 'tracking' | 'final'
 
 export function phaseOf({ status, orderType }: State): Phase {
-  if (WITHOUT_CAR.includes(status)) return orderType === 1 ? 'finding' : 'booked'
+  if (WITHOUT_CAR.includes(status)) return orderType === KIND.now ? 'finding' : 'booked'
   return FINAL.includes(status) ? 'final' : 'tracking'
 }
 
@@ -25,7 +26,7 @@ export const isOnTheRoad = (status?: number) => isPickingUp(status) || status ==
 /** Only bookings are closed; a ride for now is cancelled. */
 export function shownOrder(order: LiveryOrder, isShare: boolean): RideInfo {
   const orderType = Number(order.orderType) as LiveryOrder['orderType']
-  const status = orderType === 1 && Number(order.status) === closed ? cancel : Number(order.status)
+  const status = orderType === KIND.now && Number(order.status) === closed ? cancel : Number(order.status)
   return { ...order, orderType, status, liveryInfo: order.liveryInfo ?? {}, isShare }
 }
 
@@ -50,10 +51,16 @@ const PANELS: Record<number, Panel> = {
   [finish]: 'orderFinish',
 }
 
+const WAITING_PANELS: Record<number, Panel> = {
+  [KIND.now]: 'finding',
+  [KIND.booked]: 'appointmentSuccess',
+  [KIND.airport]: 'appointmentSuccess',
+}
+
 export function panelOf({ status, orderType, liveryInfo }: LiveryOrder): Panel | undefined {
   if (status === cancel) return liveryInfo.driverId ? 'orderReceivedCancel' : 'orderCancel'
   if (!WITHOUT_CAR.includes(status)) return PANELS[status]
-  return ({ 1: 'finding', 2: 'appointmentSuccess', 3: 'appointmentSuccess' } as const)[orderType]
+  return WAITING_PANELS[orderType]
 }
 
 const WITHOUT_LOCATING: (Panel | undefined)[] = ['orderCancel', 'orderUnpaid', 'orderFinish']

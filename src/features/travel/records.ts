@@ -43,7 +43,7 @@ export type Aim = 'start' | 'end'
 
 /** A ride on its way through the booking pages. */
 export type Booking = {
-  /** 0 now, 1 booked, 2 airport pick-up; `appointment` in an address. */
+  /** One of `TAB`; `appointment` in an address. */
   tabIndex: number
   addressDetails: AddressDetails
   /** Where it began: INDEX or MACAO. */

@@ -1,3 +1,4 @@
+import { TAB } from '@/features/ride/kinds'
 import { type Query, type QueryValue, pageUrl, readRecord } from '@/shell/address'
 import { type AddressDetails, type Booking, type Place, type SiteResult, noSite } from './records'
 
@@ -28,7 +29,7 @@ export const searchHandsOn = (pRoute: string) => isMapPage(pRoute) || names(pRou
 export const hasBothPlaces = (route: string) => names(route, ROAD.plan) || names(route, ROAD.bookAhead)
 
 /** Where a ride goes once it has its drop-off. */
-export const pageAfterDropOff = (tabIndex: number) => (tabIndex === 1 ? ROAD.bookAhead : ROAD.plan)
+export const pageAfterDropOff = (tabIndex: number) => (tabIndex === TAB.booked ? ROAD.bookAhead : ROAD.plan)
 
 /** How many pages close on the way back to the topmost page of a route; one where the stack, oldest first, has none. */
 export function stepsBackTo(route: string, stack: readonly string[]): number {
@@ -56,11 +57,11 @@ export const isSite = (site: Partial<SiteResult> | null | undefined): site is Si
   typeof site?.title === 'string' && site.title !== '' && isPlace(site.location)
 
 /** The booking that a page was opened with. Without a usable pick-up it has the empty place: ask `isSite` before ordering. */
-export function readBooking(query: Partial<Query>, defaultTab = 0): Booking {
+export function readBooking(query: Partial<Query>, defaultTab: number = TAB.now): Booking {
   const details = readRecord<AddressDetails>(query.addressDetails)
   const tab = query.appointment ? Number(query.appointment) : NaN
   return {
-    tabIndex: [0, 1, 2].includes(tab) ? tab : defaultTab,
+    tabIndex: Object.values<number>(TAB).includes(tab) ? tab : defaultTab,
     addressDetails: { ...details, result: isSite(details?.result) ? details.result : noSite() },
     pageFrom: query.pageFrom ?? '',
     kestoNoCarJumpFlag: noCarFlag(query.kestoNoCarJumpFlag),

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { FlightInfo } from '@/common/api/taxi'
+import { TAB } from '@/features/ride/kinds'
 import { t } from '@/locale'
 import { MACAU } from '@/map/macau'
 import type { MapHandle, Point } from '@/map/types'
@@ -17,8 +18,6 @@ export type TravelOptions = {
 export const CITY_CENTRE = { lat: MACAU.latitude, lng: MACAU.longitude }
 export const CITY_SCALE = 12
 export const STREET_SCALE = 17
-/** Beside it, tab 0 calls a taxi now and tab 1 books one. */
-export const AIRPORT_TAB = 2
 const AIRPORT = { lat: 22.154646, lng: 113.579532 }
 
 /** What is told while the pin's place has no name: it is on its way, or there is none. */
@@ -30,8 +29,8 @@ export function createTravelState({ pageFrom = 'MACAO' }: TravelOptions) {
 
   /** Where the pin stands. It is lifted while a finger holds it or its place has no name. */
   const map = reactive({ ...CITY_CENTRE, scale: CITY_SCALE, moving: false })
-  const tabIndex = ref(0)
-  const isAtAirport = computed(() => tabIndex.value === AIRPORT_TAB)
+  const tabIndex = ref<number>(TAB.now)
+  const isAtAirport = computed(() => tabIndex.value === TAB.airport)
 
   const addressDetails = shallowRef<AddressDetails>({ result: noSite() })
   const flightAddress = computed<AddressDetails>(() => {

@@ -1,10 +1,11 @@
+import { TAB } from '@/features/ride/kinds'
 import type { Aim, SiteResult } from '../records'
 import { ROAD, pageAfterDropOff } from '../road'
 
 const TIP = 'travel.travel.tip.'
 
 export type Ride = {
-  /** 0 now, 1 booked, 2 airport pick-up */
+  /** One of `TAB`. */
   tabIndex: number
   pickup: SiteResult
   /** The pin stands, and its place has a name. */
@@ -41,10 +42,10 @@ export const taxisAt = ({ location, adCode }: SiteResult) => ({
 /** The first thing in the way decides. */
 export function nextStep(ride: Ride): Step {
   const { tabIndex, dropOff } = ride
-  if (tabIndex === 0 && ride.isStopCall) return {}
+  if (tabIndex === TAB.now && ride.isStopCall) return {}
   if (!ride.isNamed) return { tell: `${TIP}fromAddress` }
-  if (tabIndex === 0 && ride.hasOrder) return { remind: true }
-  if (tabIndex === 2)
+  if (tabIndex === TAB.now && ride.hasOrder) return { remind: true }
+  if (tabIndex === TAB.airport)
     return ride.hasFlight ? { open: ROAD.confirmCar } : { tell: 'travel.pickUp_pickUp.enterFlightNumber' }
   if (!ride.pickup.scope) return { tell: scopeTip(ride.aimType) }
   if (ride.forbidden) return { tell: ride.forbidden }

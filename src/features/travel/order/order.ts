@@ -1,6 +1,7 @@
 import type { Value } from '@/common/api/call'
 import type { UserInfo } from '@/common/api/customer'
 import type { FlightParam, LiveryOrderRequest } from '@/common/api/taxi'
+import { TAB } from '@/features/ride/kinds'
 import type { VicariousPassenger } from '@/store'
 import type { Road } from '../map/drivingRoute'
 import type { SiteResult } from '../records'
@@ -11,7 +12,7 @@ export const TAXI_GROUP = { any: 0, blue: 1, red: 2 } as const
 
 /** All that a booking page knows when its button is pressed. */
 export type OrderChoices = {
-  /** 0 now, 1 booked, 2 airport pick-up */
+  /** One of `TAB`. */
   tabIndex: number
   pickup: SiteResult
   dropOff: { toLat: Value; toLon: Value; toAddress: string; isOpenGetOffAddress: Value }
@@ -52,7 +53,7 @@ export function buildOrder(choices: OrderChoices, user: Caller): LiveryOrderRequ
       passengerName: rider?.passengerName || user.name || '',
     },
     ...(choices.kestoNoCarJumpFlag !== 0 && { kestoNoCarJumpFlag: 1 as const }),
-    ...(tabIndex === 1 && { useTime }),
-    ...(tabIndex === 2 && { useTime: fightParam?.arrTime, fightParam }),
+    ...(tabIndex === TAB.booked && { useTime }),
+    ...(tabIndex === TAB.airport && { useTime: fightParam?.arrTime, fightParam }),
   }
 }

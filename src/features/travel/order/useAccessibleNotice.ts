@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type BarrierFreeCarConfig, sysBarrierFreeCarConfig } from '@/common/api/notice'
 import { getLanguageText } from '@/common/util/text'
+import { TAB } from '@/features/ride/kinds'
 import { decode } from '@/shell/address'
 import { onLoad } from '@/shell/lifecycle'
 import { ACCESSIBLE_KIND } from './carKinds'
@@ -19,7 +20,7 @@ export function useAccessibleNotice(appointment: number) {
   }
 
   onLoad(async () => {
-    if (appointment === 1) record.value = (await sysBarrierFreeCarConfig().catch(() => null))?.data ?? null
+    if (appointment === TAB.booked) record.value = (await sysBarrierFreeCarConfig().catch(() => null))?.data ?? null
   })
   return { isShown, content, showFor }
 }

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { type PlatformWithdrawal, sysAppPlatformWithdrawal } from '@/common/api/notice'
 import { useNewest } from '@/common/use/useNewest'
+import { TAB } from '@/features/ride/kinds'
 import type { ShowNotice } from '../records'
 import { promptsOf } from './useStopCall'
 
@@ -19,7 +20,7 @@ export function useBookingStop(showNoticeModal: ShowNotice) {
 
   /** A failure, or an answer without a record, changes nothing. A page that only refuses passes `tells: false`. */
   async function getStopService(appointment: number, { tells = true } = {}) {
-    const businessType = appointment === 0 ? 'CALL_IMMEDIATELY' : 'CALL_RESERVATION'
+    const businessType = appointment === TAB.now ? 'CALL_IMMEDIATELY' : 'CALL_RESERVATION'
     const answer = await newest(sysAppPlatformWithdrawal({ type: 1, businessType })).catch(() => null)
     const record = answer?.data
     if (!record) return

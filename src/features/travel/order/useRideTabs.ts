@@ -1,11 +1,12 @@
 import { computed } from 'vue'
 import { useDelay } from '@/common/use/useDelay'
 import { getLanguageText } from '@/common/util/text'
+import { TAB } from '@/features/ride/kinds'
 import { homePath } from '@/shell/routes'
 import type { Pin } from '../map/usePin'
 import type { Taxis } from '../map/useTaxis'
 import type { ShowNotice } from '../records'
-import { AIRPORT_TAB, type TravelState } from '../state'
+import type { TravelState } from '../state'
 import { useFlightChoice } from '../time/useFlightChoice'
 
 const TO_LOOK_UP = 100
@@ -29,7 +30,7 @@ export function useRideTabs(state: TravelState, { pin, taxis, showNoticeModal }:
   })
 
   async function tabbarChange(tab: number) {
-    if (tab === AIRPORT_TAB && config.value.isCloseAirport) {
+    if (tab === TAB.airport && config.value.isCloseAirport) {
       return showNoticeModal(config.value.closeAirportMessage, page.path === homePath ? 'flightIndex' : 'flightMacao')
     }
     tabIndex.value = tab
@@ -40,7 +41,7 @@ export function useRideTabs(state: TravelState, { pin, taxis, showNoticeModal }:
   }
 
   const flight = useFlightChoice((chosen) => {
-    tabIndex.value = AIRPORT_TAB
+    tabIndex.value = TAB.airport
     fightParam.value = chosen
   })
 

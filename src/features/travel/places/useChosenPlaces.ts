@@ -1,5 +1,6 @@
 import { useDelay } from '@/common/use/useDelay'
 import { alert } from '@/common/util/toast'
+import { TAB } from '@/features/ride/kinds'
 import { t } from '@/locale'
 import { openPoints, openSearch, takeCommitPoint, takePointBack } from '../handOver'
 import type { Areas } from '../map/useAreas'
@@ -69,7 +70,7 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
     if (aim === 'end' && isOpenGetOffAddress.value) {
       const reason = whyNoDropOff()
       if (reason) return alert(reason)
-      if (tabIndex.value === 0 && stop.isStopCall.value)
+      if (tabIndex.value === TAB.now && stop.isStopCall.value)
         return showNoticeModal(stop.stopRealService.value, 'withdrawal')
     }
     const booking = { tabIndex: tabIndex.value, addressDetails: addressDetails.value, ...origin() }

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { TAB } from '@/features/ride/kinds'
 import { t } from '@/locale'
 import { type CarKindRow, carKindOf, carKindRow, isAnyTaxi } from '../order/carKinds'
 import { useAccessibleNotice } from '../order/useAccessibleNotice'
@@ -20,7 +21,7 @@ export function useCarAndTime(appointment: number, chosen: Chosen = {}) {
   function handleChangeCarType(row: CarKindRow) {
     kind.value = row
     timePicker.value = noTime()
-    if (appointment === 1 && !notice.showFor(row.value)) isTimePickerShow.value = true
+    if (appointment === TAB.booked && !notice.showFor(row.value)) isTimePickerShow.value = true
   }
 
   function onModalHide() {

@@ -1,5 +1,6 @@
 import type { NoticeItem } from '@/common/api/notice'
 import { getBaseUrl } from '@/common/env'
+import { TAXI_KINDS } from '@/features/ride/kinds'
 import { RIDE_PAGE } from '@/features/ride/link'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
@@ -24,7 +25,7 @@ const flight = (key: string) => ({ icon: '/static/images/travel/flyIcon.png', la
 
 const KINDS: OrderKind[] = [
   {
-    types: [1, 2, 3],
+    types: TAXI_KINDS,
     icon: '/static/images/TaxiLogo.png',
     label: ['callTaxi'],
     target: ({ dataId, orderId }) => ({ page: pageUrl(RIDE_PAGE, { info: { liveryId: dataId, orderId } }) }),

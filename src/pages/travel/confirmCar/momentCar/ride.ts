@@ -1,5 +1,6 @@
 import type { PlatformWithdrawal } from '@/common/api/notice'
 import type { FlightInfo, FlightParam } from '@/common/api/taxi'
+import { TAB } from '@/features/ride/kinds'
 import { type CarKind, carKindsOf } from '@/features/travel/order/carKinds'
 import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order/order'
 import {
@@ -51,8 +52,8 @@ export function checkRide(ride: Ride, stop: PlatformWithdrawal | null): Refusal 
   if (!isSite(ride.addressDetails.result)) return { tell: 'travel.travel.tip.fromAddress' }
   if (ride.colours.length === 0) return { tell: 'travel.confirmCar_flight.tip.noSelect' }
   const refusal = checkGroup(ride.group)
-  if (refusal || ride.tabIndex === 0) return refusal
-  return ride.tabIndex === 2
+  if (refusal || ride.tabIndex === TAB.now) return refusal
+  return ride.tabIndex === TAB.airport
     ? checkLanding(ride)
     : (checkTimeChosen(ride.useTime) ?? checkStopWindow(ride.useTime, stop))
 }
@@ -79,7 +80,7 @@ export function orderChoicesOf(ride: Ride): OrderChoices {
     groupId: colours.length === 1 ? colours[0]! : TAXI_GROUP.any,
     carKind,
     rider,
-    kestoNoCarJumpFlag: tabIndex === 2 ? 0 : ride.kestoNoCarJumpFlag,
+    kestoNoCarJumpFlag: tabIndex === TAB.airport ? 0 : ride.kestoNoCarJumpFlag,
     useTime,
     fightParam: flight ? flightParamOf(flight, ride.afterArrTime) : undefined,
   }

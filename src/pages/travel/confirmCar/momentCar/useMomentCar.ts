@@ -1,6 +1,7 @@
 import { type InjectionKey, computed, inject, provide, ref, shallowRef } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { useKeptInAddress } from '@/common/use/useKeptInAddress'
+import { TAB } from '@/features/ride/kinds'
 import { remembering } from '@/features/travel/map/remembering'
 import { carKindOf } from '@/features/travel/order/carKinds'
 import { useAccessibleNotice } from '@/features/travel/order/useAccessibleNotice'
@@ -34,7 +35,7 @@ function createMomentCar() {
   const getConfig = remembering(async (): Promise<AppConfig> => (await store.getConfig(true)) ?? {})
 
   const pickup = shallowRef(opened.addressDetails.result)
-  const fightParam = shallowRef(tabIndex === 2 ? readFlight(page.query.fightParam) : null)
+  const fightParam = shallowRef(tabIndex === TAB.airport ? readFlight(page.query.fightParam) : null)
   const afterArrTime = ref(0)
   /** A pick-up from the map opens this page anew, and so does a reload on the rider's form: the rider stays. */
   const rider = shallowRef(store.vicariouCall)
@@ -53,7 +54,7 @@ function createMomentCar() {
   const choosePlace = usePlaceChoice({
     booking,
     onChosen({ aim, site }) {
-      if (aim === 'start' && tabIndex !== 2) pickup.value = site
+      if (aim === 'start' && tabIndex !== TAB.airport) pickup.value = site
     },
   })
 

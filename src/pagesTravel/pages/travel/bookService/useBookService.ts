@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { useOnward } from '@/common/use/useOnward'
+import { TAB } from '@/features/ride/kinds'
 import type { ChosenPlace } from '@/features/travel/handOver'
 import { tellRefusal } from '@/features/travel/order/tellRefusal'
 import { useBookingStop } from '@/features/travel/order/useBookingStop'
@@ -12,19 +13,17 @@ import { useTravel } from '@/features/travel/useTravel'
 import { onLoad, usePage } from '@/shell/lifecycle'
 import { checkPickup, checkRideAhead } from './checks'
 
-const BOOKED = 1
-
 /** A booked ride between the choice of its places and the route plan, which orders it. */
 export function useBookService() {
   const { query } = usePage()
-  const opened = readBooking(query, BOOKED)
+  const opened = readBooking(query, TAB.booked)
   const onward = useOnward()
   const travel = useTravel({ locates: false })
   const { addressDetails, pickup, isShowForbiddenArea, messageForbiddenArea, showNoticeModal } = travel
   addressDetails.value = opened.addressDetails
 
   const dropOff = computed(() => dropOffOf(addressDetails.value))
-  const choices = useCarAndTime(opened.tabIndex === 0 ? 0 : BOOKED, {
+  const choices = useCarAndTime(opened.tabIndex === TAB.now ? TAB.now : TAB.booked, {
     carKindId: query.carKindId,
     timePicker: opened.addressDetails.timePicker,
   })
@@ -32,7 +31,7 @@ export function useBookService() {
 
   const booking = (): Booking => ({
     ...opened,
-    tabIndex: BOOKED,
+    tabIndex: TAB.booked,
     addressDetails: { ...addressDetails.value, timePicker: choices.timePicker.value },
   })
 

@@ -2,6 +2,7 @@ import { type InjectionKey, inject, provide, shallowRef } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { useNewest } from '@/common/use/useNewest'
+import { TAB } from '@/features/ride/kinds'
 import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order/order'
 import {
   type Refusal,
@@ -30,7 +31,7 @@ function createLinePlan() {
   const { query } = usePage()
   const opened = readBooking(query)
   // An airport pick-up has a page of its own.
-  const booking = { ...opened, tabIndex: opened.tabIndex === 1 ? 1 : 0 }
+  const booking = { ...opened, tabIndex: opened.tabIndex === TAB.booked ? TAB.booked : TAB.now }
   const appointment = booking.tabIndex
   const travel = useTravel({ locates: false })
   const { showNoticeModal, store } = travel
@@ -48,7 +49,7 @@ function createLinePlan() {
 
   function checkTime(): Refusal | undefined {
     const { useTime } = choices.timePicker.value
-    if (appointment === 1) return checkTimeChosen(useTime) ?? checkStopWindow(useTime, stop.stopCallData.value)
+    if (appointment === TAB.booked) return checkTimeChosen(useTime) ?? checkStopWindow(useTime, stop.stopCallData.value)
   }
 
   const check = async () =>
@@ -78,7 +79,7 @@ function createLinePlan() {
   useKeptInAddress(() => ({
     addressDetails: {
       ...travel.addressDetails.value,
-      timePicker: appointment === 1 ? choices.timePicker.value : undefined,
+      timePicker: appointment === TAB.booked ? choices.timePicker.value : undefined,
     },
     carKindId: choices.carKind.value.carKindId,
   }))

@@ -1,5 +1,6 @@
 import { ORDER_STATUS } from '@/common/const/order'
 import type { RideAction } from '@/features/ride/contact'
+import { KIND } from '@/features/ride/kinds'
 import type { RideInfo } from '@/features/ride/states'
 
 const { appointmentSuccess, appointmentFail, orderSent, closed } = ORDER_STATUS
@@ -22,7 +23,7 @@ const ACTIONS: Record<number, RideAction[]> = {
 
 /** An airport pick-up has none. */
 export const headerOf = ({ orderType, status }: RideInfo): BookingHeader | undefined =>
-  orderType === 2 ? (HEADERS[status] ?? 'departure') : undefined
+  orderType === KIND.booked ? (HEADERS[status] ?? 'departure') : undefined
 
 /** A friend who follows the booking only watches. */
 export const bookingActions = ({ status, isShare }: RideInfo): RideAction[] => (isShare ? [] : (ACTIONS[status] ?? []))

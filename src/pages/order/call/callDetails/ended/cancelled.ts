@@ -1,5 +1,6 @@
 import { ORDER_STATUS } from '@/common/const/order'
 import { dateFormat } from '@/common/util/date'
+import { KIND } from '@/features/ride/kinds'
 import { type RideInfo, panelOf } from '@/features/ride/states'
 
 const TITLES: Record<number, string> = {
@@ -11,11 +12,11 @@ const TITLES: Record<number, string> = {
 /** An order that a driver had taken tells when it was called; any other one, when it was wanted. */
 export function cancelledView(info: RideInfo) {
   const hadDriver = panelOf(info) === 'orderReceivedCancel'
-  const wantedAt = info.orderType === 1 ? info.createTime : info.useTime
+  const wantedAt = info.orderType === KIND.now ? info.createTime : info.useTime
   return {
     title: TITLES[info.status] ?? '',
     time: hadDriver ? info.createTime : wantedAt && dateFormat(wantedAt, 'yyyy-MM-DD HH:mm'),
-    hasDivider: !hadDriver && info.orderType === 2,
+    hasDivider: !hadDriver && info.orderType === KIND.booked,
     showsDriverOnly: hadDriver && info.isShare,
   }
 }
