@@ -1,7 +1,7 @@
 import type { MaterialSaleOrder, MaterialSaleOrderGoods, SaleOrderAfter } from '@/common/api/mall'
 import { ORDER_AFTER_SALE_TYPE } from '@/common/const'
 import { isCode, isOn } from '@/common/util/codes'
-import { isUnPay } from './order'
+import { MALL_STATUS, isUnPay } from './states'
 
 /** The display states, which are the values of ORDER_AFTER_SALE_STATUS. All but `refunding` are the back end's too. */
 export const AFTER = {
@@ -47,8 +47,12 @@ export const isLocked = ({ saleOrderAfter: request }: Pick<MaterialSaleOrderGood
   Boolean(request) &&
   ![AFTER.withdrawn, AFTER.rejected, AFTER.overdue].some((ended) => isCode(request?.saleAfterStatus, ended))
 
-/** Submitted, used, expired and cancelled. */
-const WITHOUT_AFTER_SALE = [0, 70, 80, 90]
+const WITHOUT_AFTER_SALE: number[] = [
+  MALL_STATUS.submitted,
+  MALL_STATUS.used,
+  MALL_STATUS.expired,
+  MALL_STATUS.cancelled,
+]
 
 /** What a line offers while the after-sale window is open. */
 export function afterSaleEntry(order: MaterialSaleOrder, line: MaterialSaleOrderGoods) {

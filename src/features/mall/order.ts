@@ -15,13 +15,6 @@ export const cashPart = (amount?: Value | null) => (Number(amount) ? amount : nu
 export const isPickup = ({ expressType }: Partial<Pick<MaterialSaleOrder, 'expressType'>>) => isCode(expressType, 2)
 export const isMailed = ({ expressType }: Partial<Pick<MaterialSaleOrder, 'expressType'>>) => isCode(expressType, 1)
 
-type State = Pick<MaterialSaleOrder, 'orderStatus' | 'payStatus'>
-
-export const isSubmitted = ({ orderStatus }: State) => isCode(orderStatus, 0) || isCode(orderStatus, 1)
-export const isUnPay = (order: State) => isSubmitted(order) && isCode(order.payStatus, 0)
-export const isCancelled = ({ orderStatus }: State) => isCode(orderStatus, 90)
-export const wasPaid = (order: State) => !isUnPay(order) && !isCancelled(order)
-
 export const linesOf = (order: MaterialSaleOrder) => order.materialSaleOrderGoodsList ?? []
 
 export const totalNum = (lines: MaterialSaleOrderGoods[]) =>

@@ -1,3 +1,5 @@
+import { MALL_STATUS } from './states'
+
 /** The header of a mall order. The texts are message keys; `tip2` follows a countdown. */
 export type OrderStatusTip = { icon: string; title: string; tip: string; tip2?: string }
 
@@ -17,7 +19,7 @@ const cancelled = { icon: '/pagesMall/static/mall/order_status_cancel.png', titl
 
 /** By the shown state, then by `expressType`: 1 mail, 2 self-pickup. */
 export const orderStatusTipList: Partial<Record<number, Partial<Record<number, OrderStatusTip>>>> = {
-  20: {
+  [MALL_STATUS.paid]: {
     1: {
       icon: '/pagesMall/static/mall/order_status_pay_success.png',
       title: 'mall.order.20.title',
@@ -29,7 +31,7 @@ export const orderStatusTipList: Partial<Record<number, Partial<Record<number, O
       tip: 'mall.order.20.tip2',
     },
   },
-  30: {
+  [MALL_STATUS.sent]: {
     1: {
       icon: '/pagesMall/static/mall/detail_status_delivery.png',
       title: 'mall.order.30.title1',
@@ -38,7 +40,7 @@ export const orderStatusTipList: Partial<Record<number, Partial<Record<number, O
     },
     2: { icon: '/pagesMall/static/mall/order_status_pickup_waiting.png', title: 'mall.order.30.title2', tip: '' },
   },
-  35: {
+  [MALL_STATUS.pickedUp]: {
     2: {
       icon: '/pagesMall/static/mall/order_status_pickedup_success.png',
       title: 'mall.order.35.title',
@@ -46,11 +48,11 @@ export const orderStatusTipList: Partial<Record<number, Partial<Record<number, O
       tip2: 'mall.order.30.tip1',
     },
   },
-  40: { 1: refunding, 2: refunding },
-  50: { 1: refunded, 2: refunded },
-  60: { 1: successful, 2: successful },
-  61: { 1: completed, 2: completed },
-  90: { 1: cancelled, 2: cancelled },
+  [MALL_STATUS.refunding]: { 1: refunding, 2: refunding },
+  [MALL_STATUS.refunded]: { 1: refunded, 2: refunded },
+  [MALL_STATUS.received]: { 1: successful, 2: successful },
+  [MALL_STATUS.completed]: { 1: completed, 2: completed },
+  [MALL_STATUS.cancelled]: { 1: cancelled, 2: cancelled },
 }
 
 /** By a coupon's `applicableScope`. */

@@ -10,6 +10,7 @@ import { LOG_PAGE } from '@/common/const/log'
 import { HM_ORDER_STATUS, ORDER_STATUS, PURCHASE_ORDER_STATUS } from '@/common/const/order'
 import { dateFormat } from '@/common/util/date'
 import { accAdd, accSub, twoDecimals } from '@/common/util/number'
+import { isCancelled } from '@/features/mall/states'
 import type { Choice } from '@/features/payment/useCheckout'
 import type { CloseTimeKey } from '@/features/payment/useClosing'
 import { type CashierQuery, isCharter, isForPoints } from './query'
@@ -50,7 +51,7 @@ export type Kind = {
 
 /** An answer without an order fails as one that never came, and as silently as a page that isn't found. */
 const NO_ORDER = { errMsg: 'request:fail no order', statusCode: 404 }
-/** Deals, parcels and hires share this code. */
+/** Deals and hires share this code. */
 const CANCELLED = PURCHASE_ORDER_STATUS.canceled
 const POINTS_SUB_TYPES: Partial<Record<Value, string>> = {
   1: 'POINTS_MALL_COUPON',
@@ -199,10 +200,10 @@ const surcharge = ({ orderId, couponInfo }: CashierQuery): Kind => ({
   request: (choice) => hireRequest(choice, { orderId, orderType: 'CHARTER_SURCHARGE' }),
 })
 
-function parcelBill({ payStatus, orderStatus, orderAmount, payAmount, orderTime }: MaterialSaleOrder): Bill {
-  const payment = standingOf(payStatus, PAY_STATUS)
-  const standing = payment !== 'paid' && Number(orderStatus) === CANCELLED ? 'closed' : payment
-  return { standing, amount: twoDecimals(orderAmount), paidAmount: payAmount, start: orderTime }
+function parcelBill(order: MaterialSaleOrder): Bill {
+  const payment = standingOf(order.payStatus, PAY_STATUS)
+  const standing = payment !== 'paid' && isCancelled(order) ? 'closed' : payment
+  return { standing, amount: twoDecimals(order.orderAmount), paidAmount: order.payAmount, start: order.orderTime }
 }
 
 const mall = ({ orderId }: CashierQuery) => ({

@@ -3,6 +3,7 @@ import { afterSaleUrl } from '@/features/mall/afterSalePages'
 import { afterSaleEntry, isLocked } from '@/features/mall/afterStatus'
 import { isMailed, linesOf, orderUrl } from '@/features/mall/order'
 import { sumOf } from '@/features/mall/price'
+import { MALL_STATUS } from '@/features/mall/states'
 
 /** The same words in every language. */
 export const TIP = {
@@ -12,7 +13,6 @@ export const TIP = {
   tooMuch: '退款金额不能大于MOP',
 }
 
-const TO_BE_SHIPPED = 20
 const AMOUNT = /^(0|[1-9]\d*)(\.\d{1,2})?$/
 
 type Order = Pick<MaterialSaleOrder, 'expressType' | 'orderStatus'>
@@ -24,7 +24,7 @@ export function chosenLines(order: MaterialSaleOrder, ids: string) {
   return linesOf(order).filter(({ id }) => chosen.includes(String(id)))
 }
 
-const isShipped = ({ orderStatus }: Order) => Number(orderStatus) > TO_BE_SHIPPED
+const isShipped = ({ orderStatus }: Order) => Number(orderStatus) > MALL_STATUS.paid
 
 /** Postage comes back only while it hasn't been spent. */
 export function refundMaxAmount(order: Order, lines: Line[]): string {

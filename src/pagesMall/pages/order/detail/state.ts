@@ -1,35 +1,34 @@
 import type { Id } from '@/common/api/call'
 import type { MaterialSaleOrder } from '@/common/api/mall'
 import { isCode } from '@/common/util/codes'
-import { isCancelled, isMailed, isPickup, isPointsOrder, wasPaid } from '@/features/mall/order'
+import { isMailed, isPickup, isPointsOrder } from '@/features/mall/order'
+import { MALL_STATUS, isCancelled, wasPaid } from '@/features/mall/states'
 import { type OrderStatusTip, orderStatusTipList } from '@/features/mall/tables'
-
-/** `pickedUp` is the page's own: the back end goes on calling it 30. */
-export const STATUS = { paid: 20, sent: 30, pickedUp: 35, received: 60 } as const
 
 /** How far a pick-up is, by the store's flags; nothing for other orders, or where the flags don't tell. */
 function pickupStatus(order: MaterialSaleOrder) {
   const { orderStatus, stockUpStatus, selfPickupStatus } = order
-  if (!isPickup(order) || !(isCode(orderStatus, STATUS.paid) || isCode(orderStatus, STATUS.sent))) return
-  if (isCode(stockUpStatus, 1)) return STATUS.paid
-  if (isCode(stockUpStatus, 2) && isCode(selfPickupStatus, 1)) return STATUS.sent
-  if (isCode(selfPickupStatus, 2)) return STATUS.pickedUp
+  if (!isPickup(order) || !(isCode(orderStatus, MALL_STATUS.paid) || isCode(orderStatus, MALL_STATUS.sent))) return
+  if (isCode(stockUpStatus, 1)) return MALL_STATUS.paid
+  if (isCode(stockUpStatus, 2) && isCode(selfPickupStatus, 1)) return MALL_STATUS.sent
+  if (isCode(selfPickupStatus, 2)) return MALL_STATUS.pickedUp
 }
 
 export const shownStatus = (order: MaterialSaleOrder) => pickupStatus(order) ?? Number(order.orderStatus)
 
-export const isShowQRCode = (order: MaterialSaleOrder) => pickupStatus(order) === STATUS.sent
+export const isShowQRCode = (order: MaterialSaleOrder) => pickupStatus(order) === MALL_STATUS.sent
 
 /** What the store's scanner reads. */
 export const pickupCodeText = ({ selfPickupCode, selfPickupStoreId }: MaterialSaleOrder, orderId: Id) =>
   `QRCodeType:SHOP&selfPickupCode:${selfPickupCode}&orderId:${orderId}&storeId:${selfPickupStoreId}`
 
 export const storeRemarkOf = (order: MaterialSaleOrder) =>
-  shownStatus(order) === STATUS.sent && isCode(order.selfPickupStatus, 1) ? order.stockUpRemark : undefined
+  shownStatus(order) === MALL_STATUS.sent && isCode(order.selfPickupStatus, 1) ? order.stockUpRemark : undefined
 
 /** The goods have left the seller, and the buyer hasn't confirmed them yet. */
 export const isReceivable = (order: MaterialSaleOrder) =>
-  (isMailed(order) && shownStatus(order) === STATUS.sent) || (isPickup(order) && shownStatus(order) === STATUS.pickedUp)
+  (isMailed(order) && shownStatus(order) === MALL_STATUS.sent) ||
+  (isPickup(order) && shownStatus(order) === MALL_STATUS.pickedUp)
 
 export function orderStatusObj(order: MaterialSaleOrder): OrderStatusTip | undefined {
   const entry = orderStatusTipList[shownStatus(order)]?.[Number(order.expressType)]

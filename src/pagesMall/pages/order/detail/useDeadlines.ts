@@ -2,10 +2,10 @@ import { type Ref, computed, ref, watch } from 'vue'
 import { queryBenefitPackageSwitch } from '@/common/api/benefit'
 import type { MaterialSaleOrder } from '@/common/api/mall'
 import { useRecord } from '@/common/use/useRecord'
-import { isUnPay } from '@/features/mall/order'
+import { MALL_STATUS, isUnPay } from '@/features/mall/states'
 import { useStore } from '@/store'
 import { daysAfter, payDeadline } from './deadlines'
-import { STATUS, isReceivable, shownStatus } from './state'
+import { isReceivable, shownStatus } from './state'
 
 const useSetting = (key: string) => useRecord(async () => (await queryBenefitPackageSwitch(key)).msg)
 
@@ -24,11 +24,11 @@ export function useDeadlines(order: Ref<MaterialSaleOrder | undefined>) {
     if (!now) return
     if (isUnPay(now)) void config.load()
     else if (isReceivable(now)) void receiptDays.load()
-    else if (shownStatus(now) === STATUS.received) void afterSaleDays.load()
+    else if (shownStatus(now) === MALL_STATUS.received) void afterSaleDays.load()
   })
 
   watch([order, afterSaleDays.record], ([now, days]) => {
-    if (!now || shownStatus(now) !== STATUS.received) return
+    if (!now || shownStatus(now) !== MALL_STATUS.received) return
     const end = daysAfter(now.finishTime, days)
     isAppleAfterSale.value = Number.isNaN(end) || end > Date.now()
   })

@@ -5,7 +5,8 @@ import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { isOn } from '@/common/util/codes'
-import { batchCashierUrl, isCancelled, isPointsOrder } from '@/features/mall/order'
+import { batchCashierUrl, isPointsOrder } from '@/features/mall/order'
+import { isCancelled } from '@/features/mall/states'
 import { pageUrl } from '@/shell/address'
 
 /** The way to the cashier. A batch of several orders is shown first; one with nothing left to pay is `onSettled`. */

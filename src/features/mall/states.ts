@@ -1,0 +1,29 @@
+import type { MaterialSaleOrder } from '@/common/api/mall'
+import { isCode } from '@/common/util/codes'
+
+/**
+ * An order's `orderStatus`. `pickedUp` is the app's own: the back end goes on calling it 30.
+ * The lists label it by MALL_ORDER_STATUS_ARRAY, the order's page by `orderStatusTipList`.
+ */
+export const MALL_STATUS = {
+  submitted: 0,
+  accepted: 1,
+  paid: 20,
+  sent: 30,
+  pickedUp: 35,
+  refunding: 40,
+  refunded: 50,
+  received: 60,
+  completed: 61,
+  used: 70,
+  expired: 80,
+  cancelled: 90,
+} as const
+
+type State = Pick<MaterialSaleOrder, 'orderStatus' | 'payStatus'>
+
+export const isSubmitted = ({ orderStatus }: State) =>
+  isCode(orderStatus, MALL_STATUS.submitted) || isCode(orderStatus, MALL_STATUS.accepted)
+export const isUnPay = (order: State) => isSubmitted(order) && isCode(order.payStatus, 0)
+export const isCancelled = ({ orderStatus }: State) => isCode(orderStatus, MALL_STATUS.cancelled)
+export const wasPaid = (order: State) => !isUnPay(order) && !isCancelled(order)
