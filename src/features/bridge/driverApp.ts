@@ -2,7 +2,7 @@ import { createH5AuthCode } from '@/common/api/customer'
 import { getBaseUrl } from '@/common/env'
 import { wait } from '@/common/util/wait'
 import { useStore } from '@/store'
-import { isFromDriverApp } from '@/store/channels'
+import { isFromDriverApp } from '@/store/driverApp'
 import { hasHostApp, tellHostApp } from '@/store/hostApp'
 
 const DOWNLOAD_PAGE = '/file-api/quvano/comm/app/version/download.html'

@@ -1,0 +1,66 @@
+import { computed, shallowRef } from 'vue'
+import { type AppConfig, getConfig as fetchConfig, holidayList } from '@/common/api/config'
+import { getStorage, setStorage } from '@/platform/storage'
+import { keep } from './keep'
+
+/** `holidayDate` is "YYYY-MM-DD". */
+type Holiday = { holidayDate: string }
+
+const CONFIG_KEY = 'quvano_appConfig'
+const FONT_KEY = 'quvs_font_scale'
+
+const hasFields = (record: object | null | undefined): boolean => !!record && Object.keys(record).length > 0
+
+/** What the operator has set, and the passenger's large letters. */
+export function useConfiguration() {
+  const config = shallowRef<AppConfig | null>(null)
+  const holiday = shallowRef<Holiday[]>([])
+  const fontScale = shallowRef(false)
+  /** Large letters as chosen before the restart. */
+  const storedFontScale = shallowRef(getStorage<{ care?: boolean }>(FONT_KEY)?.care === true)
+  const updateConfig = keep(config)
+  const updateHoliday = keep(holiday)
+
+  async function freshConfig(): Promise<AppConfig> {
+    const { data } = await fetchConfig()
+    setStorage(CONFIG_KEY, data)
+    updateConfig(data)
+    return data
+  }
+
+  /** The configuration stored last time is served at once, while the fresh one is on its way. */
+  async function getConfig(force = false): Promise<AppConfig> {
+    if (config.value && !force) return config.value
+    const stored = force ? null : getStorage<AppConfig>(CONFIG_KEY)
+    const fresh = freshConfig()
+    if (!stored || !hasFields(stored)) return fresh
+    fresh.catch(() => {})
+    updateConfig(stored)
+    return stored
+  }
+
+  async function getHoliday(): Promise<Holiday[]> {
+    if (holiday.value.length > 0) return holiday.value
+    const { data } = await holidayList()
+    updateHoliday(data ?? [])
+    return holiday.value
+  }
+
+  function updateFontScale(isLarge: boolean) {
+    setStorage(FONT_KEY, { care: isLarge })
+    fontScale.value = isLarge
+    storedFontScale.value = isLarge
+  }
+
+  return {
+    config,
+    holiday,
+    fontScale,
+    getFontScale: computed(() => fontScale.value || storedFontScale.value),
+    updateConfig,
+    updateHoliday,
+    updateFontScale,
+    getConfig,
+    getHoliday,
+  }
+}

@@ -1,0 +1,34 @@
+import { shallowRef } from 'vue'
+import type { Query } from '@/shell/address'
+import type { SignIn } from './signIn'
+
+/** The operator's driver apps, as they name themselves in a page's query. */
+const DRIVER_APPS = ['driverQvs', 'driverKesto']
+
+export const isFromDriverApp = (query: { channelId?: string }): boolean => DRIVER_APPS.includes(query.channelId ?? '')
+
+/** The driver app that shows these pages, if one does, and the sign-in that it passes on. */
+export function useDriverApp({ isLogin, signIn }: SignIn) {
+  const isDriverApp = shallowRef(false)
+  const driverAppData = shallowRef<Query | null>(null)
+
+  return {
+    isDriverApp,
+    driverAppData,
+    /** A page that one of the driver apps opened switches driver-app mode on, for good. */
+    updateDriverApp(query: Query) {
+      if (!isFromDriverApp(query)) return
+      isDriverApp.value = true
+      driverAppData.value = query
+    },
+    async getSourceAppToken(params?: unknown) {
+      const { askHostApp } = await import('./hostApp')
+      return askHostApp(params)
+    },
+    async getThirdCodeToToken(query: Query) {
+      if (!isFromDriverApp(query) || !query.tCode) return
+      const { signInByCode } = await import('./driverSignIn')
+      await signInByCode(query.tCode, { isLogin: isLogin.value, signIn })
+    },
+  }
+}

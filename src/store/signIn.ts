@@ -1,0 +1,69 @@
+import { shallowRef } from 'vue'
+import { type UserInfo, getInfo } from '@/common/api/customer'
+import { storedToken } from '@/common/token'
+import { removeStorage, setStorage } from '@/platform/storage'
+import { actionSheet } from '@/shell/actionSheet'
+import { redDots } from '@/shell/bars'
+import { withdrawDialogs } from '@/shell/dialog'
+import { keep } from './keep'
+import type { PageNotes } from './pageNotes'
+
+/** Who is signed in, and what goes with them. */
+export function useSignIn(notes: PageNotes) {
+  const user = shallowRef<UserInfo | null>(null)
+  const isLogin = shallowRef(storedToken() !== '')
+  const updateUser = keep(user)
+  const updateLogin = keep(isLogin)
+
+  async function getUser(force = false): Promise<Partial<UserInfo>> {
+    if (user.value && !force) return user.value
+    if (!isLogin.value) return {}
+    const token = storedToken()
+    const { data } = await getInfo()
+    // An answer that comes after a change of the account belongs to nobody here.
+    if (storedToken() !== token) return user.value ?? {}
+    updateUser(data)
+    return data
+  }
+
+  function dropBelongings() {
+    removeStorage('launchedPayments')
+    notes.vicariouCall.value = null
+    notes.invitationInfo.value = null
+    notes.thirdAction.value = { isChange: false, data: null }
+    redDots.clear()
+    withdrawDialogs()
+    actionSheet.value?.answer(-1)
+  }
+
+  /** Forgets the passenger. What a guest has entered stays for the sign-in. */
+  function signOut() {
+    if (isLogin.value) dropBelongings()
+    removeStorage('token')
+    removeStorage('userInfo')
+    updateLogin(false)
+    updateUser(null)
+  }
+
+  /** Signs in with a token that another of the operator's apps passed on. Who is signed in already keeps what is theirs. */
+  async function signIn(token: string, isSamePassenger = token === storedToken()) {
+    if (!isSamePassenger) signOut()
+    setStorage('token', token)
+    updateLogin(true)
+    const customer = await getUser(true).catch(() => null)
+    if (customer && storedToken() === token) setStorage('userInfo', customer)
+  }
+
+  return {
+    user,
+    isLogin,
+    updateUser,
+    updateLogin,
+    getUser,
+    setLogin: async (isSignedIn: boolean) => updateLogin(isSignedIn),
+    signIn,
+    signOut,
+  }
+}
+
+export type SignIn = ReturnType<typeof useSignIn>
