@@ -7,41 +7,31 @@ import { dateFormat } from '@/common/util/date'
 import { getArrayText } from '@/common/util/text'
 import { KIND } from '@/features/ride/kinds'
 import { RIDE_PAGE } from '@/features/ride/link'
+import { canCancel, shownState } from '@/features/ride/states'
 import { pageUrl } from '@/shell/address'
 
 const ROUND_TRIP = 5
 
-const CAN_BE_CANCELLED: number[] = [
-  ORDER_STATUS.submitSuccess,
-  ORDER_STATUS.release,
-  ORDER_STATUS.responded,
-  ORDER_STATUS.appointmentSuccess,
-  ORDER_STATUS.orderSent,
-  ORDER_STATUS.waiting,
-  ORDER_STATUS.receiving,
-]
-
 export const minuteText = (time: string) => dateFormat(time, 'YYYY-MM-DD HH:mm')
 
-function taxiAction(status: number, rating: object | null | undefined) {
-  if (CAN_BE_CANCELLED.includes(status)) return 'cancel'
-  if (status === ORDER_STATUS.unpaid) return 'pay'
-  if (status === ORDER_STATUS.finish && Object.keys(rating || {}).length === 0) return 'rate'
+function taxiAction(state: ReturnType<typeof shownState>, rating: object | null | undefined) {
+  if (canCancel(state, 'list')) return 'cancel'
+  if (state.status === ORDER_STATUS.unpaid) return 'pay'
+  if (state.status === ORDER_STATUS.finish && Object.keys(rating || {}).length === 0) return 'rate'
 }
 
 /** What a taxi order's row shows; texts are keys. */
 export function taxiRow(item: TaxiOrderListItem) {
-  const [orderType, status] = [Number(item.orderType), Number(item.status)]
-  // "Book Failed" says nothing of a ride that was never booked.
-  const shownStatus = orderType === KIND.now && status === ORDER_STATUS.closed ? ORDER_STATUS.cancel : status
+  const state = shownState(item)
+  const { orderType, status } = state
   return {
-    state: getArrayText(ORDER_STATUS_ARRAY, shownStatus),
+    state: getArrayText(ORDER_STATUS_ARRAY, status),
     isBooked: orderType === KIND.booked,
     isForOthers: Number(item.detail?.isCallOther) === 1,
     isFlight: orderType === KIND.airport,
     hasAmount: status === ORDER_STATUS.unpaid || status === ORDER_STATUS.finish,
     hasDropOff: Number(item.detail?.isOpenGetOffAddress) === 1,
-    action: taxiAction(status, item.orderEvaluation),
+    action: taxiAction(state, item.orderEvaluation),
   }
 }
 

@@ -1,5 +1,6 @@
 import type { AppConfig } from '@/common/api/config'
 import type { OtherTrip } from './dispatch'
+import { type RideInfo, canCancel } from './states'
 
 export type RideAction = 'call_driver' | 'cancel_order' | 'customer_service' | 'share_travel'
 
@@ -10,25 +11,26 @@ export const isChatOn = ({ openExchangeSwitch }: AppConfig) => Number(openExchan
 
 type Situation = {
   appConfig: AppConfig
-  isShare: boolean
-  /** The passenger is in the car. */
-  isAboard?: boolean
+  info: Pick<RideInfo, 'status' | 'orderType' | 'isShare'>
   otherTrip?: OtherTrip
   /** A car that was lined up for a booking. */
   isBookedCar?: boolean
 }
 
+export const offeredOf = (offers: Partial<Record<RideAction, boolean>>) =>
+  (Object.keys(offers) as RideAction[]).filter((action) => offers[action])
+
 /** How the passenger can reach the driver, and what else the panel offers. */
-export function contactOf({ appConfig, isShare, isAboard, otherTrip = 'none', isBookedCar }: Situation) {
+export function contactOf({ appConfig, info, otherTrip = 'none', isBookedCar }: Situation) {
+  const { isShare } = info
   const isCanTel = otherTrip !== 'running'
   const hasChat = isChatOn(appConfig) && !isShare && (otherTrip === 'none' || otherTrip === 'over')
-  const offered: Record<RideAction, boolean> = {
+  const actions = offeredOf({
     // The chat bar has a call button of its own.
     call_driver: isShare || (isCanTel && !hasChat && !isBookedCar),
-    cancel_order: !isShare && !isAboard,
+    cancel_order: canCancel(info, 'ridePage'),
     customer_service: !isShare,
     share_travel: !isShare && !isBookedCar,
-  }
-  const actions = (Object.keys(offered) as RideAction[]).filter((action) => offered[action])
+  })
   return { isCanTel, hasChat, actions }
 }

@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import type { LiveryOrder } from '@/common/api/taxi'
+import { ORDER_STATUS } from '@/common/const/order'
 import { sampleOrder } from '../../../tests/sample-ride'
 import { clockText } from '@/common/util/countdown'
 import { momentOfDigits } from './clock'
@@ -8,7 +9,7 @@ import { otherTripOf, statusInterval } from './dispatch'
 import { isLinkTimedOut, isTimeOver, readLink } from './link'
 import { choicesOf, noCarDue } from './noCar'
 import { requestAgain } from './resubmission'
-import { panelOf, shownOrder } from './states'
+import { canCancel, panelOf, shownOrder } from './states'
 
 const times = { searchDuration: '60', firstNotifyTime: 120, lastNotifyTime: 180 }
 const MODES = {
@@ -72,6 +73,18 @@ test.each([
   expect(panelOf(shownOrder(sampleOrder(changes as Partial<LiveryOrder>), false))).toBe(panel),
 )
 
+test.each([
+  ['list', { orderType: 1 }, [100, 105, 110, 115, 125, 130, 135]],
+  ['list', { orderType: 2 }, [100, 105, 110, 115, 125, 130, 135]],
+  ['list', { orderType: 3 }, [100, 105, 110, 115, 125, 130, 135]],
+  ['ridePage', { orderType: 1 }, [100, 105, 110, 115, 125, 130, 135]],
+  ['ridePage', { orderType: 2 }, [115, 125, 130, 135]],
+  ['ridePage', { orderType: 3 }, [115, 125, 130, 135]],
+  ['ridePage', { orderType: 1, isShare: true }, []],
+] as const)('from the %s the ride %j can be cancelled in %j', (from, ride, states) =>
+  expect(Object.values(ORDER_STATUS).filter((status) => canCancel({ ...ride, status }, from))).toEqual(states),
+)
+
 describe('a link', () => {
   test.each([
     '',
@@ -129,15 +142,15 @@ test.each([
   ['1', { isPreOrder: 1, preOrderIsOver: 1 }, {}, 'chat cancel customer share'],
   ['1', {}, {}, 'call cancel customer share'],
   ['0', { isPreOrder: 0 }, { isBookedCar: true }, 'cancel customer'],
-  ['1', { isPreOrder: 0 }, { isAboard: true }, 'chat customer share'],
+  ['1', { isPreOrder: 0 }, { status: 140 }, 'chat customer share'],
   ['1', { isPreOrder: 0 }, { isShare: true, isBookedCar: true }, 'call'],
 ])('with the chat at %s, the dispatch saying %j and %j a panel offers %s', (chat, said, more, offered) => {
   const otherTrip = otherTripOf({ newStatus: 7, ...said })
   const { hasChat, actions } = contactOf({
     appConfig: { openExchangeSwitch: chat },
-    isShare: false,
+    info: { status: 135, orderType: 1, isShare: false, ...more },
     otherTrip,
-    ...more,
+    isBookedCar: 'isBookedCar' in more,
   })
   expect([...(hasChat ? ['chat'] : []), ...actions.map((action) => action.split('_')[0])].join(' ')).toBe(offered)
 })

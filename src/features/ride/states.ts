@@ -9,7 +9,8 @@ type State = Pick<LiveryOrder, 'status' | 'orderType'>
 const { submitSuccess, release, responded, appointmentSuccess, orderSent } = ORDER_STATUS
 const { waiting, receiving, underway, unpaid, finish, noReply, appointmentFail, cancel, closed } = ORDER_STATUS
 
-const WITHOUT_CAR: number[] = [submitSuccess, release, responded, appointmentSuccess, orderSent]
+const SUBMITTED: number[] = [submitSuccess, release, responded]
+const WITHOUT_CAR: number[] = [...SUBMITTED, appointmentSuccess, orderSent]
 const FINAL: number[] = [finish, cancel, noReply, appointmentFail, closed]
 
 /** What the page has to do: search a car for now, wait for a booked one, follow the car, or nothing any more. */
@@ -23,12 +24,25 @@ export function phaseOf({ status, orderType }: State): Phase {
 export const isPickingUp = (status?: number) => status === waiting || status === receiving
 export const isOnTheRoad = (status?: number) => isPickingUp(status) || status === underway
 
-/** Only bookings are closed; a ride for now is cancelled. */
-export function shownOrder(order: LiveryOrder, isShare: boolean): RideInfo {
-  const orderType = Number(order.orderType) as LiveryOrder['orderType']
-  const status = orderType === KIND.now && Number(order.status) === closed ? cancel : Number(order.status)
-  return { ...order, orderType, status, liveryInfo: order.liveryInfo ?? {}, isShare }
+/** From a list any booking can be cancelled; its ride page offers that only once the operator has dealt with it. */
+export function canCancel({ status, orderType, isShare }: State & { isShare?: boolean }, from: 'list' | 'ridePage') {
+  if (isShare) return false
+  if (SUBMITTED.includes(status)) return from === 'list' || orderType === KIND.now
+  return WITHOUT_CAR.includes(status) || isPickingUp(status)
 }
+
+/** Only bookings are closed; a ride for now is cancelled. */
+export function shownState(order: State): State {
+  const [orderType, status] = [Number(order.orderType) as State['orderType'], Number(order.status)]
+  return { orderType, status: orderType === KIND.now && status === closed ? cancel : status }
+}
+
+export const shownOrder = (order: LiveryOrder, isShare: boolean): RideInfo => ({
+  ...order,
+  ...shownState(order),
+  liveryInfo: order.liveryInfo ?? {},
+  isShare,
+})
 
 export type Panel =
   | 'finding'

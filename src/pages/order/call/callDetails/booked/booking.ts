@@ -1,7 +1,7 @@
 import { ORDER_STATUS } from '@/common/const/order'
-import type { RideAction } from '@/features/ride/contact'
+import { type RideAction, offeredOf } from '@/features/ride/contact'
 import { KIND } from '@/features/ride/kinds'
-import type { RideInfo } from '@/features/ride/states'
+import { type RideInfo, canCancel } from '@/features/ride/states'
 
 const { appointmentSuccess, appointmentFail, orderSent, closed } = ORDER_STATUS
 
@@ -15,18 +15,18 @@ const HEADERS: Record<number, BookingHeader> = {
   [appointmentFail]: 'failed',
   [closed]: 'cancelled',
 }
-const ACTIONS: Record<number, RideAction[]> = {
-  [appointmentSuccess]: ['customer_service', 'cancel_order'],
-  [orderSent]: ['customer_service', 'cancel_order'],
-  [appointmentFail]: ['customer_service'],
-}
+const WITH_SERVICE: number[] = [appointmentSuccess, orderSent, appointmentFail]
 
 /** An airport pick-up has none. */
 export const headerOf = ({ orderType, status }: RideInfo): BookingHeader | undefined =>
   orderType === KIND.booked ? (HEADERS[status] ?? 'departure') : undefined
 
 /** A friend who follows the booking only watches. */
-export const bookingActions = ({ status, isShare }: RideInfo): RideAction[] => (isShare ? [] : (ACTIONS[status] ?? []))
+export const bookingActions = (info: RideInfo): RideAction[] =>
+  offeredOf({
+    customer_service: !info.isShare && WITH_SERVICE.includes(info.status),
+    cancel_order: canCancel(info, 'ridePage'),
+  })
 
 export const failureTip = ({ remark }: RideInfo) =>
   remark === HOLDS_A_BOOKING ? 'order.allState.appointmentFailTip2' : 'order.allState.appointmentFailTip'
