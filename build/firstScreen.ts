@@ -1,7 +1,8 @@
 import type { Plugin, Rolldown } from 'vite'
+import { LOCALES, toLocaleCode } from '../src/platform/locales.ts'
 
 /** Runs in the page, before the program. A wrong guess of the language costs one small file. */
-function preload(consent: string[]) {
+function preload(toCode: typeof toLocaleCode, codes: typeof LOCALES, consent: string[]) {
   const stored = (key: string) => {
     try {
       return JSON.parse(localStorage.getItem(`quvano:${key}`) ?? '""') as string
@@ -9,8 +10,7 @@ function preload(consent: string[]) {
       return ''
     }
   }
-  const language = stored('phone.locale') || navigator.language
-  const code = /^en/.test(language) ? 'en' : /^zh(?!.*(hant|hk|mo|tw))/i.test(language) ? 'zh-Hans' : 'zh-Hant'
+  const code = toCode(stored('phone.locale') || navigator.language, codes)
   const texts = `${document.querySelector<HTMLMetaElement>('meta[name=texts]')!.content}${code}.start.json`
   for (const href of [texts, ...(stored('new_quva_agreement') ? [] : consent)]) {
     const as = href === texts ? 'fetch' : href.endsWith('.css') ? 'style' : 'script'
@@ -45,7 +45,8 @@ export function firstScreen(): Plugin {
       // Before the styles: a script after them waits until they have come.
       return html.replace(
         '<script type="module"',
-        () => `<script>(${preload})(${JSON.stringify(files)})</script>\n    <script type="module"`,
+        () =>
+          `<script>(${preload})(${toLocaleCode}, ${JSON.stringify(LOCALES)}, ${JSON.stringify(files)})</script>\n    <script type="module"`,
       )
     },
   }

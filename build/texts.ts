@@ -2,10 +2,10 @@ import { createHash } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Plugin, Rolldown } from 'vite'
+import { LOCALES, type LocaleCode } from '../src/platform/locales.ts'
 
 const MODULE = 'virtual:texts'
-const FALLBACK = 'zh-Hant'
-const LOCALES = [FALLBACK, 'zh-Hans', 'en']
+const FALLBACK: LocaleCode = 'zh-Hant'
 /** Later packs win where two spell the same key. */
 const ORDER = [
   'title',

@@ -6,13 +6,14 @@ import config from '../../capacitor.config.ts'
 import { edit, run, write } from './tools.ts'
 import { iconLike } from './icons.ts'
 import type { Project } from './index.ts'
-import { LANGUAGES, OLDEST_IOS, OTHER_APPS, OWN_SCHEMES, PERMISSIONS } from './needs.ts'
+import { type LocaleCode, LOCALES } from '../../src/platform/locales.ts'
+import { OLDEST_IOS, OTHER_APPS, OWN_SCHEMES, PERMISSIONS } from './needs.ts'
 
 /** This one needs no CocoaPods. "cap add ios --packagemanager SPM" unpacks it too, but then looks for a Podfile. */
 const TEMPLATE = 'node_modules/@capacitor/cli/assets/ios-spm-template.tar.gz'
 const PROJECT = 'App/App.xcodeproj/project.pbxproj'
 
-const explanations = (language: (typeof LANGUAGES)[number]) =>
+const explanations = (language: LocaleCode) =>
   PERMISSIONS.flatMap(({ ios, why }) => ios.map((key) => [key, why[language]] as const))
 
 /** Why the plugins for storage and files use what the App Store wants a reason for. */
@@ -35,12 +36,12 @@ function listInProject(folder: string) {
     object(name, `isa = PBXFileReference; ${fields} sourceTree = "<group>";`)
   const items = (names: string[]) => names.map((name) => `\t\t\t\t${idOf(name)},\n`).join('')
   const objects = [
-    ...LANGUAGES.map((code) =>
+    ...LOCALES.map((code) =>
       file(code, `lastKnownFileType = text.plist.strings; name = "${code}"; path = "${code}.lproj/InfoPlist.strings";`),
     ),
     object(
       'InfoPlist.strings',
-      `isa = PBXVariantGroup; children = (${LANGUAGES.map(idOf).join(', ')}, ); name = InfoPlist.strings; sourceTree = "<group>";`,
+      `isa = PBXVariantGroup; children = (${LOCALES.map(idOf).join(', ')}, ); name = InfoPlist.strings; sourceTree = "<group>";`,
     ),
     file('PrivacyInfo.xcprivacy', 'lastKnownFileType = text.xml; path = PrivacyInfo.xcprivacy;'),
     ...resources.map((name) => object(`packed ${name}`, `isa = PBXBuildFile; fileRef = ${idOf(name)};`)),
@@ -71,13 +72,13 @@ export const ios: Project = {
       ...Object.fromEntries(explanations('zh-Hant')),
       CFBundleDisplayName: config.appName!,
       CFBundleDevelopmentRegion: 'zh-Hant',
-      CFBundleLocalizations: [...LANGUAGES],
+      CFBundleLocalizations: [...LOCALES],
       CFBundleURLTypes: [{ CFBundleURLName: '$(PRODUCT_BUNDLE_IDENTIFIER)', CFBundleURLSchemes: OWN_SCHEMES }],
       UISupportedInterfaceOrientations: ['UIInterfaceOrientationPortrait'],
       // The app has no dark look, and the status bar's letters must stay dark on it.
       UIUserInterfaceStyle: 'Light',
     }))
-    for (const language of LANGUAGES) {
+    for (const language of LOCALES) {
       const lines = explanations(language).map(([key, why]) => `"${key}" = ${JSON.stringify(why)};\n`)
       write(join(app, `${language}.lproj/InfoPlist.strings`), lines.join(''))
     }

@@ -1,3 +1,5 @@
+import type { LocaleCode } from '../../src/platform/locales.ts'
+
 /** The operator's account for push messages on Android, if it lies in the repo's folder. */
 export const PUSH_ACCOUNT = 'google-services.json'
 
@@ -16,9 +18,7 @@ export const OTHER_APPS = {
   ios: ['weixin', 'iosamap', 'baidumap', 'qqmap', 'maps', 'alipay', 'alipays', 'quvanoDriver'],
 }
 
-export const LANGUAGES = ['zh-Hant', 'zh-Hans', 'en'] as const
-
-type Permission = { android: string[]; ios: string[]; why: Record<(typeof LANGUAGES)[number], string> }
+type Permission = { android: string[]; ios: string[]; why: Record<LocaleCode, string> }
 
 /** An iPhone shows `why` in its question. Android's question takes no words: there the screens explain. */
 export const PERMISSIONS: Permission[] = [

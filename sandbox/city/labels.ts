@@ -1,13 +1,13 @@
 import { Converter } from 'opencc-js/t2cn'
 import { project } from '../../src/map/mercator'
 import type { Pixel } from '../../src/map/types'
+import type { LocaleCode } from '../../src/platform/locales'
 import { type Name, type Road, cityOutline } from './outline'
 import { PLACES, type PlaceKind } from './places'
 import { type Spot, toLngLat } from './plane'
 
 /** x and y are the middle of the text, in pixels of the whole world's map at the label's scale. */
 export type Label = Pixel & { text: string; angle: number; size: number; isDistrict: boolean }
-export type Language = 'zh-Hant' | 'zh-Hans' | 'en'
 
 /** A name stands again along its road after so many pixels. */
 const REPEAT = 420
@@ -34,12 +34,12 @@ const PLACES_FROM: Record<PlaceKind, number> = {
 }
 
 const toSimplified = Converter({ from: 'hk', to: 'cn' })
-const inLanguage: Record<Language, (name: Name) => string> = {
+const inLanguage: Record<LocaleCode, (name: Name) => string> = {
   'zh-Hant': (name) => name.hant,
   'zh-Hans': (name) => toSimplified(name.hant),
   en: (name) => name.en,
 }
-export const isLanguage = (text: string): text is Language => Object.hasOwn(inLanguage, text)
+export const isLanguage = (text: string): text is LocaleCode => Object.hasOwn(inLanguage, text)
 
 export function toPixel(spot: Spot, scale: number): Pixel {
   const [longitude, latitude] = toLngLat(spot)
@@ -124,7 +124,7 @@ function districtLabels(scale: number, say: (name: Name) => string): Label[] {
   }))
 }
 
-function draw(language: Language, scale: number): Label[] {
+function draw(language: LocaleCode, scale: number): Label[] {
   const say = inLanguage[language]
   const named = scale < STREETS_FROM ? [] : cityOutline().roads.filter((road) => road.name)
   const wanted = [
@@ -140,7 +140,7 @@ function draw(language: Language, scale: number): Label[] {
 const drawn = new Map<string, Label[]>()
 
 /** All names of the city at a scale; none touches another. */
-export function labelsAt(language: Language, scale: number): Label[] {
+export function labelsAt(language: LocaleCode, scale: number): Label[] {
   const key = `${language} ${scale}`
   const labels = drawn.get(key) ?? draw(language, scale)
   drawn.set(key, labels)

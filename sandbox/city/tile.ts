@@ -1,5 +1,6 @@
 import type { Pixel } from '../../src/map/types'
-import { type Label, type Language, labelsAt, textWidth, toPixel } from './labels'
+import type { LocaleCode } from '../../src/platform/locales'
+import { type Label, labelsAt, textWidth, toPixel } from './labels'
 import { type AreaKind, type RoadKind, cityOutline } from './outline'
 import { type Spot, between } from './plane'
 
@@ -21,7 +22,7 @@ const ROADS: { kind: RoadKind; width: number; from: number; color: string }[] = 
   { kind: 'road', width: 12, from: 10, color: '#FFFFFF' },
   { kind: 'bridge', width: 12, from: 10, color: '#FFFFFF' },
 ]
-const FONTS: Record<Language, string> = {
+const FONTS: Record<LocaleCode, string> = {
   'zh-Hant': "'PingFang TC','Noto Sans TC','Noto Sans CJK TC','Microsoft JhengHei',sans-serif",
   'zh-Hans': "'PingFang SC','Noto Sans SC','Noto Sans CJK SC','Microsoft YaHei',sans-serif",
   en: 'system-ui,sans-serif',
@@ -86,7 +87,7 @@ const area = (color: string, d: string) => d && `<path fill="${color}" d="${d}"/
 const stroke = ({ color, width, d }: Path) => d && `<path stroke="${color}" stroke-width="${short(width)}" d="${d}"/>`
 
 /** One field of the city's map. `column` and `row` count the tiles of the world at a scale. */
-export function drawTile(language: Language, scale: number, column: number, row: number): string {
+export function drawTile(language: LocaleCode, scale: number, column: number, row: number): string {
   const { areas, roads, runway } = cityOutline()
   const [left, top] = [column * TILE_SIZE, row * TILE_SIZE]
   const inTile = (line: Spot[]) =>

@@ -1,10 +1,10 @@
 import { readdirSync } from 'node:fs'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { effect } from 'vue'
+import { LOCALES } from '@/platform/locales'
 import { readTexts } from '../../build/texts'
 
 const FOLDER = import.meta.dirname
-const CODES = ['zh-Hant', 'zh-Hans', 'en']
 const phone = vi.hoisted(() => ({ language: 'zh-Hant' }))
 vi.mock('@/platform/device', () => ({ device: () => phone }))
 
@@ -22,9 +22,9 @@ const LEFT_OUT: Record<string, string[]> = {
 }
 
 describe('packs', () => {
-  it.each(['zh-Hans', 'en'])('%s has the packs and keys of traditional Chinese', (code) => {
+  it.each(LOCALES)('%s has the packs and keys of traditional Chinese', (code) => {
     expect(readdirSync(`${FOLDER}/${code}`)).toEqual(readdirSync(`${FOLDER}/zh-Hant`))
-    const keys = [...Object.keys(readTexts(FOLDER, code)), ...LEFT_OUT[code]!]
+    const keys = [...Object.keys(readTexts(FOLDER, code)), ...(LEFT_OUT[code] ?? [])]
     expect(keys.sort()).toEqual(Object.keys(readTexts(FOLDER, 'zh-Hant')).sort())
   })
 
@@ -38,12 +38,12 @@ describe('packs', () => {
 
   it('uses the same placeholders in every language', () => {
     const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort().join()
-    const [hant, hans, en] = CODES.map((code) => readTexts(FOLDER, code))
+    const [hant, ...others] = LOCALES.map((code) => readTexts(FOLDER, code))
     for (const [key, text] of Object.entries(hant!)) {
-      expect([key, placeholders(hans![key] ?? text), placeholders(en![key] ?? text)]).toEqual([
+      const wanted = placeholders(text)
+      expect([key, ...others.map((texts) => placeholders(texts[key] ?? text))]).toEqual([
         key,
-        placeholders(text),
-        placeholders(text),
+        ...others.map(() => wanted),
       ])
     }
   })

@@ -1,8 +1,8 @@
 import fetchTexts from 'virtual:texts'
 import { computed, shallowRef } from 'vue'
 import { appLocale, storedLocale } from '@/platform/language'
+import { LOCALES, type LocaleCode, toLocaleCode } from '@/platform/locales'
 
-export type LocaleCode = 'zh-Hant' | 'zh-Hans' | 'en'
 export type LocaleMessages = Record<string, string>
 /**
  * "start" is what the first screen and the app around the pages can show, "titles" what the route table names;
@@ -24,15 +24,6 @@ let newestChange = 0
 
 /** The display locale. */
 export const locale = computed(() => shown.value.code)
-
-/** What a phone calls its language ("zh-CN", "zh-Hant-MO", "en-US", "ja") as one of the app's three. */
-export function toLocaleCode(language: string): LocaleCode {
-  const [name, ...rest] = language.replaceAll('_', '-').toLowerCase().split('-')
-  if (name === 'en') return 'en'
-  if (name !== 'zh' || rest.includes('hant')) return 'zh-Hant'
-  if (rest.includes('hans')) return 'zh-Hans'
-  return rest.some((region) => ['hk', 'mo', 'tw'].includes(region)) ? 'zh-Hant' : 'zh-Hans'
-}
 
 async function load(code: LocaleCode, part: TextPart) {
   if (loaded.has(`${code} ${part}`)) return
@@ -56,7 +47,7 @@ function show(code: LocaleCode) {
 export async function loadTexts(part: TextPart): Promise<void> {
   if (!started) {
     started = true
-    shown.value = { code: toLocaleCode(appLocale()), texts: {} }
+    shown.value = { code: toLocaleCode(appLocale(), LOCALES), texts: {} }
   }
   const code = locale.value
   await load(code, part)
@@ -70,7 +61,7 @@ export async function loadTexts(part: TextPart): Promise<void> {
 export async function setLocale(language: string): Promise<void> {
   started = true
   const change = ++newestChange
-  const code = toLocaleCode(language)
+  const code = toLocaleCode(language, LOCALES)
   await loadWantedParts(code)
   if (change === newestChange) show(code)
 }

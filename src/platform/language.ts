@@ -1,12 +1,11 @@
 import { device } from './device'
+import { LOCALES, type LocaleCode } from './locales'
 import { getStorage, PHONE_KEY, setStorage } from './storage'
 
 const KEY = `${PHONE_KEY}locale`
 
-const LOCALES = ['zh-Hant', 'zh-Hans', 'en'] as const
-
 /** What is none of the app's languages counts as absent: another version or a fault may have stored it. */
-export function storedLocale(key: string): (typeof LOCALES)[number] | undefined {
+export function storedLocale(key: string): LocaleCode | undefined {
   const stored = getStorage(key)
   return LOCALES.find((code) => code === stored)
 }

@@ -1,13 +1,12 @@
 import type { Page } from '@playwright/test'
 import { readdirSync, readFileSync } from 'node:fs'
+import { LOCALES } from '../../src/platform/locales'
 
 export type Look = { name: string; language: string; isLarge: boolean }
 
 /** Large font is tried in English, whose texts are the longest. */
 export const LOOKS: Look[] = [
-  { name: 'zh-Hant', language: 'zh-Hant', isLarge: false },
-  { name: 'zh-Hans', language: 'zh-Hans', isLarge: false },
-  { name: 'en', language: 'en', isLarge: false },
+  ...LOCALES.map((language) => ({ name: language, language, isLarge: false })),
   { name: 'large', language: 'en', isLarge: true },
 ]
 

@@ -1,3 +1,5 @@
+import type { LOCALES } from '@/platform/locales'
+
 /** A path's prefix in each package of pages. */
 export const PAGE_PATH = { main: '', order: '', public: '', travel: '', mall: '' }
 
@@ -23,12 +25,13 @@ export const STORE_HISTORY = {
   PURCHASE_HISTORY: 'purchaseHistory',
 } as const
 
+type Named<Codes> = { readonly [Row in keyof Codes]: { name: string; value: Codes[Row] } }
 /** Each language is written in itself, so that whoever needs it can read it. */
-export const LANGUAGE_ARRAY = [
+export const LANGUAGE_ARRAY: Named<typeof LOCALES> = [
   { name: '繁體中文', value: 'zh-Hant' },
   { name: '简体中文', value: 'zh-Hans' },
   { name: 'English', value: 'en' },
-] as const
+]
 
 export const PHONE_AREA_CODE = { mainland: '0086', hongKong: '00852', macao: '00853' } as const
 

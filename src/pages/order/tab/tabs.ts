@@ -1,7 +1,7 @@
 import type { AppBusinessConfig } from '@/common/api/order'
 import { getBaseUrl } from '@/common/env'
 import { getUrlParams } from '@/common/util/address'
-import type { LocaleCode } from '@/locale'
+import type { LocaleCode } from '@/platform/locales'
 import { type Query, pageUrl } from '@/shell/address'
 
 /** A business as the tab bar and the chooser show it. */

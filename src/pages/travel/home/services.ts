@@ -1,6 +1,6 @@
 import { type AppBusinessConfig, isKestoLine } from '@/common/api/order'
 import type { Place } from '@/features/travel/records'
-import type { LocaleCode } from '@/locale'
+import type { LocaleCode } from '@/platform/locales'
 import { pageUrl } from '@/shell/address'
 
 /** A business line as the grid shows it. */
