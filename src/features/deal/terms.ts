@@ -2,11 +2,13 @@ import type { SaleGoodsExtent } from '@/common/api/purchase'
 import { isOn } from '@/common/util/codes'
 import { addDate } from '@/common/util/date'
 import { t } from '@/locale'
+import { isBookedLater, isDated } from './booking'
 
-export function bookingText({ isNeedBook, advanceDay = '', earliestDay }: SaleGoodsExtent): string {
+export function bookingText(extent: SaleGoodsExtent): string {
+  const { advanceDay = '', earliestDay } = extent
   const earliest = t('life.detail.earliestDay', { earliestDay: addDate(Number(earliestDay) || 0, 'MM-DD') })
-  if (Number(isNeedBook) === 2) return `${t('life.detail.advanceDay', { advanceDay })}， ${earliest}`
-  return isOn(isNeedBook) ? earliest : ''
+  if (isBookedLater(extent)) return `${t('life.detail.advanceDay', { advanceDay })}， ${earliest}`
+  return isDated(extent) ? earliest : ''
 }
 
 export function confirmationText({ isNeedSure, sureHour = '', sureBeginTime = '', sureEndTime = '' }: SaleGoodsExtent) {

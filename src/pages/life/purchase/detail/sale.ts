@@ -25,7 +25,6 @@ export const servicesOf = ({ base }: SaleDetail) => listOf(base.serviceNames).jo
 export const firstStoreOf = ({ base }: SaleDetail): Id | undefined => listOf(base.storeIds)[0]
 export const firstSpecOf = ({ goods }: SaleDetail) => goods.find(({ hasStock }) => hasStock) ?? goods[0]
 
-export const isDated = ({ isNeedBook }: SaleGoodsExtent) => isOn(isNeedBook)
 export const slotsOf = ({ canUse, canUseTimes }: SaleGoodsExtent) => (isOn(canUse) ? listOf(canUseTimes) : [])
 
 export const closedDatesOf = ({ detail: { baseExtent }, spec }: Sale) =>

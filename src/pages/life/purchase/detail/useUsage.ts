@@ -1,9 +1,10 @@
 import { computed, shallowRef } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { GoodsInfo } from '@/common/api/purchase'
+import { isDated } from '@/features/deal/booking'
 import { isSlotClosed, openDay } from '@/features/deal/days'
 import { useDateStock } from '@/features/deal/useDateStock'
-import { type Sale, closedDatesOf, firstStoreOf, isDated, slotsOf } from './sale'
+import { type Sale, closedDatesOf, firstStoreOf, slotsOf } from './sale'
 
 /** `goodsId`: the package that was confirmed in the sheet. */
 type UseTimeParam = { goodsId?: Id; useStoreId?: Id; day?: string; useTime?: string }

@@ -5,6 +5,7 @@ import { isOn } from '@/common/util/codes'
 import { accMul, accSub } from '@/common/util/number'
 import { isNotEmpty } from '@/common/util/text'
 import type { CouponChoice } from '@/features/coupon/chooser'
+import { isDated } from '@/features/deal/booking'
 import type { SubmitParam } from '@/features/deal/handOver'
 import type { Contacts } from '@/features/deal/traveler'
 
@@ -24,7 +25,7 @@ export const withoutCoupon = (deal: SubmitParam, quantity: number): CouponChoice
   orderTotalAmount: totalOf(deal, quantity),
 })
 
-export const needsTravelers = ({ isNeedBook, contactsUser }: SubmitParam) => isOn(isNeedBook) && isOn(contactsUser)
+export const needsTravelers = (deal: SubmitParam) => isDated(deal) && isOn(deal.contactsUser)
 
 export function couponParamsOf(
   { orderType, saleGoodsId, saleId, day }: SubmitParam,

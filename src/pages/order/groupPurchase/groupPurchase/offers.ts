@@ -3,13 +3,11 @@ import type { PurchaseOrder, SaleGoodsExtent } from '@/common/api/purchase'
 import { PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
 import { isOn } from '@/common/util/codes'
 import { isNotEmpty } from '@/common/util/text'
+import { isBookedLater, isDated } from '@/features/deal/booking'
 import { VOUCHER, isBooked, vouchersIn } from '../vouchers'
-
-export const BOOKED = { atPurchase: 1, later: 2, never: 3 } as const
 
 export const extentOf = (order: PurchaseOrder): SaleGoodsExtent => order.saleGoodsExtent ?? {}
 export const hasFlag = (order: PurchaseOrder, flag: keyof SaleGoodsExtent) => isOn(extentOf(order)[flag])
-export const bookingMode = (order: PurchaseOrder) => Number(extentOf(order).isNeedBook)
 
 const isIn = ({ orderStatus }: PurchaseOrder, ...states: number[]) => states.includes(Number(orderStatus))
 const unused = (order: PurchaseOrder) => vouchersIn(order.ticket, VOUCHER.toBeUsed)
@@ -22,10 +20,10 @@ export const isIssuing = (order: PurchaseOrder) =>
   isIn(order, STATE.toBeUsed) && !order.qrCodeFile && !confirmCodeOf(order)
 
 export const selectedTickets = (order: PurchaseOrder) =>
-  bookingMode(order) === BOOKED.later ? (order.ticket ?? []).filter(isBooked) : []
+  isBookedLater(extentOf(order)) ? (order.ticket ?? []).filter(isBooked) : []
 
 export const unSelectedTickets = (order: PurchaseOrder) =>
-  bookingMode(order) === BOOKED.later ? unused(order).filter((voucher) => !isBooked(voucher)) : []
+  isBookedLater(extentOf(order)) ? unused(order).filter((voucher) => !isBooked(voucher)) : []
 
 function isInRefundTime(order: PurchaseOrder): boolean {
   if (!hasFlag(order, 'refundTimeLimitFlag')) return true
@@ -47,13 +45,14 @@ function showRefund(order: PurchaseOrder, entryState: number): boolean {
 /** The key of the usage-date button's text. */
 function usageDateButton(order: PurchaseOrder) {
   if (!isIn(order, STATE.toBeUsed)) return undefined
-  if (bookingMode(order) !== BOOKED.atPurchase) return unSelectedTickets(order).length > 0 ? 'book' : undefined
+  if (!isDated(extentOf(order))) return unSelectedTickets(order).length > 0 ? 'book' : undefined
   return hasFlag(order, 'appModify') && hasToBeUsed(order) ? 'modifyUsageDate' : undefined
 }
 
 function showStatement(order: PurchaseOrder): boolean {
-  const { isApplyRefund, noUseRefund } = extentOf(order)
-  const isToBook = bookingMode(order) === BOOKED.atPurchase || bookingMode(order) === BOOKED.later
+  const extent = extentOf(order)
+  const { isApplyRefund, noUseRefund } = extent
+  const isToBook = isDated(extent) || isBookedLater(extent)
   return isToBook || hasFlag(order, 'isNeedSure') || isNotEmpty(isApplyRefund) || isNotEmpty(noUseRefund)
 }
 
@@ -62,8 +61,8 @@ export function offersOf(order: PurchaseOrder) {
   const [first] = order.ticket ?? []
   const hasVouchers = isPayed(order) && !isIn(order, STATE.toBeConfirmed) && first !== undefined
   const voucherList = hasVouchers && !first.confirmCode
-  const isDated = bookingMode(order) === BOOKED.atPurchase
-  const booking = isDated && first !== undefined && isBooked(first)
+  const hasDay = isDated(extentOf(order))
+  const booking = hasDay && first !== undefined && isBooked(first)
   return {
     voucherList,
     /** The code belongs to the booking block; without one it stands where the vouchers would. */
@@ -72,7 +71,7 @@ export function offersOf(order: PurchaseOrder) {
     refundInList: voucherList && showRefund(order, STATE.toBeUsed),
     bookDetails: hasVouchers && selectedTickets(order).length > 0,
     statement: showStatement(order),
-    store: Boolean(order.saleGoodsExtent) && !isDated,
+    store: Boolean(order.saleGoodsExtent) && !hasDay,
     booking,
     appointment: isIn(order, STATE.toBeUsed) && hasToBeUsed(order) && hasFlag(order, 'isPreBook'),
     usageDate: usageDateButton(order),

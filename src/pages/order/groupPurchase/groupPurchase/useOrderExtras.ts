@@ -8,13 +8,15 @@ import {
   getStoreInfo,
   getUseTimeRange,
 } from '@/common/api/purchase'
+import { isCode } from '@/common/util/codes'
 import { throwFault } from '@/common/util/fault'
+import { BOOKED, isBookedLater } from '@/features/deal/booking'
 import { useCardTypes } from '@/features/deal/useCardTypes'
-import { BOOKED, bookingMode, hasFlag } from './offers'
+import { extentOf, hasFlag } from './offers'
 
-const needsSlots = (order: PurchaseOrder) => bookingMode(order) === BOOKED.later && hasFlag(order, 'canUse')
+const needsSlots = (order: PurchaseOrder) => isBookedLater(extentOf(order)) && hasFlag(order, 'canUse')
 const needsCardTypes = (order: PurchaseOrder) =>
-  bookingMode(order) !== BOOKED.never && hasFlag(order, 'contactsUser') && hasFlag(order, 'contactsCard')
+  !isCode(extentOf(order).isNeedBook, BOOKED.never) && hasFlag(order, 'contactsUser') && hasFlag(order, 'contactsCard')
 
 /** What comes beside an order. Each is undefined until it has come, and stays as it was when a later request fails. */
 export function useOrderExtras(orderId: Id, order: Ref<PurchaseOrder | undefined>) {

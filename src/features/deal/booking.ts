@@ -1,0 +1,10 @@
+import type { SaleGoodsExtent } from '@/common/api/purchase'
+import { isCode } from '@/common/util/codes'
+
+/** When a deal's day of use is chosen: its `isNeedBook`. */
+export const BOOKED = { atPurchase: 1, later: 2, never: 3 } as const
+
+type Booking = Pick<SaleGoodsExtent, 'isNeedBook'>
+
+export const isDated = ({ isNeedBook }: Booking) => isCode(isNeedBook, BOOKED.atPurchase)
+export const isBookedLater = ({ isNeedBook }: Booking) => isCode(isNeedBook, BOOKED.later)
