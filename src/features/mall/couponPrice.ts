@@ -10,8 +10,6 @@ type Terms = Pick<
 >
 
 const RATE = 2
-/** No coupon makes a piece cheaper than this. */
-const LEAST = 0.1
 
 const reaches = (amount: Value, coupon: Terms) => Number(amount) >= Number(coupon.fullAmount ?? 0)
 
@@ -24,12 +22,15 @@ function afterRate(price: Value, { discountValue, discountCapFlag, discountCap }
   return isOn(discountCapFlag) && Number(discountCap) ? Math.max(after, accSub(price, discountCap!)) : after
 }
 
+/** No coupon takes a piece or a line below 0.10. */
+export const reducedText = (amount: number) => amountText(Math.max(amount, 0.1))
+
 /** What one piece costs with the coupon; nothing without one, or below its threshold. */
 export function couponAfterAmount(price: Value, coupon?: Terms): string | undefined {
   if (!coupon || !reaches(price, coupon)) return undefined
   if (!Number(coupon.discountValue) || !Number(price)) return amountText(price)
   const after = isCode(coupon.couponType, RATE) ? afterRate(price, coupon) : accSub(price, coupon.discountValue)
-  return amountText(Math.max(after, LEAST))
+  return reducedText(after)
 }
 
 export const isUnclaimed = (coupon: Terms) => !coupon.receivedValidEndTime

@@ -2,11 +2,11 @@ import type { Id, Value } from '@/common/api/call'
 import type { BusinessParam, CartLine, LogisticsConfig, MaterialSale, ShoppingCartGoods } from '@/common/api/mall'
 import type { LifeStore } from '@/common/api/purchase'
 import { isCode, isOn } from '@/common/util/codes'
+import { isOnSale, isTicked } from '@/features/mall/cart'
 import { amountText, countOf } from '@/features/mall/price'
 
 /** Of `expressType` and `deliveryType`; goods may allow both. */
 export const [MAIL, PICKUP, BOTH] = [1, 2, 3]
-const ON_SALE = 4
 
 /** A line from the cart has the cart's other fields too. */
 export type OrderLine = Pick<CartLine, 'id' | 'goodsId' | 'saleId' | 'saleName' | 'stock' | 'deliveryType'> &
@@ -95,8 +95,7 @@ const lineOfCart = (line: CartLine): OrderLine => ({
 
 /** The lines that were asked for, are still ticked and still on sale. */
 export function groupsOfCart(rows: ShoppingCartGoods[] | null, productIds: string[], storeInfo: StoreInfo = {}) {
-  const isBought = ({ id, checkedStatus, saleStatus }: CartLine) =>
-    productIds.includes(String(id)) && isOn(checkedStatus) && isCode(saleStatus, ON_SALE)
+  const isBought = (line: CartLine) => productIds.includes(String(line.id)) && isTicked(line) && isOnSale(line)
   return (rows ?? [])
     .map((row) => groupOf(row, (row.cartGoodsList ?? []).filter(isBought).map(lineOfCart), storeInfo))
     .filter(({ lines }) => lines.length > 0)

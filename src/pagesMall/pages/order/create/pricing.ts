@@ -1,6 +1,7 @@
 import type { Id, Value } from '@/common/api/call'
 import type { BusinessParam, MaterialBusinessConfig, ReceiveAddress } from '@/common/api/mall'
 import { accMul, accSub } from '@/common/util/number'
+import { reducedText } from '@/features/mall/couponPrice'
 import { hasCashPart, isMailed } from '@/features/mall/order'
 import { amountText, sumOf } from '@/features/mall/price'
 import { type Group, type OrderLine, isSameId } from './groups'
@@ -23,9 +24,6 @@ export type PricedLine = OrderLine & { isSupportAddress: boolean }
 export type PricedGroup = Omit<BusinessParam, 'shoppingCartGoodsList'> & { shoppingCartGoodsList: PricedLine[] }
 export type PricedOrder = ReturnType<typeof priceOrder>
 
-/** No coupon takes a line below it. */
-const FLOOR = 0.1
-
 /** Of a points product only the cash part counts. */
 function valueOf({ salePrice, exchangeType, exchangePrice, quantity }: OrderLine, kind: OrderKind) {
   const cashPart = hasCashPart({ exchangeType }) ? exchangePrice : 0
@@ -42,7 +40,7 @@ function priceLine(line: OrderLine, { kind, address, coupon }: Draft): PricedLin
     ...checked,
     totalAmount: amountText(accMul(line.salePrice, line.quantity)),
     usableCouponFlag: coupon ? 1 : 0,
-    afterCouponAmount: amountText(off ? Math.max(accSub(value, off), FLOOR) : value),
+    afterCouponAmount: off ? reducedText(accSub(value, off)) : amountText(value),
   }
 }
 

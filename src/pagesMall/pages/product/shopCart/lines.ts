@@ -1,6 +1,6 @@
 import type { CartLine, ShoppingCartGoods } from '@/common/api/mall'
-import { isCode, isOn } from '@/common/util/codes'
 import { accMul, accSub } from '@/common/util/number'
+import { isOnSale, isTicked } from '@/features/mall/cart'
 import { amountText, countOf, sumOf } from '@/features/mall/price'
 
 /** `isReSelectSpec`: the stock has fallen below its quantity, so its variant must be chosen again. */
@@ -11,12 +11,8 @@ export type Change = Partial<Pick<Line, 'quantity' | 'checkedStatus'>>
 /** By the line's id. */
 export type Changes = ReadonlyMap<string, Change>
 
-const ON_SALE = 4
-
 export const keyOf = ({ id }: CartLine) => String(id)
-export const isOnSale = ({ saleStatus }: CartLine) => isCode(saleStatus, ON_SALE)
 export const isSelectable = (line: Line) => isOnSale(line) && !line.isReSelectSpec
-export const isTicked = ({ checkedStatus }: CartLine) => isOn(checkedStatus)
 export const linesOf = (groups: Group[]) => groups.flatMap(({ cartGoodsList }) => cartGoodsList)
 
 export function areAllTicked(lines: Line[]): boolean {
