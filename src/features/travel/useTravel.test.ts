@@ -68,7 +68,7 @@ function open() {
   let centre = SPOT
   let isHeld = false
   const tellEnd = (cause: 'gesture' | 'app', scale: number) =>
-    travel.getCenterLanLat({ type: 'end', cause, centre, scale })
+    travel.pin.getCenterLanLat({ type: 'end', cause, centre, scale })
   const mapView = {
     moveTo(point: typeof SPOT, scale = travel.map.scale) {
       centre = point
@@ -85,7 +85,7 @@ function open() {
   )
   function lift() {
     isHeld = true
-    travel.getCenterLanLat({ type: 'begin', cause: 'gesture' })
+    travel.pin.getCenterLanLat({ type: 'begin', cause: 'gesture' })
   }
   async function drop(point: typeof SPOT, scale = travel.map.scale) {
     // A move of the app has ended the drag.
@@ -113,7 +113,7 @@ beforeEach(async () => {
   net.satellites = async () => {}
   steer({ os: 'ios', permissions: { location: 'authorized' }, position: SPOT })
   world = open()
-  await world.travel.goOrigin(false)
+  await world.travel.locating.goOrigin(false)
   await vi.advanceTimersByTimeAsync(1000)
   net.asked.length = 0
   opened.length = 0
@@ -217,7 +217,7 @@ test('without a known place, an airport pick-up can be booked all the same', asy
   })
   await travel.goCar()
   expect([travel.departureTopAddress.value, opened]).toEqual(['travel.travel.tip.locationWait', []])
-  void travel.tabbarChange(2)
+  void travel.tabs.tabbarChange(2)
   travel.fightParam.value = { flightNo: 'NX 619 & more' } as never
   await travel.goCar()
   const query = new URLSearchParams(opened[0]!.split('?')[1])
@@ -232,7 +232,7 @@ test('a failed first name frees the map', async () => {
   world.close()
   net.answers = { regeo: () => new Error() }
   world = open()
-  await world.travel.goOrigin(false)
+  await world.travel.locating.goOrigin(false)
   expect(world.travel.departureTopAddress.value).toBe('travel.travel.tip.locationWait')
   net.answers = { regeo: () => named('第一') }
   await world.drag(SPOT)
@@ -294,7 +294,8 @@ describe('areas and taxis', () => {
     const elsewhere = (location: string) => () => named('皇朝', location, '820006')
     net.answers = { ...service, regeo: elsewhere('113.5599,22.1859'), Forbid_Area: () => [area('F')] }
     await world.drag(at(1))
-    const { isShowForbiddenArea, goCar } = world.travel
+    const { areas, goCar } = world.travel
+    const { isShowForbiddenArea } = areas
     expect(isShowForbiddenArea.value).toBe(true)
     net.answers.queryEmptyVehicleList = () => new Error()
     await vi.advanceTimersByTimeAsync(10_000)
@@ -320,7 +321,7 @@ describe('areas and taxis', () => {
     expect([title(), world.where()]).toEqual(['正門', { latitude: 22.186205, longitude: 113.559519 }])
     await vi.advanceTimersByTimeAsync(1000)
     expect(names()).toBe(1)
-    await world.travel.goSelectSite('start')
+    await world.travel.places.goSelectSite('start')
     expect(opened).toEqual([expect.stringMatching(/commitPoint\?adCode=820006&aimType=start&pRoute=%2Fpages/)])
     const { id, guideContent, areaData, tabIndex, pageFrom, kestoNoCarJumpFlag, pRoute, addressDetails } =
       getStorage<Record<string, never>>('pickupPointInfo')!
@@ -344,18 +345,18 @@ describe('areas and taxis', () => {
     await world.drag(at(1))
     net.answers.Forbid_Area = () => [area('F')]
     await vi.advanceTimersByTimeAsync(10_000)
-    expect(world.travel.isShowForbiddenArea.value).toBe(true)
+    expect(world.travel.areas.isShowForbiddenArea.value).toBe(true)
   })
 
   test('the area check ends while the pin has no name, and without an answer', async () => {
     const ends: boolean[] = []
-    const { addressDetails, queryAreaCar } = world.travel
+    const { addressDetails, areas } = world.travel
     world.lift()
-    void queryAreaCar().then((isRead) => ends.push(isRead))
+    void areas.queryAreaCar().then((isRead) => ends.push(isRead))
     await flush()
     net.answers = { Forbid_Area: () => later().answer }
     addressDetails.value = { result: { ...addressDetails.value.result, adCode: '820008' } }
-    void queryAreaCar().then((isRead) => ends.push(isRead))
+    void areas.queryAreaCar().then((isRead) => ends.push(isRead))
     await vi.advanceTimersByTimeAsync(10_000)
     expect(ends).toEqual([true, false])
   })
@@ -369,7 +370,7 @@ describe('areas and taxis', () => {
       sysRecommend: () => [side, point],
     }
     await world.drag(at(1))
-    const { changeLocation, recommendPickupPoints: list, recommendPickUpPointData: underPin } = world.travel
+    const { changeLocation, recommendPickupPoints: list, recommendPickUpPointData: underPin } = world.travel.areas
     changeLocation({ ...list.value[1]!, adCode: '820006' })
     await vi.advanceTimersByTimeAsync(10_000)
     expect([title(), underPin.value?.id, list.value.map(({ id }) => id)]).toEqual(['側門', 8, [7, 8]])
@@ -380,10 +381,10 @@ describe('areas and taxis', () => {
     net.answers = { ...service }
     await world.drag(at(1))
     await vi.advanceTimersByTimeAsync(20_000)
-    expect([lookUps(), world.travel.car.num]).toEqual([3, 1])
+    expect([lookUps(), world.travel.taxis.car.num]).toEqual([3, 1])
     net.answers.queryEmptyVehicleList = () => new Error()
     await vi.advanceTimersByTimeAsync(30_000)
-    expect([lookUps(), world.travel.car.num]).toEqual([4, 1])
+    expect([lookUps(), world.travel.taxis.car.num]).toEqual([4, 1])
 
     net.answers.queryEmptyVehicleList = () => taxis
     await world.drag(at(2))
@@ -401,9 +402,9 @@ describe('areas and taxis', () => {
     world.lift()
     come(corrected)
     await flush()
-    expect([world.travel.car.num, world.where()]).toEqual([undefined, at(1)])
+    expect([world.travel.taxis.car.num, world.where()]).toEqual([undefined, at(1)])
     await world.drop(at(1))
-    expect([world.travel.car.num, world.where().longitude]).toEqual([1, 113.56])
+    expect([world.travel.taxis.car.num, world.where().longitude]).toEqual([1, 113.56])
   })
 
   test('a better place for the pick-up moves the map there, where it gets its name', async () => {
@@ -424,19 +425,19 @@ describe('areas and taxis', () => {
 
   test('the airport has its own tab: nothing there changes the pick-up, to which the map comes back', async () => {
     net.answers = { ...service, queryEmptyVehicleList: () => ({ ...corrected, scope: false }) }
-    const { addressDetails, car, departureTopAddress, store, tabbarChange } = world.travel
+    const { addressDetails, departureTopAddress, store, tabs } = world.travel
     store.updateConfig({ isEnableAirportCall: '1', isCloseAirport: 1 })
-    void tabbarChange(2)
+    void tabs.tabbarChange(2)
     await vi.advanceTimersByTimeAsync(100)
-    expect([departureTopAddress.value, car.num, world.where().latitude]).toEqual([
+    expect([departureTopAddress.value, world.travel.taxis.car.num, world.where().latitude]).toEqual([
       'travel.travel.flight.fromText',
       1,
       22.154646,
     ])
     await world.drag(at(1))
-    await world.travel.goOrigin(false)
+    await world.travel.locating.goOrigin(false)
     expect([title(), addressDetails.value.result.scope, names(), world.where()]).toEqual(['藝術博物館', true, 0, at(1)])
-    void tabbarChange(0)
+    void tabs.tabbarChange(0)
     await flush()
     expect([departureTopAddress.value, world.where()]).toEqual([
       '藝術博物館',
@@ -492,7 +493,7 @@ describe('on a slow network, whatever the passenger does', () => {
       world.close()
       world = open()
       const { travel, page, lift, drop, where } = world
-      void travel.goOrigin(false)
+      void travel.locating.goOrigin(false)
       travel.fightParam.value = { flightNo: 'NX 619' } as never
       const chosen = {
         title: '@2',
@@ -505,13 +506,13 @@ describe('on a slow network, whatever the passenger does', () => {
       const acts = {
         lift,
         drop: () => drop(at(pick([0, 1, 3, 5, 7, 9]))),
-        tab: () => travel.tabbarChange(pick([0, 1, 2])),
-        locate: () => travel.clickOrigin(),
+        tab: () => travel.tabs.tabbarChange(pick([0, 1, 2])),
+        locate: () => travel.locating.clickOrigin(),
         leave: () => page.hide(),
         return: () => page.show(),
         choose() {
           travel.addressDetails.value = { result: chosen }
-          return travel.handleSetStartPoint()
+          return travel.places.handleSetStartPoint()
         },
       }
       for (let step = 0; step < 30; step++) {
@@ -526,9 +527,9 @@ describe('on a slow network, whatever the passenger does', () => {
         expect([result.title, travel.isAtAirport.value ? result.title : under]).toEqual([shown, shown])
       }
       void acts[pick(['lift', 'drop'] as const)]()
-      void travel.tabbarChange(2)
+      void travel.tabs.tabbarChange(2)
       await vi.advanceTimersByTimeAsync(200)
-      void travel.tabbarChange(0)
+      void travel.tabs.tabbarChange(0)
       await vi.advanceTimersByTimeAsync(20_000)
       if (!losses) expect(travel.hasAddress.value).toBe(true)
       void acts.locate()

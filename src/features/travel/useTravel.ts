@@ -24,7 +24,8 @@ const travelKey: InjectionKey<Travel> = Symbol('travel')
 function createTravel(options: TravelOptions & ReminderRule) {
   const state = createTravelState(options)
   const { addressDetails, map } = state
-  const { notice, showNoticeModal } = useNotices()
+  const notices = useNotices()
+  const { showNoticeModal } = notices
   const regions = useServiceRegions()
   const stop = useStopCall()
   const orders = useOrderReminder(options)
@@ -39,7 +40,7 @@ function createTravel(options: TravelOptions & ReminderRule) {
   const hasDialog = () =>
     state.page.windows.some((window) => window.isWanted.value) ||
     [dialog.value, locating.locationSetting.show, orders.modalvisible.value, orders.modalvisibles.value].some(Boolean)
-  const stopPoints = useStopPoints(state, pin, showNoticeModal, hasDialog)
+  const tips = useStopPoints(state, pin, showNoticeModal, hasDialog)
 
   /** What follows from a new pick-up. */
   function showPickup() {
@@ -47,7 +48,7 @@ function createTravel(options: TravelOptions & ReminderRule) {
     // Who had no place to start from has looked at the whole city.
     if (map.scale === CITY_SCALE) map.scale = STREET_SCALE
     taxis.checkBeforeQueryEmpty()
-    void stopPoints.getStartAddressTip(addressDetails.value.result.title)
+    void tips.getStartAddressTip(addressDetails.value.result.title)
   }
 
   const tabs = useRideTabs(state, { pin, taxis, showNoticeModal })
@@ -63,30 +64,15 @@ function createTravel(options: TravelOptions & ReminderRule) {
     state.store.getConfig().catch(() => {})
   })
 
-  return {
-    ...state,
-    ...pin,
-    ...locating,
-    ...areas,
-    ...taxis,
-    ...stopPoints,
-    ...regions,
-    ...stop,
-    ...orders,
-    ...tabs,
-    ...places,
-    notice,
-    showNoticeModal,
-    goCar,
-  }
+  return { ...state, pin, locating, areas, taxis, tips, stop, orders, tabs, places, notices, goCar }
 }
 
 /**
  * The taxi map: the pin and the name of its place, areas and pick-up points, empty taxis, and the road to a booking.
  * Its page wires it, and the components of components/travel find it by themselves.
  *
- *     const { goOrigin, pinTo } = useTravel({ pageFrom: 'MACAO' })
- *     onLoad(() => goOrigin(false))
+ *     const { locating } = useTravel({ pageFrom: 'MACAO' })
+ *     onLoad(() => locating.goOrigin(false))
  */
 export function useTravel(options: TravelOptions & ReminderRule = {}): Travel {
   const travel = createTravel(options)

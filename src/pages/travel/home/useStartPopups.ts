@@ -42,10 +42,7 @@ function pushQuestion(): 'none' | 'system' | 'window' {
 }
 
 /** The windows that greet the passenger, and the platform's notice when it stands still. */
-export function useStartPopups(
-  adverts: () => readonly AdvertRecord[],
-  { modalvisible, modalvisibles, stopCalls, tabbarChange }: Travel,
-) {
+export function useStartPopups(adverts: () => readonly AdvertRecord[], { orders, stop, tabs }: Travel) {
   const store = useStore()
   const delay = useDelay()
   const awaitTurn = useTurn()
@@ -59,7 +56,7 @@ export function useStartPopups(
   let isDetail = false
 
   /** The reminder of an order goes first. On the way to the order's page it opens again. */
-  const isReminding = () => modalvisible.value || modalvisibles.value
+  const isReminding = () => orders.modalvisible.value || orders.modalvisibles.value
 
   async function open(
     id: string,
@@ -102,7 +99,7 @@ export function useStartPopups(
     askPlatformStop: async () => (await newest(sysAppPlatformWithdrawal({ type: 2 }))).data || null,
     followCallStop: () =>
       void sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' }).then(
-        ({ data }) => stopCalls(data || null),
+        ({ data }) => stop.stopCalls(data || null),
         () => {},
       ),
     askNotices: async () => (await newest(getAppNotice({}))).rows ?? [],
@@ -137,7 +134,7 @@ export function useStartPopups(
   )
 
   function closeNotice(type: PopupType) {
-    if (type === 'flightIndex') return void tabbarChange(BOOKING_TAB)
+    if (type === 'flightIndex') return void tabs.tabbarChange(BOOKING_TAB)
     if (type === 'withdrawal' && isDetail) return
     void chain.closed(type)
   }

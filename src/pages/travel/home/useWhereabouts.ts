@@ -6,29 +6,29 @@ import { getStorage, setStorage } from '@/platform/storage'
 import { onLoad, onShow } from '@/shell/lifecycle'
 
 /** Keeps the pin where the passenger is, unless a place was just chosen on another page. */
-export function useWhereabouts({ goOrigin, settle, takeChosenPlaces }: Travel) {
+export function useWhereabouts({ locating, places }: Travel) {
   /** The map and the pin's first name are here, or take long: the rest of the page may come. */
   const isSettled = ref(false)
   let isFirst = true
 
   /** The first start asks; later ones don't ask in vain. */
   async function findStart() {
-    if (!getStorage(ASKED_KEY) || (await checkLocationPermission())) await goOrigin(false)
+    if (!getStorage(ASKED_KEY) || (await checkLocationPermission())) await locating.goOrigin(false)
   }
 
   onLoad(async () => {
-    await settle(findStart())
+    await locating.settle(findStart())
     isSettled.value = true
   })
 
   onShow(async () => {
-    const wasChoosing = takeChosenPlaces()
+    const wasChoosing = places.takeChosenPlaces()
     const isReturn = !isFirst
     isFirst = false
     if (!isReturn) return
     const isAllowed = await checkLocationPermission()
     setStorage(ASKED_KEY, isAllowed ? 'authorized' : 'denied')
-    if (!wasChoosing && judgeAppLocation()) void goOrigin(false)
+    if (!wasChoosing && judgeAppLocation()) void locating.goOrigin(false)
   })
 
   return { isSettled }

@@ -5,7 +5,8 @@ import type { Travel } from '@/features/travel/useTravel'
 import { currentPage } from '@/shell/navigation'
 
 /** What the operator tells about stopped taxi calls: in a window, in a bar, or in both. The page's adverts wait for the window's end. */
-export function useStopService({ notice, page, stopCalls }: Travel, getAdvert: () => Promise<void>) {
+export function useStopService({ notices, page, stop }: Travel, getAdvert: () => Promise<void>) {
+  const { notice } = notices
   const showBar = ref(false)
   const bar = computed(() => {
     const [record] = notice.value.list
@@ -27,7 +28,7 @@ export function useStopService({ notice, page, stopCalls }: Travel, getAdvert: (
 
   async function checkImmediateCalls() {
     const { data: record } = await sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' })
-    stopCalls(record)
+    stop.stopCalls(record)
   }
 
   /** Whatever can't be asked leaves the page as it is. */

@@ -36,10 +36,10 @@ export function useCommitPoint() {
   let isReturn = false
   // The taxis have stood still while the page was covered.
   onShow(() => {
-    if (isReturn && hasAddress.value && pickup.value.scope) travel.checkBeforeQueryEmpty()
+    if (isReturn && hasAddress.value && pickup.value.scope) travel.taxis.checkBeforeQueryEmpty()
     isReturn = true
   })
-  const goSelectSite = usePlaceChoice({ booking, onChosen: ({ site }) => travel.adoptPickup(site) })
+  const goSelectSite = usePlaceChoice({ booking, onChosen: ({ site }) => travel.places.adoptPickup(site) })
 
   function toSearch() {
     return liesBelow(ROAD.search) ? navigateBack() : goSelectSite(aim)
@@ -52,7 +52,7 @@ export function useCommitPoint() {
       aim,
       site,
       isNamed: hasAddress.value,
-      hasPointData: Boolean(info) || travel.hasPointData.value,
+      hasPointData: Boolean(info) || travel.areas.hasPointData.value,
       needsDropOff: travel.isOpenGetOffAddress.value,
       hasPickup: isSite(info?.addressDetails?.result),
       pRoute,
@@ -69,7 +69,7 @@ export function useCommitPoint() {
 
   async function getBusinessStop() {
     const answer = await sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' }).catch(() => null)
-    travel.stopCalls(answer?.data ?? null)
+    travel.stop.stopCalls(answer?.data ?? null)
   }
 
   onLoad(getBusinessStop)

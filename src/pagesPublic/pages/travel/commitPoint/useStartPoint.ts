@@ -18,18 +18,18 @@ function storedPoint(info: PickupPointInfo | undefined, adCode?: string): SiteRe
 }
 
 /** Puts the pin where the choice begins. The map takes no finger while the areas may still move it. */
-export function useStartPoint(travel: Travel, info: PickupPointInfo | undefined) {
+export function useStartPoint({ areas, locating, map, pin, places }: Travel, info: PickupPointInfo | undefined) {
   const delay = useDelay()
   const isLocked = ref(false)
 
   onLoad(async ({ fromLocat, adCode }: { fromLocat?: string; adCode?: string }) => {
     const [place, point] = [readPlace(fromLocat), storedPoint(info, adCode)]
-    if (!place && !point) return travel.goOrigin(false)
+    if (!place && !point) return locating.goOrigin(false)
     isLocked.value = true
-    travel.isShowAuto.value = false
-    travel.map.scale = STREET_SCALE
-    await (place ? travel.pinExactlyTo(place) : travel.adoptPickup(point!))
-    if (await travel.areasAreRead()) await delay(LOCK)
+    locating.isShowAuto.value = false
+    map.scale = STREET_SCALE
+    await (place ? pin.pinExactlyTo(place) : places.adoptPickup(point!))
+    if (await areas.areasAreRead()) await delay(LOCK)
     isLocked.value = false
   })
 

@@ -18,8 +18,8 @@ export function useBookService() {
   const { query } = usePage()
   const opened = readBooking(query, TAB.booked)
   const onward = useOnward()
-  const travel = useTravel({ locates: false })
-  const { addressDetails, pickup, isShowForbiddenArea, messageForbiddenArea, showNoticeModal } = travel
+  const { addressDetails, areas, notices, pickup, places } = useTravel({ locates: false })
+  const { showNoticeModal } = notices
   addressDetails.value = opened.addressDetails
 
   const dropOff = computed(() => dropOffOf(addressDetails.value))
@@ -36,11 +36,11 @@ export function useBookService() {
   })
 
   function onChosen({ aim, site }: ChosenPlace) {
-    if (aim === 'start') void travel.adoptPickup(site)
+    if (aim === 'start') void places.adoptPickup(site)
     else addressDetails.value = withDropOff(addressDetails.value, site)
   }
 
-  const choosePlace = usePlaceChoice({ booking, point: () => travel.recommendPickUpPointData.value, onChosen })
+  const choosePlace = usePlaceChoice({ booking, point: () => areas.recommendPickUpPointData.value, onChosen })
 
   function goSelectSite(aim: Aim) {
     const refusal = aim === 'end' && checkPickup(pickup.value)
@@ -52,7 +52,7 @@ export function useBookService() {
       useTime: choices.timePicker.value.useTime,
       pickup: pickup.value,
       dropOff: dropOff.value,
-      forbidden: isShowForbiddenArea.value ? messageForbiddenArea.value : undefined,
+      forbidden: areas.isShowForbiddenArea.value ? areas.messageForbiddenArea.value : undefined,
       stop: stop.stopCallData.value,
     })
     if (refusal) return tellRefusal(refusal, showNoticeModal)
@@ -64,7 +64,7 @@ export function useBookService() {
 
   onLoad(() => {
     choices.isTimePickerShow.value = !choices.timePicker.value.useTime
-    if (isSite(pickup.value)) void travel.queryAreaCar()
+    if (isSite(pickup.value)) void areas.queryAreaCar()
     void stop.getStopService(choices.appointment, { tells: false })
   })
 

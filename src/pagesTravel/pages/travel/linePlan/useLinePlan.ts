@@ -34,7 +34,8 @@ function createLinePlan() {
   const booking = { ...opened, tabIndex: opened.tabIndex === TAB.booked ? TAB.booked : TAB.now }
   const appointment = booking.tabIndex
   const travel = useTravel({ locates: false })
-  const { showNoticeModal, store } = travel
+  const { notices, store } = travel
+  const { notice, showNoticeModal } = notices
   const newest = useNewest()
   const config = shallowRef(USUAL_CONFIG)
 
@@ -92,7 +93,7 @@ function createLinePlan() {
     await loadGroup(fresh)
   })
 
-  return { appointment, places, road, choices, group, stop, notice: travel.notice, isSending, handleSubOrder }
+  return { appointment, places, road, choices, group, stop, notice, isSending, handleSubOrder }
 }
 
 /** The route plan's ride, from its two places to its order. The page's parts find it by `useLinePlanHere`. */

@@ -9,8 +9,7 @@ import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
 
 /** The two ends of the ride. The passenger changes them on other pages; the area check may move the pick-up. */
-export function usePlaces(travel: Travel, booking: Booking) {
-  const { addressDetails, pickup, isShowForbiddenArea, messageForbiddenArea } = travel
+export function usePlaces({ addressDetails, areas, pickup, tips }: Travel, booking: Booking) {
   const dropOff = computed(() => dropOffOf(addressDetails.value))
   /** Missing after a check that has failed. */
   let areaCheck: Promise<unknown> | undefined
@@ -18,19 +17,19 @@ export function usePlaces(travel: Travel, booking: Booking) {
 
   function checkAreas() {
     if (!isSite(pickup.value)) return
-    areaCheck = travel.queryAreaCar().then((isRead) => isRead || (areaCheck = undefined))
+    areaCheck = areas.queryAreaCar().then((isRead) => isRead || (areaCheck = undefined))
   }
 
   function onChosen({ aim, site }: ChosenPlace) {
     const details = addressDetails.value
     addressDetails.value = aim === 'end' ? withDropOff(details, site) : { ...details, result: site }
-    if (aim === 'start') void travel.getPointAddressTip(site.title)
+    if (aim === 'start') void tips.getPointAddressTip(site.title)
     checkAreas()
   }
 
   const goSelectPoint = usePlaceChoice({
     booking: () => ({ ...booking, addressDetails: addressDetails.value }),
-    point: () => travel.recommendPickUpPointData.value,
+    point: () => areas.recommendPickUpPointData.value,
     onChosen,
   })
 
@@ -41,7 +40,7 @@ export function usePlaces(travel: Travel, booking: Booking) {
     if (!isSite(dropOff.value)) return { tell: 'travel.travel.tip.toAddressEmpty' }
     if (!areaCheck) checkAreas()
     await areaCheck
-    if (isShowForbiddenArea.value) return { tell: messageForbiddenArea.value || 'travel.travel.carNumTop' }
+    if (areas.isShowForbiddenArea.value) return { tell: areas.messageForbiddenArea.value || 'travel.travel.carNumTop' }
     if (pickup.value !== seen) return { tip: t('booking.plan.pickupMoved', { place: pickup.value.title }) }
   }
 
