@@ -34,6 +34,9 @@ export function isSignedOut(answer: Answer): boolean {
 
 export const toastOf = (answer: Answer): string => (answer.code === SILENT_CODE ? '' : textOf(answer))
 
+/** The back end's own words, with which a call failed. One that got no answer failed without any. */
+export const refusalOf = (failure: unknown): string => toastOf((failure ?? {}) as Answer)
+
 /** Tencent's failures don't tell a spent key from another trouble, so each moves on. */
 export const isKeySpent = (answer: Answer, hostKey: HostKey): boolean =>
   hostKey === 'tencent_url' || (hostKey === 'amap_url' && SPENT_KEY_CODES.includes(Number(answer.infocode)))

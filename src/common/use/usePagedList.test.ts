@@ -62,6 +62,27 @@ describe('a paged list', () => {
     expect(calls[3]!.pageNum).toBe(1)
   })
 
+  it('is empty by the back end’s word alone', async () => {
+    const { calls, result } = list()
+    expect(result.state.value).toBe('waiting')
+    void result.refresh()
+    await calls[0]!.fail()
+    expect(result.state.value).toBe('failed')
+    void result.retry()
+    expect(result.state.value).toBe('waiting')
+    await calls[1]!.answer({ rows: [], total: 0 })
+    expect(result.state.value).toBe('empty')
+    void result.refresh()
+    expect(result.state.value).toBe('empty')
+    await calls[2]!.fail()
+    expect(result.state.value).toBe('failed')
+    void result.retry()
+    await calls[3]!.answer({ rows: ['a'], total: 1 })
+    void result.refresh()
+    await calls[4]!.fail()
+    expect(result.state.value).toBe('here')
+  })
+
   it('takes no rows that were on their way when it was cleared', async () => {
     const { calls, result } = list()
     void result.refresh()

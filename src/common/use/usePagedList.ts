@@ -1,6 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
+import { refusalOf } from '@/common/answers'
 import { throwFault } from '@/common/util/fault'
 import { onPullDownRefresh, onReachBottom, usePage } from '@/shell/lifecycle'
+import type { LoadState } from './load'
 
 type PageQuery = { pageNum: number; pageSize: number }
 type PageOfRows<Row> = { rows?: Row[] | null; total?: number | string | null }
@@ -14,7 +16,8 @@ type ListOptions = {
 export type LoadStatus = 'loadmore' | 'loading' | 'nomore'
 
 /**
- * A list that comes page by page. The page's pull-down gesture loads it anew, its bottom loads the next page.
+ * A list that comes page by page; `QvLoad` draws it, or says why there are no rows.
+ * The page's pull-down gesture loads it anew, its bottom loads the next page.
  *
  *     const { rows, status, refresh } = usePagedList((page) => orderList({ ...page, searchStatus: tab.value }))
  *     onLoad(refresh)
@@ -33,6 +36,7 @@ export function usePagedList<Row>(
   const isComplete = ref(false)
   /** The last load brought nothing. */
   const hasFailed = ref(false)
+  const refusal = ref('')
   /** The rows in sight only wait to be replaced by those of another list. */
   let isLingering = false
   let lastPage = 0
@@ -41,6 +45,12 @@ export function usePagedList<Row>(
   const status = computed<LoadStatus>(() => {
     if (isLoading.value) return 'loading'
     return isComplete.value ? 'nomore' : 'loadmore'
+  })
+
+  const state = computed<LoadState>(() => {
+    if (rows.value.length > 0) return 'here'
+    if (hasFailed.value) return 'failed'
+    return isLoaded.value ? 'empty' : 'waiting'
   })
 
   function take(pageNum: number, answer: PageOfRows<Row>) {
@@ -77,8 +87,11 @@ export function usePagedList<Row>(
       const answer = await load({ pageNum, pageSize })
       if (mine === newest) take(pageNum, answer)
     } catch (failure) {
-      if (mine === newest) hasFailed.value = true
-      if (mine === newest && isLingering) empty()
+      if (mine === newest) {
+        hasFailed.value = true
+        refusal.value = refusalOf(failure)
+        if (isLingering) empty()
+      }
       throwFault(failure)
     } finally {
       if (mine === newest) endLoad()
@@ -112,5 +125,6 @@ export function usePagedList<Row>(
     onPullDownRefresh(() => void refresh())
     onReachBottom(() => void loadMore())
   }
-  return { rows, total, isLoaded, hasFailed, status, refresh, loadMore, clear }
+  const retry = () => refresh()
+  return { rows, total, isLoaded, hasFailed, state, refusal, status, refresh, retry, loadMore, clear }
 }

@@ -14,7 +14,7 @@ type PollingOptions = {
   /** Milliseconds after which a try counts as failed. */
   patience?: number
   /** Hears of every failed try, also of one that took too long. */
-  onFailure?: () => void
+  onFailure?: (failure: unknown) => void
 }
 
 /** Makes a call as a part of this try: without a toast of its own, and failing as soon as the try is given up. */
@@ -55,7 +55,7 @@ export function usePolling(step: (ask: Ask) => Promise<unknown>, options: Pollin
   function fail(failure: unknown) {
     const isToTell = ++failures === TOLD_AT || stopsOnFailure
     if (isToTell && !(failure instanceof Error)) report(failure)
-    onFailure?.()
+    onFailure?.(failure)
   }
 
   async function round(): Promise<void> {

@@ -1,27 +1,30 @@
-import { ref, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import { throwFault } from '@/common/util/fault'
+import { useLoadState } from './load'
 import { useNewest } from './useNewest'
 
 /**
- * What a page shows of one call. The newest answer holds; a failed or empty one leaves what was shown.
+ * What a page shows of one call, and can't do without: `QvLoad` draws it, or says why it isn't there.
+ * The newest answer holds; a failed or empty one leaves what was shown.
  *
- *     const { record, hasFailed, load } = useRecord(async () => (await orderInfo(id)).data)
- *     onShow(load)
+ *     const order = useRecord(async () => (await orderInfo(id)).data)
+ *     onShow(order.load)
+ *
+ * `useAnswer` is for what a page needs once and shows itself without; `useOwed` for a task that leaves no record.
  */
 export function useRecord<Data>(ask: () => Promise<Data | null | undefined>) {
   const newest = useNewest()
   const record = shallowRef<Data>()
-  /** The last load brought nothing. */
-  const hasFailed = ref(false)
+  const { state, refusal, hasFailed, begin, endEmpty, endFailed } = useLoadState(() => record.value !== undefined)
 
   async function load() {
-    hasFailed.value = false
+    begin()
     try {
       const answer = await newest(ask())
       record.value = answer ?? record.value
-      hasFailed.value = answer == null
+      if (answer == null) endEmpty()
     } catch (failure) {
-      hasFailed.value = true
+      endFailed(failure)
       throwFault(failure)
     }
   }
@@ -30,7 +33,8 @@ export function useRecord<Data>(ask: () => Promise<Data | null | undefined>) {
   function clear() {
     newest.drop()
     record.value = undefined
+    begin()
   }
 
-  return { record, hasFailed, load, clear }
+  return { record, state, refusal, hasFailed, load, retry: load, clear }
 }

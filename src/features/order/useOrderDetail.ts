@@ -1,5 +1,6 @@
 import { ref, shallowRef, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
+import { type Load, useLoadState } from '@/common/use/load'
 import { useCountdown } from '@/common/use/useCountdown'
 import { usePolling } from '@/common/use/usePolling'
 import { throwFault } from '@/common/util/fault'
@@ -25,7 +26,7 @@ const QUICK_TRIES = 3
 export function useOrderDetail<Order>({ request, isUnpaid, isIssuing, closesAt, masksAtEnd }: Kind<Order>) {
   const store = useStore()
   const order = shallowRef<Order>()
-  const hasFailed = ref(false)
+  const { state, refusal, begin, endEmpty, endFailed } = useLoadState(() => order.value !== undefined)
   /** There was time to pay when the order came. */
   const hasCountdown = ref(false)
   /** Until the configuration has come, no time left doesn't mean that it is up. */
@@ -88,14 +89,14 @@ export function useOrderDetail<Order>({ request, isUnpaid, isIssuing, closesAt, 
 
   async function load() {
     const mine = ++newest
-    hasFailed.value = false
+    begin()
     try {
       const { data } = await request()
       if (mine !== newest) return
       if (data) await show(data, mine)
-      else hasFailed.value = true
+      else endEmpty()
     } catch (failure) {
-      if (mine === newest) hasFailed.value = true
+      if (mine === newest) endFailed(failure)
       throwFault(failure)
     }
   }
@@ -114,5 +115,6 @@ export function useOrderDetail<Order>({ request, isUnpaid, isIssuing, closesAt, 
   })
   onHide(rest)
 
-  return { order, hasFailed, hasCountdown, isTimeKnown, left: clock.left, load }
+  const loading: Load = { state, refusal, retry: load }
+  return { order, loading, hasCountdown, isTimeKnown, left: clock.left, load }
 }

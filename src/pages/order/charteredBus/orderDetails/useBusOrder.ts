@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type CharterBusOrder, charteredBus, getConfigByKey } from '@/common/api/callback'
+import { type Load, useLoadState } from '@/common/use/load'
 import { useAnswer } from '@/common/use/useAnswer'
 import { useCountdown } from '@/common/use/useCountdown'
 import { type Ask, usePolling } from '@/common/use/usePolling'
@@ -18,7 +19,7 @@ const interval = (asked: number) => BEFORE_LOAD + (asked > 0 ? BETWEEN_LOADS : 0
 /** The order and its one countdown. Loads run only while the page shows; one that is owed follows at the return. */
 export function useBusOrder(id: Id) {
   const details = shallowRef<CharterBusOrder>()
-  const hasFailed = ref(false)
+  const { state: loadState, refusal, begin, endEmpty, endFailed } = useLoadState(() => details.value !== undefined)
   /** The passenger has changed the order, and the page doesn't show it yet. */
   const isOutdated = ref(false)
   const payTimeLimit = useAnswer(() => answerOf(getConfigByKey, { searchKey: 'payTimeLimit' }))
@@ -29,7 +30,7 @@ export function useBusOrder(id: Id) {
 
   async function step(ask: Ask) {
     const { data } = await ask(() => answerOf(charteredBus, { id }))
-    hasFailed.value = !data
+    if (!data) endEmpty()
     if (!data) return details.value !== undefined
     details.value = data
     isOwed = isOutdated.value = false
@@ -45,12 +46,12 @@ export function useBusOrder(id: Id) {
       if (await step(ask)) again.start({ isLater: true })
       return false
     },
-    { interval, stopsOnFailure: true, onFailure: () => (hasFailed.value = true) },
+    { interval, stopsOnFailure: true, onFailure: endFailed },
   )
 
   function load() {
     isOwed = true
-    hasFailed.value = false
+    begin()
     ;(details.value ? again : first).start({ isLater: true })
   }
 
@@ -76,7 +77,7 @@ export function useBusOrder(id: Id) {
   return {
     details,
     state,
-    hasFailed,
+    loading: { state: loadState, refusal, retry: load } satisfies Load,
     isOutdated,
     countdown,
     load,

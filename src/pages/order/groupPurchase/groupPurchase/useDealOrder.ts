@@ -19,7 +19,7 @@ const USUAL_MINUTES = 12
 export function useDealOrder() {
   const { orderId = '' } = usePage().query
   const [onward, isSecondTap, withIndicator] = [useOnward(), useSecondTap(), useIndicator()]
-  const { order, hasFailed, isTimeKnown, left, load } = useOrderDetail({
+  const { order, loading, isTimeKnown, left, load } = useOrderDetail({
     request: async () => {
       const { data } = await getLifeOrderInfo(orderId)
       return { data: data?.id ? data : null }
@@ -69,7 +69,7 @@ export function useDealOrder() {
     if (now) tellRow({ listType: 'deal', id: orderId, orderStatus: now.orderStatus, orderAmount: now.orderAmount })
   })
 
-  return { order, hasFailed, load, countdown, extras, go }
+  return { order, loading, load, countdown, extras, go }
 }
 
 export type Way = Parameters<ReturnType<typeof useDealOrder>['go']>[0]

@@ -13,7 +13,7 @@ const MINUTE = 60_000
 
 export function useGoodsOrder() {
   const { orderId = '' } = usePage().query
-  const { order, hasFailed, hasCountdown, left, load } = useOrderDetail({
+  const { order, loading, hasCountdown, left, load } = useOrderDetail({
     request: () => getZorbOrderDetail(orderId),
     isUnpaid: ({ status }) => status === 'UNPAID',
     // Without the operator's setting there is no countdown: goods have no usual time.
@@ -49,7 +49,7 @@ export function useGoodsOrder() {
 
   return {
     order,
-    hasFailed,
+    loading,
     load,
     timeLeft,
     showMask,

@@ -20,7 +20,8 @@ import { titleOf } from './display'
 export function useAfterSale() {
   const store = useStore()
   const { orderId: requestId = '' } = usePage().query
-  const { record, hasFailed, load } = useRecord(async () => (await lifeMaterialSaleOrderAfterGetInfo(requestId)).data)
+  const loading = useRecord(async () => (await lifeMaterialSaleOrderAfterGetInfo(requestId)).data)
+  const { record, load } = loading
 
   watch(record, (request) => {
     if (!request) return
@@ -75,8 +76,7 @@ export function useAfterSale() {
 
   return {
     orderInfo: record,
-    hasFailed,
-    getAfterSaleDetail: load,
+    loading,
     withdrawal,
     shipment: { ...shipment, confirm: handleConfirmExpressage },
     expressageInfo,

@@ -27,15 +27,12 @@ export function useMallOrder() {
   store.updateDriverApp(page.query)
   const signedIn = setTokenToLogin(page.query)
 
-  const {
-    record: orderInfo,
-    hasFailed,
-    load: getOrderDetail,
-  } = useRecord(async () => {
+  const loading = useRecord(async () => {
     await signedIn
     const { data } = await materialSaleOrderGetInfo(orderId)
     return data?.id ? data : null
   })
+  const { record: orderInfo, load: getOrderDetail } = loading
 
   function showTitle(order: MaterialSaleOrder) {
     const title = t(isUnPay(order) ? 'mall.order.continuePay' : 'navigationBarTitleText.mallOrderDetail')
@@ -54,5 +51,5 @@ export function useMallOrder() {
   })
   onShow(() => void getOrderDetail())
 
-  return { orderId, orderInfo, hasFailed, getOrderDetail }
+  return { orderId, orderInfo, loading, getOrderDetail }
 }

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { inPage } from '../../../tests/in-page'
+import { useRecord } from './useRecord'
+
+const REFUSAL = { code: 500, msg: '訂單不存在' }
+const SILENCE = { errMsg: 'request:fail timeout' }
+
+it.each([
+  { answers: ['order'], state: 'here' },
+  { answers: [null], state: 'empty' },
+  { answers: [REFUSAL], state: 'failed', refusal: '訂單不存在' },
+  { answers: [SILENCE], state: 'failed', refusal: '' },
+  { answers: [REFUSAL, SILENCE], state: 'failed', refusal: '' },
+  { answers: [SILENCE, 'order'], state: 'here' },
+  { answers: ['order', SILENCE], state: 'here' },
+  { answers: ['order', null], state: 'here' },
+])('after $answers a record is $state', async ({ answers, state, refusal }) => {
+  const coming = [...answers]
+  const { result } = inPage(() =>
+    useRecord(async () => {
+      const answer = coming.shift()
+      if (answer && typeof answer === 'object') throw answer
+      return answer
+    }),
+  )
+  expect(result.state.value).toBe('waiting')
+  while (coming.length > 0) await result.load()
+  expect(result.state.value).toBe(state)
+  if (refusal !== undefined) expect(result.refusal.value).toBe(refusal)
+  if (state === 'here') expect(result.record.value).toBe('order')
+})
