@@ -9,12 +9,12 @@ import {
 import { getBaseUrl } from '@/common/env'
 import { useDelay } from '@/common/use/useDelay'
 import { goWebview } from '@/common/util/openPages'
+import { remembering } from '@/common/util/remembering'
 import { getLanguageText } from '@/common/util/text'
 import { alert } from '@/common/util/toast'
 import type { NearbyPoint, SiteResult } from '../records'
 import type { TravelState } from '../state'
 import { getAllPickupPointsInArea, getNearbyPickupPoints, pointInPolygon } from './areas'
-import { remembering } from './remembering'
 import type { Pin } from './usePin'
 
 type Known<Row> = Record<string, Row[]>

@@ -2,12 +2,12 @@ import { nextTick, ref } from 'vue'
 import { type AddressLabel, getSearchAddressLabelList } from '@/common/api/signIn'
 import { useNewest } from '@/common/use/useNewest'
 import { useTurn } from '@/common/use/useTurn'
+import { remembering } from '@/common/util/remembering'
 import { getLocaleLang } from '@/locale'
 import { currentPage } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 import type { ShowNotice } from '../records'
 import type { TravelState } from '../state'
-import { remembering } from './remembering'
 import type { Pin } from './usePin'
 
 const MINUTE = 60_000
