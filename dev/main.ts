@@ -10,7 +10,7 @@ import { findRoute } from '@/shell/routes'
 import { surfaceKey } from '@/shell/surface'
 import { useStore } from '@/store'
 import Components from './Components.vue'
-import '@/styles/index.css'
+import '@/styles'
 
 /** `?language=en&large=1&width=320` */
 const query = new URLSearchParams(location.search)

@@ -1,16 +1,27 @@
-import './styles/index.css'
+import './styles'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
+import { wait } from '@/common/util/wait'
 import { loadTexts } from '@/locale'
 import LaunchScreen from '@/pages/index/index.vue'
 import { isInstalled } from '@/platform/host'
 import { onNetworkChange } from '@/platform/network'
 import { startPhone } from '@/platform/start'
 import AppFrame from '@/shell/AppFrame.vue'
-import { keepTrying, tryAgain } from '@/shell/late'
-import { startNavigation } from '@/shell/navigation'
+import { isAnswerAwaited, keepTrying, tryAgain } from '@/shell/late'
+import { currentPage, startNavigation } from '@/shell/navigation'
 import { startApp } from './app'
 import { screensWith } from './screens'
+
+/** Milliseconds after which the taxi map has come on most networks. */
+const SETTLING = 10_000
+
+/** The classes that no screen uses today wait until nobody waits for a page or an answer. */
+async function loadSpareStyles() {
+  do await wait(SETTLING)
+  while (isAnswerAwaited() || !currentPage().component.value)
+  await keepTrying(() => import('./styles/spare.css'))
+}
 
 async function start() {
   await startPhone()
@@ -21,6 +32,7 @@ async function start() {
   startApp()
   startNavigation({ entry: LaunchScreen, screens: screensWith, besideScreen: loadTexts })
   app.mount('#app')
+  void loadSpareStyles()
 }
 
 void start()

@@ -1,7 +1,7 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import { loadTexts } from '@/locale'
-import '@/styles/index.css'
+import '@/styles'
 import ListBench from './ListBench.vue'
 import MapBench from './MapBench.vue'
 

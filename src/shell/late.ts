@@ -26,6 +26,8 @@ export function unbroken<Answer>(request: Promise<Answer>): Promise<Answer> {
   return request.finally(() => unbreakable.delete(request))
 }
 
+export const isAnswerAwaited = () => unbreakable.size > 0
+
 /** A browser asks for no file anew while it still waits for it, and it can only break off all that it loads at once. */
 export async function breakOffFiles(isStillNeeded: () => boolean): Promise<void> {
   while (unbreakable.size > 0) await Promise.allSettled(unbreakable)

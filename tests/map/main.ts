@@ -7,7 +7,7 @@ import { navigateBack, navigateTo, startNavigation } from '@/shell/navigation'
 import MapPage from './MapPage.vue'
 import OtherPage from './OtherPage.vue'
 import { log } from './log'
-import '@/styles/index.css'
+import '@/styles'
 
 const town = { log, navigateBack, navigateTo, setLocale }
 declare global {

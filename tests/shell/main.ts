@@ -13,7 +13,7 @@ import Rows from './screens/Rows.vue'
 import Sheet from './screens/Sheet.vue'
 import Stubborn from './screens/Stubborn.vue'
 import Window from './screens/Window.vue'
-import '@/styles/index.css'
+import '@/styles'
 
 const late = () => new Promise<{ default: typeof Rows }>((resolve) => setTimeout(() => resolve({ default: Rows }), 400))
 const network = { isLost: true }
