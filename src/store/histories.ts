@@ -5,7 +5,7 @@ import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 export const HISTORY_NAMES = ['vicariousHistory', 'flightHistory', 'addressSearchHistory', 'purchaseHistory'] as const
 export type HistoryName = (typeof HISTORY_NAMES)[number]
 
-export type HistoryChange = {
+type HistoryChange = {
   history: unknown
   objType: HistoryName
   /** 0 puts the entry first, anything else takes it out. */

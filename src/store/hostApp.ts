@@ -5,8 +5,8 @@ export type HostBridge = {
   getEnv(answer: (env: { app: boolean }) => void): void
   postMessage(message: { data: HostMessage }): void
 }
-export type HostMessage = { action: string; params?: unknown }
-export type HostAnswer = { code: number; data: { token: string }; msg?: string }
+type HostMessage = { action: string; params?: unknown }
+type HostAnswer = { code: number; data: { token: string }; msg?: string }
 
 declare global {
   interface Window {

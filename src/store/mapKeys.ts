@@ -3,7 +3,7 @@ import { mapKeyList } from '@/common/api/config'
 import type { MapKeyKind, MapKeyRecord } from '@/common/api/needs'
 import { getStorage, setStorage } from '@/platform/storage'
 
-export type MapKeyLists = Record<MapKeyKind, MapKeyRecord[] | null>
+type MapKeyLists = Record<MapKeyKind, MapKeyRecord[] | null>
 
 /** The chosen key of each kind; the request layer moves it on when a key is spent. */
 const CHOSEN_KEY = 'quvanoMapKey'

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { getStorage, setStorage } from '@/platform/storage'
 
-export type NotificationConfig = {
+type NotificationConfig = {
   /** The reminder to switch notifications on may show. */
   enableFeature: boolean
   /** After so many launches without the permission; the back end may send it as text. */

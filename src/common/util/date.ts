@@ -1,16 +1,13 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import 'dayjs/locale/zh-cn'
 import { locale } from '@/locale'
-import { type Countdown, countdownOf } from './countdown'
-
-export type { Countdown }
 
 /** A server's text ("YYYY-MM-DD HH:mm:ss" in the phone's own time), a moment in milliseconds, or a date; nothing means now. */
-export type DateValue = string | number | Date | null | undefined
+type DateValue = string | number | Date | null | undefined
 
 const SERVER_FORM = 'YYYY-MM-DD HH:mm:ss'
 const PATTERN_PARTS = /yyyy|YYYY|MM|DD|HH|mm|ss|dddd/g
-const [MINUTE, DAY] = [60_000, 86_400_000]
+const MINUTE = 60_000
 
 function write(day: Dayjs, pattern: string): string {
   if (!day.isValid()) return day.format()
@@ -67,14 +64,4 @@ function serverTime(text: string): number {
 /** The moment `minutes` minutes after `start`, in milliseconds; NaN unless both are well formed. */
 export function deadlineOf(start: string, minutes: number | string): number {
   return serverTime(start) + (/^\d+$/.test(String(minutes)) ? Number(minutes) * MINUTE : NaN)
-}
-
-/** What is left until `minutes` minutes after `start`. */
-export function remainder(start: string, minutes: number | string): Countdown {
-  return countdownOf(deadlineOf(start, minutes) - Date.now())
-}
-
-/** What is left until `end`, without whole days. */
-export function endCountdown(end: string): Countdown {
-  return countdownOf(Math.max(0, serverTime(end) - Date.now()) % DAY)
 }

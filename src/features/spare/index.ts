@@ -7,6 +7,7 @@ import * as openPages from '@/common/util/openPages'
 import * as savedFiles from '@/common/util/savedFiles'
 import * as driverApp from '@/features/bridge/driverApp'
 import * as redDot from '@/features/messages/redDot'
+import * as countdown from './countdown'
 import * as paths from './paths'
 
 /** The helpers for pages, days and amounts in one record. */
@@ -19,5 +20,6 @@ export const $util = {
   ...navigation,
   ...paths,
   ...date,
+  ...countdown,
   ...number,
 }
