@@ -92,6 +92,7 @@ test.each([
   ['11:00:00', {}, 'Typhoon'],
   ['12:00:00', {}, 'Typhoon'],
   ['12:05:00', {}, undefined],
+  ['11:30:00', { bizWithdrawalFlag: 1 }, 'Typhoon'],
   ['11:30:00', { bizWithdrawalFlag: '0' }, undefined],
   ['11:30:00', { bizWithdrawalBeginTime: '' }, undefined],
 ])('a ride at %s under a stop with %j: %s', (time, changes, notice) => {

@@ -3,7 +3,7 @@ import type { AppConfig } from '@/common/api/config'
 import type { PlatformWithdrawal } from '@/common/api/notice'
 import { PHONE_AREA_CODE } from '@/common/const/common'
 import { isOn } from '@/common/util/codes'
-import { strToDate } from '@/common/util/date'
+import { isWithin, stopSpan } from '@/common/util/serviceStop'
 import { getLanguageText } from '@/common/util/text'
 import { arcBetween } from '../map/arc'
 import type { Place } from '../records'
@@ -44,10 +44,6 @@ export function checkTimeChosen(useTime: string | undefined): Refusal | undefine
   if (!useTime) return { tell: 'travel.confirmCar_reservation.selectAppointmentTime' }
 }
 
-/** Both ends belong to the window in which no booked ride may start. */
 export function checkStopWindow(useTime: string, stop: PlatformWithdrawal | null): Refusal | undefined {
-  const { bizWithdrawalBeginTime: begin, bizWithdrawalEndTime: end } = stop ?? {}
-  if (stop?.bizWithdrawalFlag !== '1' || !begin || !end) return undefined
-  const time = strToDate(useTime)
-  if (strToDate(begin) <= time && time <= strToDate(end)) return { notice: stop.promptContent ?? '' }
+  if (isWithin(stopSpan(stop), useTime)) return { notice: stop?.promptContent ?? '' }
 }

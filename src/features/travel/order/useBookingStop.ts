@@ -1,9 +1,9 @@
 import { shallowRef } from 'vue'
 import { type PlatformWithdrawal, sysAppPlatformWithdrawal } from '@/common/api/notice'
 import { useNewest } from '@/common/use/useNewest'
+import { promptsOf } from '@/common/util/serviceStop'
 import { TAB } from '@/features/ride/kinds'
 import type { ShowNotice } from '../records'
-import { promptsOf } from './useStopCall'
 
 const BAR_PLACES = { top: '1', bottom: '3' }
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { inPage } from '../../../../tests/in-page'
-import { isNowWithin, useStopCall } from './useStopCall'
+import { useStopCall } from './useStopCall'
 
 const MINUTE = 60_000
 const record = { withdrawalBeginTime: '', withdrawalEndTime: '', promptType: '', promptContent: 'Typhoon' }
@@ -13,16 +13,6 @@ const stop = {
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-20T09:00:00') }))
 afterEach(() => void vi.useRealTimers())
-
-test('both ends belong to a window', () => {
-  const isWithin = () => isNowWithin('2026-03-20 09:00:00', '2026-03-20 09:00:30')
-  expect(isWithin()).toBe(true)
-  vi.setSystemTime(new Date('2026-03-20T09:00:30.900'))
-  expect(isWithin()).toBe(true)
-  vi.setSystemTime(new Date('2026-03-20T09:00:31'))
-  expect(isWithin()).toBe(false)
-  expect(isNowWithin(undefined, undefined)).toBe(false)
-})
 
 test('calls stop and go on by themselves at the times of the notice', () => {
   const { result, close } = inPage(useStopCall)

@@ -1,7 +1,6 @@
 import { expect, it } from 'vitest'
-import type { PlatformWithdrawal } from '@/common/api/notice'
 import { generateDate } from '@/common/util/date'
-import { isStopped, monthsOf, positionOf } from './dates'
+import { monthsOf, positionOf } from './dates'
 
 const monthsFrom = (today: string) => monthsOf(generateDate(0, 30, today).map(({ dates }) => dates))
 
@@ -18,13 +17,3 @@ it.each([
 
 it('finds a day of the next year on the wheels', () =>
   expect(positionOf(monthsFrom('2026-12-20'), '2027-01-03')).toEqual([1, 2]))
-
-it.each([
-  ['1', '2027-03-15 00:00:00', [15, 16]],
-  [1, '2027-03-15 00:00:01', [16]],
-  [0, '2027-03-15 00:00:00', []],
-  [1, undefined, []],
-])('a stop with the flag %j from %s until the 16th blocks %j', (bizWithdrawalFlag, bizWithdrawalBeginTime, days) => {
-  const stop = { bizWithdrawalFlag, bizWithdrawalBeginTime, bizWithdrawalEndTime: '2027-03-16 23:59:59' }
-  expect([14, 15, 16, 17].filter((day) => isStopped(stop as PlatformWithdrawal, `2027-03-${day}`))).toEqual(days)
-})

@@ -1,6 +1,4 @@
 import dayjs from 'dayjs'
-import type { PlatformWithdrawal } from '@/common/api/notice'
-import { strToDate } from '@/common/util/date'
 import { locale, t } from '@/locale'
 
 /** A month with its days, or a day. */
@@ -24,11 +22,4 @@ export const monthsOf = (dates: string[]): WheelRow[] =>
 export function positionOf(months: WheelRow[], day: string): number[] {
   const month = months.findIndex(({ date }) => date === monthOf(day))
   return [month, months[month]!.days!.findIndex(({ date }) => date === day)]
-}
-
-/** No journey may begin on a day whose first second lies in the operator's stop. */
-export function isStopped(stop: PlatformWithdrawal | null | undefined, day: string): boolean {
-  const { bizWithdrawalFlag, bizWithdrawalBeginTime: begin, bizWithdrawalEndTime: end } = stop ?? {}
-  if (Number(bizWithdrawalFlag) !== 1 || !begin || !end) return false
-  return strToDate(begin) <= strToDate(day) && strToDate(day) <= strToDate(end)
 }

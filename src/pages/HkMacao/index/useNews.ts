@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type AdvertRecord, type PlatformWithdrawal, advertList, sysAppPlatformWithdrawal } from '@/common/api/notice'
 import { ADVERT_VARIETY } from '@/common/const/advert'
-import { promptsOf } from '@/features/travel/order/useStopCall'
+import { promptsOf } from '@/common/util/serviceStop'
 import { onLoad } from '@/shell/lifecycle'
 
 const BAR_PLACES = { top: 1, middle: 2 }

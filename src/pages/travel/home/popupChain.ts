@@ -1,7 +1,7 @@
 import type { AdvertRecord, AppNotice, AppVersionUpdate, PlatformWithdrawal } from '@/common/api/notice'
 import { throwFault } from '@/common/util/fault'
+import { promptsOf } from '@/common/util/serviceStop'
 import { popupAdverts } from '@/features/travel/map/popupAdverts'
-import { promptsOf } from '@/features/travel/order/useStopCall'
 import { sortNotices } from './notices'
 
 /** What the passenger is told at the start, one after the other. */

@@ -1,6 +1,6 @@
 import { computed, nextTick, ref } from 'vue'
 import { sysAppPlatformWithdrawal } from '@/common/api/notice'
-import { promptsOf } from '@/features/travel/order/useStopCall'
+import { promptsOf } from '@/common/util/serviceStop'
 import type { Travel } from '@/features/travel/useTravel'
 import { currentPage } from '@/shell/navigation'
 

@@ -1,6 +1,7 @@
 import { sysAppPlatformWithdrawal } from '@/common/api/notice'
 import { useOnward } from '@/common/use/useOnward'
 import { alert } from '@/common/util/toast'
+import { TAB } from '@/features/ride/kinds'
 import { answerPoint, liesBelow, markPointBack, readPickupPointInfo } from '@/features/travel/handOver'
 import { useDropOffRule } from '@/features/travel/places/useDropOffRule'
 import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
@@ -23,7 +24,7 @@ export function useCommitPoint() {
   const aim: Aim = page.query.aimType === 'end' ? 'end' : 'start'
   const pRoute = page.query.pRoute || ROAD.home
   travel.aimType.value = aim
-  tabIndex.value = info?.tabIndex === 1 ? 1 : 0
+  tabIndex.value = info?.tabIndex === TAB.booked ? TAB.booked : TAB.now
   travel.kestoNoCarJumpFlag.value = noCarFlag(info?.kestoNoCarJumpFlag)
 
   const booking = (): Booking => ({
