@@ -1,4 +1,4 @@
-import type { CancelFeeRule, CharterBusOrder, CharterBusRequest } from '../../src/common/api/callback'
+import type { CancelFeeRule, CharterBusOrder, CharterBusRequest } from '../../src/common/api/bus'
 import { DAY, HOUR, MINUTE, now, timeText } from '../clock'
 import { type Order, defineOrders } from '../order/book'
 import { type Bus, MERCHANT } from './offers'

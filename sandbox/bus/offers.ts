@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { CharterBusOrder, CharterBusRequest } from '../../src/common/api/callback'
+import type { CharterBusOrder, CharterBusRequest } from '../../src/common/api/bus'
 import { picture } from '../picture'
 
 export const MERCHANT = { id: 1, name: '濠江旅遊車行', aptitude: picture('bus/licence') }

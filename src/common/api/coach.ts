@@ -1,4 +1,4 @@
-import { get, type Id, type Value } from './call'
+import { get, type Id, post, type Value } from './call'
 
 /** "MA00" Macao, "HK00" Hong Kong */
 export type CoachCity = 'MA00' | 'HK00'
@@ -141,3 +141,10 @@ export const getStations = get<(query?: object) => { stations: ExpressStation[] 
 /** An empty list means that no coach runs. */
 export const getTrains = get<(query: TripQuery) => { trains: ExpressTrain[]; carType: Value }>('/app/express/getTrains')
 export const sysExpressTrains = get<() => ExpressStation[]>('/app/sysExpressTrains/getTrainsList')
+
+export const getConfigList = get<(query?: object) => ExpressPriceConfig[]>(
+  '/app/sysOrderExpressPriceConfig/getConfigList',
+)
+export const orderSubmitExpress = post<(order: ExpressOrderSubmit) => NewExpressOrder>(
+  '/app/express/order/submitExpress',
+)

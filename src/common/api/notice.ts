@@ -104,6 +104,7 @@ export const noticeOrderList =
 /** `type`: 1 offers, 2 services, 4 the platform. */
 export const noticeServiceList =
   get<(query: Partial<PageQuery> & { type: Value; status?: 0 }) => Page<NoticeItem>>('/app/notice/service/list')
+export const serviceDetail = get<(notice: { id: Id }) => NoticeItem>('/app/notice/service/:id')
 /** Marks one notice, the list `customNote`, or everything. */
 export const setRead = post<(body?: { customNote?: Value; id?: Id }) => void>('/app/notice/setRead')
 

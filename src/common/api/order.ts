@@ -98,7 +98,7 @@ export const orderList = get<(query: OrderQuery) => Page<TaxiOrderListItem | Exp
 /** Rides that the dispatch system keeps; they open with `historyOrder` 1. */
 export const tolvikOrderList = get<(query: OrderQuery) => Page<TaxiOrderListItem>>('/app/livery/tolvikOrderList')
 
-export const getHKMOExpressOrderInfo = get<(id: Id) => ExpressOrder>('/app/express/order/:id')
+export const getHKMOExpressOrderInfo = get<(order: Id | { id: Id }) => ExpressOrder>('/app/express/order/:id')
 export const pointsMallSaleOrderInfo = get<(id: Id, query?: object) => PointsMallOrder>(
   '/app/pointsMallSaleOrder/getInfo/:id',
 )
@@ -110,7 +110,10 @@ export const pointsMallSaleOrderInfo = get<(id: Id, query?: object) => PointsMal
 export const dataList = get<(query: { businessType: number; orderType?: number }) => OrderLabel[]>(
   '/app/bizTaxiOrderLabel/dataList',
 )
-export const evaluationSubmit = post<(body: OrderEvaluation & { orderId: Id }) => void>('/app/order/evaluation/submit')
+export const evaluationSubmit =
+  post<(body: { orderId: Id; starLevel: number; evaluationLabel?: string; desc: string }) => void>(
+    '/app/order/evaluation/submit',
+  )
 
 /** Hands a ride without a car to the ordinary-taxi service; metres and seconds of its route. */
 export const createGoOrder =

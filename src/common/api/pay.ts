@@ -1,4 +1,4 @@
-import { get, type Id, type Value } from './call'
+import { get, type Id, post, type Value } from './call'
 
 /** Names come per language, for online and for senseless payment. */
 export type PayChannel = {
@@ -68,6 +68,9 @@ export const payConfigList = (query: object = {}, header?: Record<string, string
 /** `payType`: 1 senseless, 2 online */
 export const payDiscountTitleList =
   get<(query: { businessType?: string; payType: 1 | 2 }) => PayDiscountTitle[]>('/app/pay/discountTitleList')
+
+/** The signature comes in `msg`. */
+export const taiFungSign = post<(body: { prepayId: string }) => void>('/app/pay/taiFung/sign')
 
 export const HkMacaoPayConfig = get<(request: CoachPayRequest) => PayConfigResult>('/app/express/order/payConfig')
 export const callLiveryPayConfig = get<PayCall>('/app/livery/payConfig')

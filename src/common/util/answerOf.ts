@@ -1,9 +1,9 @@
-type CallbackCall<Input, Reply> = (
-  data: Input,
-  resolve?: (reply: Reply) => void,
-  reject?: (reason: unknown) => void,
-) => void
-
-/** A call with callbacks as a promise. Only code 200 is an answer here, though the request layer accepts another. */
-export const answerOf = <Input, Reply extends { code?: unknown }>(call: CallbackCall<Input, Reply>, data: Input) =>
-  new Promise<Reply>((resolve, reject) => call(data, (reply) => (reply.code === 200 ? resolve : reject)(reply), reject))
+/**
+ * Waits for a call that has to answer. The back end also calls a reply good that only says there was nothing to do:
+ * it brings no record, and no rows, which doesn't mean that there are none.
+ */
+export async function answerOf<Reply extends { code?: unknown }>(call: Promise<Reply>): Promise<Reply> {
+  const reply = await call
+  if (reply.code !== 200) throw reply
+  return reply
+}

@@ -1,4 +1,4 @@
-import type { CancelFeeRule } from '@/common/api/callback'
+import type { CancelFeeRule } from '@/common/api/bus'
 
 const HOUR = 3_600_000
 

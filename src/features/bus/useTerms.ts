@@ -1,13 +1,13 @@
 import { computed } from 'vue'
 import type { Id } from '@/common/api/call'
-import { getConfigByKey, merchantDetails } from '@/common/api/callback'
+import { getConfigByKey, merchantDetails } from '@/common/api/bus'
 import { useAnswer } from '@/common/use/useAnswer'
 import { answerOf } from '@/common/util/answerOf'
 
 /** The fees of a cancellation and the merchant's licence. A page does without either until it has come. */
 export function useTerms(merchantId: () => Id | null | undefined) {
-  const serviceRule = useAnswer(() => answerOf(getConfigByKey, { searchKey: 'serviceRule' }))
-  const merchant = useAnswer(() => answerOf(merchantDetails, { id: merchantId()! }))
+  const serviceRule = useAnswer(() => answerOf(getConfigByKey({ searchKey: 'serviceRule' })))
+  const merchant = useAnswer(() => answerOf(merchantDetails({ id: merchantId()! })))
 
   function load() {
     void serviceRule.load()

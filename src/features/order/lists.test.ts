@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { request } from '@/common/request'
-import { LIST, type OrderListItem, getOrderList, pageIn, rowsOf, withChange } from './lists'
+import { LIST, type OrderListItem, getOrderList, rowsOf, withChange } from './lists'
 import type { RowChange } from './rowChanges'
 
 vi.mock('@/common/request', () => ({ request: vi.fn() }))
@@ -27,10 +27,6 @@ it.each([
   void getOrderList({ searchType, searchStatus, linkUrl: '/link' }, page, 7)
   const [sent] = vi.mocked(request).mock.lastCall!
   expect([sent.url, sent.query]).toEqual([url, { ...query, ...page }])
-})
-
-it('takes "nothing to do" for no page', () => {
-  expect(() => pageIn({ code: 1002 })).toThrow()
 })
 
 describe('the rows of a list', () => {

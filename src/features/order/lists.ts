@@ -59,12 +59,6 @@ export function getOrderList(
   return orderList({ searchType: searchType === LIST.coach ? 3 : 1, searchStatus: numbered(filter), linkUrl, ...page })
 }
 
-/** The back end also calls a reply good that only says there is nothing to do; it is no page of a list. */
-export function pageIn<Reply extends { code: number }>(reply: Reply): Reply {
-  if (reply.code !== 200) throw reply
-  return reply
-}
-
 /** What tells the records of all lists apart. */
 type Marks = {
   id?: Id

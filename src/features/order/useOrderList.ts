@@ -2,11 +2,12 @@ import { computed, shallowRef } from 'vue'
 import type { Value } from '@/common/api/call'
 import { storedUser } from '@/common/token'
 import { usePagedList } from '@/common/use/usePagedList'
+import { answerOf } from '@/common/util/answerOf'
 import { throwFault } from '@/common/util/fault'
 import { onReachBottom, onShow } from '@/shell/lifecycle'
 import { pageScrollTo } from '@/shell/scroll'
 import { useStore } from '@/store'
-import { ALL, LIST, type ListQuery, getOrderList, pageIn, rowsOf, withChange } from './lists'
+import { ALL, LIST, type ListQuery, getOrderList, rowsOf, withChange } from './lists'
 import { onRowChange } from './rowChanges'
 
 /** The passengers whose earlier rides the dispatch system keeps. */
@@ -16,7 +17,7 @@ const WITH_HISTORY = 2
 export function useOrderList(mayAsk: () => boolean = () => true) {
   const store = useStore()
   const form = shallowRef<ListQuery>({ searchType: '', searchStatus: ALL })
-  const pages = usePagedList((page) => getOrderList(form.value, page, (storedUser() ?? store.user)?.id).then(pageIn), {
+  const pages = usePagedList((page) => answerOf(getOrderList(form.value, page, (storedUser() ?? store.user)?.id)), {
     followsPage: false,
   })
   const rows = computed(() => rowsOf(form.value.searchType, pages.rows.value))

@@ -1,5 +1,4 @@
-import { taiFungSign } from '@/common/api/callback'
-import type { PayConfigResult } from '@/common/api/pay'
+import { type PayConfigResult, taiFungSign } from '@/common/api/pay'
 import { getWXPayment } from '@/common/util/navigation'
 import { openUrl } from '@/platform/otherApps'
 import { type BankOrder, bankPlugin } from '@/platform/payment'
@@ -68,7 +67,7 @@ function walletOrder(order: unknown) {
 }
 
 async function signed(prepayId: string) {
-  const { msg } = await new Promise<{ msg?: string }>((resolve, reject) => taiFungSign({ prepayId }, resolve, reject))
+  const { msg } = await taiFungSign({ prepayId })
   return { prepayId, sign: msg }
 }
 

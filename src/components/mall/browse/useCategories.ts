@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type GoodsType, goodsTypeSelect } from '@/common/api/deals'
+import { answerOf } from '@/common/util/answerOf'
 import { t } from '@/locale'
 import { MALL_ROOT, branchOf, categoriesOf } from './categories'
 
@@ -22,9 +23,8 @@ export function useCategories(branch: string, onChoice: () => void) {
   )
 
   async function ask() {
-    const answer = await goodsTypeSelect({ parentId: MALL_ROOT })
-    if (answer.code !== 200) return Promise.reject(answer)
-    types.value = answer.data?.[0]?.children ?? []
+    const { data } = await answerOf(goodsTypeSelect({ parentId: MALL_ROOT }))
+    types.value = data?.[0]?.children ?? []
   }
 
   /** Asks only while they are missing. */

@@ -2,6 +2,7 @@ import type { PageQuery } from '@/common/api/call'
 import { lifeMaterialSaleList, lifeMaterialSaleListQuietly } from '@/common/api/mall'
 import { useOwed } from '@/common/use/useOwed'
 import { usePagedList } from '@/common/use/usePagedList'
+import { answerOf } from '@/common/util/answerOf'
 import { throwFault } from '@/common/util/fault'
 import { onLoad } from '@/shell/lifecycle'
 import { useCategories } from './useCategories'
@@ -27,9 +28,7 @@ export function useGoods({ showFirstRow, branch = '', saleName }: Options) {
     // Who tries the goods again gets missing categories too.
     else if (page.pageNum === 1) categories.load().catch(throwFault)
     const form = { ...(saleName && { saleName: saleName() }), typeId: categories.typeId.value, ...page }
-    const answer = await ask(form)
-    // The other code of success brings no rows, which doesn't mean that there are none.
-    return answer.code === 200 ? answer : Promise.reject(answer)
+    return answerOf(ask(form))
   }
 
   function reload() {

@@ -1,6 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { getConfigList, orderSubmitExpress } from '@/common/api/callback'
-import type { ExpressPriceConfig } from '@/common/api/coach'
+import { type ExpressPriceConfig, getConfigList, orderSubmitExpress } from '@/common/api/coach'
 import { PHONE_AREA_CODE_ARRAY } from '@/common/const/common'
 import { storedUser } from '@/common/token'
 import { useDelay } from '@/common/use/useDelay'
@@ -53,14 +52,14 @@ export function useForm(booking: Booking) {
     alert(t('HkMacao.submitOrder.tips.canSelect1') + limit.value + t('HkMacao.submitOrder.tips.canSelect2'))
 
   async function loadPrices() {
-    const { data } = await answerOf(getConfigList, {})
+    const { data } = await answerOf(getConfigList())
     if (Array.isArray(data)) prices.value ??= data
     else alert(t('coach.noPrices'))
   }
 
   async function place() {
     const order = orderOf(booking, passengers.value, contact)
-    const { data } = await withIndicator(() => answerOf(orderSubmitExpress, order), t('common.tip.submiting'))
+    const { data } = await withIndicator(() => answerOf(orderSubmitExpress(order)), t('common.tip.submiting'))
     await delay(BEFORE_NEXT_PAGE)
     await onward.untilUncovered()
     await onward.navigateTo(pageUrl(NEXT_PAGE, { orderId: data?.orderId, expressId: data?.expressId }))

@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
+import { calculatedAmount, submitaa } from '@/common/api/bus'
 import type { Value } from '@/common/api/call'
-import { calculatedAmount, submitaa } from '@/common/api/callback'
 import type { UserInfo } from '@/common/api/customer'
 import { storedUser } from '@/common/token'
 import { useOnward } from '@/common/use/useOnward'
@@ -24,7 +24,7 @@ export function useConfirmation(booking: CharterBusBooking) {
 
   async function askPrice() {
     if (!user.value.phone) user.value = await store.getUser()
-    const { data } = await answerOf(calculatedAmount, priceRequest(booking, user.value))
+    const { data } = await answerOf(calculatedAmount(priceRequest(booking, user.value)))
     // A price that the passenger has read stays.
     if (data?.amount != null && data.amount !== '') amount.value ??= data.amount
   }
@@ -33,8 +33,7 @@ export function useConfirmation(booking: CharterBusBooking) {
     // Nobody orders at a price that they haven't seen.
     if (amount.value === undefined) return askPrice()
     const { data } = await answerOf(
-      submitaa,
-      submission(priceRequest(booking, user.value), amount.value, entries.value),
+      submitaa(submission(priceRequest(booking, user.value), amount.value, entries.value)),
     )
     success(t('order.charteredBus_continuationOrders.appointmentOrderSubmitted'))
     await onward.navigateTo(busOrderUrl(data?.charterBusId))

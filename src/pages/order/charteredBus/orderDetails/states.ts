@@ -1,4 +1,4 @@
-import type { CharterBusOrder } from '@/common/api/callback'
+import type { CharterBusOrder } from '@/common/api/bus'
 
 export const BUS = {
   unpaid: 200,

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
+import { type CharterBusOrder, charteredBus, getConfigByKey } from '@/common/api/bus'
 import type { Id } from '@/common/api/call'
-import { type CharterBusOrder, charteredBus, getConfigByKey } from '@/common/api/callback'
 import { type Load, useLoadState } from '@/common/use/load'
 import { useAnswer } from '@/common/use/useAnswer'
 import { useCountdown } from '@/common/use/useCountdown'
@@ -22,14 +22,14 @@ export function useBusOrder(id: Id) {
   const { state: loadState, refusal, begin, endEmpty, endFailed } = useLoadState(() => details.value !== undefined)
   /** The passenger has changed the order, and the page doesn't show it yet. */
   const isOutdated = ref(false)
-  const payTimeLimit = useAnswer(() => answerOf(getConfigByKey, { searchKey: 'payTimeLimit' }))
+  const payTimeLimit = useAnswer(() => answerOf(getConfigByKey({ searchKey: 'payTimeLimit' })))
   const state = computed(() => details.value && stateOf(details.value))
   let isOwed = true
   let awaitsPayment = false
   let hasDeparted = false
 
   async function step(ask: Ask) {
-    const { data } = await ask(() => answerOf(charteredBus, { id }))
+    const { data } = await ask(() => answerOf(charteredBus({ id })))
     if (!data) endEmpty()
     if (!data) return details.value !== undefined
     details.value = data

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
+import { charterBusPayConfig } from '@/common/api/bus'
 import type { Id } from '@/common/api/call'
-import { charterBusPayConfig, payConfigList } from '@/common/api/callback'
+import { payConfigList } from '@/common/api/pay'
 import { useAnswer } from '@/common/use/useAnswer'
 import { useDelay } from '@/common/use/useDelay'
 import { useOnward } from '@/common/use/useOnward'
@@ -33,7 +34,7 @@ const isPaid = ({ result }: BankReport) =>
 export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   const delay = useDelay()
   const { isHere } = useOnward()
-  const channels = useAnswer(async () => ({ data: (await answerOf(payConfigList, {})).data ?? [] }))
+  const channels = useAnswer(async () => ({ data: (await answerOf(payConfigList())).data ?? [] }))
   const launched = useLaunched()
   const { isTaken } = launched
   const { launch } = useLaunch({ payer: PAYER, isPayable: () => !!order.state.value?.isUnpaid && !isTaken.value })
@@ -55,7 +56,7 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
     const query = { searchId: id, searchType: payType, ...(payType === PAY.icbc && { search: RETURN_ADDRESS }) }
     return launch({
       payType,
-      request: () => answerOf(charterBusPayConfig, query),
+      request: () => answerOf(charterBusPayConfig(query)),
       onOpening() {
         launched.note({})
         order.awaitPayment()
