@@ -3,7 +3,7 @@ import 'dayjs/locale/zh-cn'
 import { locale } from '@/locale'
 
 /** A server's text ("YYYY-MM-DD HH:mm:ss" in the phone's own time), a moment in milliseconds, or a date; nothing means now. */
-type DateValue = string | number | Date | null | undefined
+export type DateValue = string | number | Date | null | undefined
 
 const SERVER_FORM = 'YYYY-MM-DD HH:mm:ss'
 const PATTERN_PARTS = /yyyy|YYYY|MM|DD|HH|mm|ss|dddd/g
