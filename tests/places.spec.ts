@@ -357,8 +357,8 @@ test.describe('the rider', () => {
     await button(page, '通訊錄').click()
     await stackIs(page, 'vicariousCall phonebook')
     await page.reload()
-    await expect(page.getByText('數據為空')).toBeVisible()
-    await button(page, '返回').click()
+    await expect(page.getByText('頁面已失效')).toBeVisible()
+    await button(page, '返回').last().click()
     await stackIs(page, 'vicariousCall')
   })
 

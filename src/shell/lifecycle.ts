@@ -1,3 +1,4 @@
+export { onAnswer } from './answers'
 export {
   onBackPress,
   onHide,

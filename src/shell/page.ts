@@ -29,6 +29,8 @@ export class Page extends Surface {
   readonly channel: Channel
   /** This page's end of the line to its opener. */
   readonly opener: Channel
+  /** What pages above it have answered and nobody has taken yet, by name. */
+  readonly answers = new Map<string, unknown>()
   readonly windows: PopupWindow[]
   /** The element in which the page's content scrolls. */
   scroller: HTMLElement | null = null

@@ -1,10 +1,9 @@
-import type { FlightInfo } from '@/common/api/taxi'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import type { Page } from '@/shell/lifecycle'
 import { navigateBack, navigateTo, pageUrl, pages } from '@/shell/navigation'
 import type { VicariousPassenger } from '@/store'
 import type { AddressDetails, Aim, Booking, NearbyPoint, PickupPointInfo, SiteResult } from './records'
-import { ROAD, isMapPage, isSite, stepsBackTo } from './road'
+import { ROAD, isSite, stepsBackTo } from './road'
 
 /*
  * What the booking pages leave for each other.
@@ -15,8 +14,6 @@ import { ROAD, isMapPage, isSite, stepsBackTo } from './road'
  * isPointBack      search and confirmation, at unload  the map pages              its reader
  * addressUpdate    the search, before its back         its opener                 (a message)
  * vicariousChange  the rider form, before its back     its opener                 (a message)
- * flightUpdate     the flight lookup, before its back  its opener                 (a message)
- * chosenFlight     the flight lookup, after a reload   the page that shows next   its reader
  */
 
 export type ChosenPlace = { aim: Aim; site: SiteResult }
@@ -81,24 +78,4 @@ export async function openRiderForm(from: Page, onChange: (change: RiderChange) 
   if (!from.visible.value) return
   const { channel } = await navigateTo(ROAD.rider)
   channel.on('vicariousChange', onChange)
-}
-
-export async function openFlightLookup(onFlight: (flight: FlightInfo) => void) {
-  const { channel } = await navigateTo(ROAD.flight)
-  channel.on<{ flight?: FlightInfo }>('flightUpdate', ({ flight }) => flight && onFlight(flight))
-}
-
-export function answerFlight(lookup: Page, flight: FlightInfo) {
-  const below = pages().at(-2)
-  const hasAsked = below && (below.path === ROAD.confirmCar || isMapPage(below.path))
-  // After a browser's reload the opener sleeps, and would wake with the flight that it had before.
-  if (hasAsked && below.state.value !== 'standing') setStorage('chosenFlight', flight)
-  else lookup.opener.emit('flightUpdate', { flight })
-}
-
-/** At a show: what the lookup could tell nobody. It is given once. */
-export function takeChosenFlight(): FlightInfo | undefined {
-  const flight = getStorage<FlightInfo>('chosenFlight')
-  if (flight) removeStorage('chosenFlight')
-  return flight
 }

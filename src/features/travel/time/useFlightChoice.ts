@@ -1,12 +1,10 @@
 import type { FlightInfo } from '@/common/api/taxi'
-import { onShow } from '@/shell/lifecycle'
-import { openFlightLookup, takeChosenFlight } from '../handOver'
+import { onAnswer } from '@/shell/lifecycle'
+import { navigateTo } from '@/shell/navigation'
+import { ROAD } from '../road'
 
 /** Lets the passenger choose the flight of a page's airport pick-up. */
 export function useFlightChoice(onChosen: (flight: FlightInfo) => void) {
-  onShow(() => {
-    const flight = takeChosenFlight()
-    if (flight) onChosen(flight)
-  })
-  return () => openFlightLookup(onChosen)
+  onAnswer<{ flight: FlightInfo }>('flightUpdate', ({ flight }) => onChosen(flight))
+  return () => navigateTo(ROAD.flight)
 }

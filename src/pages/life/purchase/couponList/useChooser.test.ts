@@ -8,9 +8,9 @@ beforeEach(() => void vi.mocked(request).mockReset())
 
 const coupon = (discountAmount: number) => ({ id: 7, available: true, discountAmount, orderTotalAmount: 90 })
 
-async function pullDown(offer?: object) {
+async function pullDown(offer: object) {
   const { result, page } = inPage(useChooser)
-  if (offer) page.channel.emit('couponList', { couponList: [coupon(10)], unavailableCoupon: [], ...offer })
+  page.channel.emit('couponList', { couponList: [coupon(10)], unavailableCoupon: [], ...offer })
   page.isRefreshing.value = true
   page.run('pullDownRefresh')
   await vi.waitFor(() => expect(page.isRefreshing.value).toBe(false))
@@ -31,7 +31,10 @@ it.each([
   expect(request).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ method, [place]: params }))
 })
 
-it('asks for nothing and chooses nothing when no order has opened it', async () => {
-  expect(await pullDown()).toEqual([{ userCouponId: '', userCouponAmount: 0, orderTotalAmount: '' }])
+it('asks for nothing and has no lists when no order has opened it', () => {
+  const { result, page } = inPage(useChooser)
+  page.isRefreshing.value = true
+  page.run('pullDownRefresh')
+  expect([result.lists.value, page.isRefreshing.value]).toEqual([undefined, false])
   expect(request).not.toHaveBeenCalled()
 })

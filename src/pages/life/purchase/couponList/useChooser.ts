@@ -5,7 +5,7 @@ import { customerCouponListForOrder } from '@/common/api/mall'
 import { useBack } from '@/common/use/useBack'
 import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
-import { type CouponChoice, type CouponOffer, splitCoupons } from '@/features/coupon/chooser'
+import { type CouponChoice, type CouponLists, type CouponOffer, splitCoupons } from '@/features/coupon/chooser'
 import { onPullDownRefresh, usePage } from '@/shell/lifecycle'
 
 /** The mall's request holds a nested list, which fits no query. */
@@ -15,12 +15,12 @@ const ask = (params: CouponOffer['params']) =>
 export function useChooser() {
   const page = usePage()
   const goBack = useBack()
-  const lists = shallowRef(splitCoupons([]))
+  /** None after a reload, nor by a link: only the order below has them. */
+  const lists = shallowRef<CouponLists>()
   const chosen = shallowRef<OrderCoupon>()
-  /** Nothing after a reload: the order that opened the page is gone. */
   let params: CouponOffer['params'] | undefined
 
-  const usable = (id?: Id) => lists.value.couponList.find((coupon) => String(coupon.id) === String(id))
+  const usable = (id?: Id) => lists.value?.couponList.find((coupon) => String(coupon.id) === String(id))
 
   page.opener.on<CouponOffer>('couponList', ({ couponList, unavailableCoupon, couponId, params: request }) => {
     lists.value = { couponList, unavailableCoupon }

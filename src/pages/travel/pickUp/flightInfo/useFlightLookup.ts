@@ -2,22 +2,19 @@ import { ref, shallowRef } from 'vue'
 import { sysAppPlatformWithdrawal } from '@/common/api/notice'
 import { type FlightInfo, queryFlightInfo } from '@/common/api/taxi'
 import { STORE_HISTORY } from '@/common/const/common'
-import { useBack } from '@/common/use/useBack'
 import { useNewest } from '@/common/use/useNewest'
+import { useReply } from '@/common/use/useReply'
 import { alert } from '@/common/util/toast'
-import { answerFlight } from '@/features/travel/handOver'
 import { isFlight } from '@/features/travel/time/flight'
 import { t } from '@/locale'
-import { usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { useHistory } from '@/store/useHistory'
 import { type FlightDay, flightDays } from './days'
 
 /** Finds the flight that a taxi is to meet, and hands it to the page that asked. */
 export function useFlightLookup() {
-  const page = usePage()
   const store = useStore()
-  const [newest, goBack] = [useNewest(), useBack()]
+  const [newest, answer] = [useNewest(), useReply()]
   const history = useHistory<string>(STORE_HISTORY.FLIGHT_HISTORY)
 
   const search = ref('')
@@ -71,9 +68,8 @@ export function useFlightLookup() {
   }
 
   function choose(flight: FlightInfo) {
-    answerFlight(page, flight)
     history.add(flight.flightNo)
-    return goBack()
+    return answer('flightUpdate', { flight })
   }
 
   return { search, days, day, isSearching, found, history, query, queryDay, queryNumber, clear, choose }

@@ -4,9 +4,9 @@ import {
   lifeMaterialReceiveAddressEdit,
   lifeMaterialReceiveAddressRemove,
 } from '@/common/api/mall'
-import { useBack } from '@/common/use/useBack'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useRecord } from '@/common/use/useRecord'
+import { useReply } from '@/common/use/useReply'
 import { useSending } from '@/common/use/useSending'
 import { isOn } from '@/common/util/codes'
 import { success } from '@/common/util/toast'
@@ -18,7 +18,7 @@ import { navigateTo, pageUrl } from '@/shell/navigation'
 
 export function useAddressList() {
   const page = usePage()
-  const goBack = useBack()
+  const answer = useReply()
   const withIndicator = useIndicator()
   const isSelecting = page.query.pType === 'select'
   const selectId = isSelecting ? page.query.pId : ''
@@ -27,9 +27,7 @@ export function useAddressList() {
   let delAddress: ReceiveAddress | undefined
 
   const { send: handleSelectAddress } = useSending(async (address: ReceiveAddress) => {
-    if (!isSelecting) return
-    page.opener.emit('productAddressUpdate', address)
-    await goBack()
+    if (isSelecting) await answer('productAddressUpdate', address)
   })
 
   const { send: handleSetDefault } = useSending(async (address: ReceiveAddress) => {

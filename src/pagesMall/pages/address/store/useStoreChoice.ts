@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
 import { saleOrderUpdatePickupInfo } from '@/common/api/mall'
 import type { LifeStore } from '@/common/api/purchase'
-import { useBack } from '@/common/use/useBack'
 import { useRecord } from '@/common/use/useRecord'
+import { useReply } from '@/common/use/useReply'
 import { useSending } from '@/common/use/useSending'
 import { alert } from '@/common/util/toast'
 import type { PickUpData, StoreChoice } from '@/features/mall/addressPages'
@@ -19,7 +19,7 @@ export function useStoreChoice() {
   const { query, opener } = usePage()
   const { businessId = '' } = query
   const isOfOrder = query.pType === 'update'
-  const goBack = useBack()
+  const answer = useReply()
   const { finish } = useFormPage(
     t(isOfOrder ? 'mall.address.pageStoreEditOrderTitle' : 'mall.address.pageStorePickupTitle'),
   )
@@ -43,8 +43,8 @@ export function useStoreChoice() {
     if (fault) return alert(t(fault))
     storeConsignee(pickUpData.value)
     if (isOfOrder) return handleStoreUpdate(storeData)
-    opener.emit('productStoreUpdate', { businessId, storeData, pickUpData: pickUpData.value } satisfies StoreChoice)
-    await goBack()
+    const choice: StoreChoice = { businessId, storeData, pickUpData: pickUpData.value }
+    await answer('productStoreUpdate', choice)
   })
 
   void load()

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { MaterialBusinessConfig } from '@/common/api/mall'
 import { useIndicator } from '@/common/use/useIndicator'
@@ -6,7 +6,7 @@ import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
 import { STORE_CHOICE, type StoreChoice } from '@/features/mall/addressPages'
 import { NOBODY } from '@/features/mall/consignee'
-import { onLoad, usePage } from '@/shell/lifecycle'
+import { onAnswer, onLoad, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { loadGoods, readWish } from './goods'
 import { type Group, isSameId } from './groups'
@@ -69,6 +69,9 @@ export function useConfirmation() {
     groups.value = groups.value.map((group) => (isSameId(group.businessId, id) ? { ...group, ...fields } : group))
   }
 
+  /** After a reload the goods come first: they bring their default store. */
+  const goodsAreHere = new Promise((resolve) => watch(groups, resolve, { once: true }))
+
   const takeStore = ({ businessId, storeData, pickUpData }: StoreChoice) =>
     changeGroup(businessId, {
       selfPickupStoreId: storeData.id,
@@ -78,21 +81,18 @@ export function useConfirmation() {
       spPhone: pickUpData.phone,
     })
 
-  async function handleGoStorePage({
-    businessId,
-    selfPickupStoreId: storeId,
-    spUserName,
-    spAreaCode,
-    spPhone,
-  }: PricedGroup) {
+  function handleGoStorePage({ businessId, selfPickupStoreId: storeId, spUserName, spAreaCode, spPhone }: PricedGroup) {
     const pickUpData = { userName: spUserName, phoneAreaCode: spAreaCode || NOBODY.phoneAreaCode, phone: spPhone }
-    const { channel } = await navigateTo(pageUrl(STORE_CHOICE, { pType: 'select', businessId, storeId, pickUpData }))
-    channel.on('productStoreUpdate', takeStore)
+    return navigateTo(pageUrl(STORE_CHOICE, { pType: 'select', businessId, storeId, pickUpData }))
   }
 
   const handleChangeSwitch = ({ businessId }: PricedGroup, expressType: number) =>
     changeGroup(businessId, { expressType })
 
+  onAnswer<StoreChoice>('productStoreUpdate', async (choice) => {
+    await goodsAreHere
+    takeStore(choice)
+  })
   onLoad(() => void open())
   return {
     order,

@@ -4,7 +4,7 @@ import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 import { getAddressList } from '@/features/mall/addresses'
 import { ADDRESS_LIST } from '@/features/mall/addressPages'
-import { onShow } from '@/shell/lifecycle'
+import { onAnswer, onShow } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { isSameId } from './groups'
 
@@ -35,10 +35,10 @@ export function useOrderAddress() {
   async function handleGoAddressPage() {
     newest.drop()
     isAtList = isInDoubt.value = true
-    const { channel } = await navigateTo(pageUrl(ADDRESS_LIST, { pType: 'select', pId: addressInfo.value?.id }))
-    channel.on<ReceiveAddress>('productAddressUpdate', (address) => take([address]))
+    await navigateTo(pageUrl(ADDRESS_LIST, { pType: 'select', pId: addressInfo.value?.id }))
   }
 
+  onAnswer<ReceiveAddress>('productAddressUpdate', (address) => take([address]))
   onShow(() => {
     if (isAtList) void renew()
     isAtList = false

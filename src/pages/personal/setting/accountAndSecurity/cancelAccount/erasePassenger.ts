@@ -3,7 +3,7 @@ import { useStore } from '@/store'
 import { HISTORY_NAMES } from '@/store/histories'
 
 /** The last ride's request, with its places and rider, and what the pages of a call hand to each other. */
-const RIDE_KEYS = ['updateOrderReload', 'alsoCalledRide', 'pickupPointInfo', 'commitPointData', 'chosenFlight']
+const RIDE_KEYS = ['updateOrderReload', 'alsoCalledRide', 'pickupPointInfo', 'commitPointData']
 /** Where the passenger last stood, and the name and number under which goods were fetched. */
 const PERSONAL_KEYS = ['mapAddress', 'quvano_consignee_info']
 
