@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
@@ -37,6 +38,9 @@ export default defineConfig(({ command, mode }) => ({
   build: { target: 'es2022', chunkSizeWarningLimit: 700, rolldownOptions: { checks: { pluginTimings: false } } },
   test: {
     environment: 'happy-dom',
+    // A worker loads happy-dom once, yet each file has globals and modules of its own; only a single worker would share them.
+    pool: 'vmThreads',
+    maxWorkers: Math.max(2, availableParallelism() - 1),
     include: ['{src,build,sandbox,scripts}/**/*.test.ts'],
     setupFiles: ['./tests/unit-setup.ts'],
     restoreMocks: true,

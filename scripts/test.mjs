@@ -1,19 +1,43 @@
-import { spawnSync } from 'node:child_process'
+import { exec, spawnSync } from 'node:child_process'
+import { writeFileSync } from 'node:fs'
 import { findLeanBrowser, installPackages } from './install.mjs'
+import { findWanted } from './wanted.mjs'
+
+// npm test [words in a test's path or in a page's route, like ride]
+const words = process.argv.slice(2)
 
 installPackages()
-const CHROMIUM_PATH = findLeanBrowser()
+const env = { ...process.env, CHROMIUM_PATH: findLeanBrowser() }
 
-const steps = [
-  'prettier --check --log-level warn .',
-  'vue-tsc --noEmit',
-  'eslint . --max-warnings 0',
-  'vitest run',
-  'vite build --logLevel warn',
-  'playwright test',
-]
-for (const step of steps) {
+function run(step) {
   console.log(`\n── ${step}`)
-  const { status } = spawnSync(`npx ${step}`, { shell: true, stdio: 'inherit', env: { ...process.env, CHROMIUM_PATH } })
+  const { status } = spawnSync(`npx ${step}`, { shell: true, stdio: 'inherit', env })
   if (status !== 0) process.exit(status ?? 1)
+}
+
+/** Each one's words come in one piece, and all have spoken before a failure ends the run. */
+async function runTogether(steps) {
+  const passes = (step) =>
+    new Promise((resolve) =>
+      exec(`npx ${step}`, { env, maxBuffer: Infinity }, (failure, output, complaints) => {
+        console.log(`\n── ${step}\n${output}${complaints}`.trimEnd())
+        resolve(!failure)
+      }),
+    )
+  const results = await Promise.all(steps.map(passes))
+  if (results.includes(false)) process.exit(1)
+}
+
+if (words.length > 0) {
+  const { units, walks } = findWanted(words)
+  const list = 'node_modules/.wanted-walks'
+  writeFileSync(list, walks.join('\n'))
+  run('vite build --logLevel warn')
+  if (units.length > 0) run(`vitest run ${units.join(' ')}`)
+  if (walks.length > 0) run(`playwright test --test-list ${list}`)
+} else {
+  await runTogether(['prettier --check --log-level warn .', 'vue-tsc --noEmit', 'eslint . --max-warnings 0'])
+  run('vitest run')
+  run('vite build --logLevel warn')
+  run('playwright test')
 }

@@ -1,5 +1,8 @@
+import { readFileSync } from 'node:fs'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { type Page, type Request, type Response, expect } from '@playwright/test'
-import axe from 'axe-core'
+import type axe from 'axe-core'
 import { PACKS } from './looks'
 
 const BACK_END = /^\/\w+-api\//
@@ -81,8 +84,22 @@ function visibleFaults(packs: string[]): string[] {
   ]
 }
 
+const axeFile = readFileSync(new URL('../../node_modules/axe-core/axe.min.js', import.meta.url))
+
+/** Loading axe from an address, and later from the cache, is far quicker than handing it to each document. */
+const axeServer = createServer((_, response) => {
+  response.writeHead(200, { 'content-type': 'text/javascript', 'cache-control': 'max-age=3600' }).end(axeFile)
+})
+axeServer.listen(0, 'localhost').unref()
+
+async function addAxe(page: Page) {
+  if (await page.evaluate(() => 'axe' in window)) return
+  const { port } = axeServer.address() as AddressInfo
+  await page.addScriptTag({ url: `http://localhost:${port}/axe.js` })
+}
+
 async function barriers(page: Page): Promise<string[]> {
-  if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
+  await addAxe(page)
   return page.evaluate(async () => {
     const engine = (window as unknown as { axe: typeof axe }).axe
     // The toasts' empty layer lies over everything, and axe judges no colour under another box.

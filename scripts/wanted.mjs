@@ -1,0 +1,31 @@
+import { spawnSync } from 'node:child_process'
+
+function list(command) {
+  const options = { shell: true, encoding: 'utf8', stdio: ['ignore', 'pipe', 'inherit'] }
+  const { status, stdout } = spawnSync(`npx ${command}`, options)
+  if (status !== 0) process.exit(status ?? 1)
+  return stdout.split('\n').filter(Boolean)
+}
+
+/** Reads a line like `  pages.spec.ts:48:7 › nothing is wrong on › /pages/order/index`; only looks of pages end in a route. */
+function walkOf(line) {
+  const [file] = line.trim().split(':')
+  const [, route = ''] = line.match(/ › (\/\S+)$/) ?? []
+  return { path: `tests/${file} ${route}`, walk: route ? line : file }
+}
+
+/** The unit tests and walks that have one of the words in their file's path, or in the route of the page they look at. */
+export function findWanted(words) {
+  const units = list('vitest list --filesOnly').map((file) => ({ path: file, unit: file }))
+  const walks = list('playwright test --list').filter((line) => line.startsWith('  '))
+  const tests = [...units, ...walks.map(walkOf)]
+
+  const found = words.map((word) => tests.filter(({ path }) => path.toLowerCase().includes(word.toLowerCase())))
+  const unknown = words.filter((_, index) => found[index].length === 0)
+  if (unknown.length > 0) {
+    console.error(`No test's path and no page's route contains: ${unknown.join(', ')}`)
+    process.exit(1)
+  }
+  const all = (kind) => [...new Set(found.flat().flatMap((test) => test[kind] ?? []))]
+  return { units: all('unit'), walks: all('walk') }
+}
