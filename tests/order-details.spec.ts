@@ -150,7 +150,7 @@ for (const name of ['coach.paid', 'goods.paid', 'bus.processing'])
     await button(page, '重試').click()
     await expect(state(page)).toBeVisible()
     await signIn(page, { phone: '66000001' })
-    await expect(page.getByText('訂單不存在')).toBeVisible()
+    await expect(page.getByRole('paragraph').filter({ hasText: '訂單不存在' })).toBeVisible()
     await expect(state(page)).toHaveCount(0)
   })
 
