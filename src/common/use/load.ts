@@ -15,17 +15,20 @@ export type Load = {
   retry: () => unknown
 }
 
-/** For loads with manners of their own, which `useRecord` doesn't have. Each begins, and ends with a record or a lack. */
+/**
+ * For loads with manners of their own, which `useRecord` doesn't have. Each begins, and ends with an answer or a failure.
+ * What an answer didn't bring isn't there.
+ */
 export function useLoadState(isHere: () => boolean) {
   const lack = ref<Exclude<LoadState, 'here'>>('waiting')
   const refusal = ref('')
   return {
     state: computed<LoadState>(() => (isHere() ? 'here' : lack.value)),
-    /** The last load brought nothing, also where something older is still in sight. */
-    hasFailed: computed(() => lack.value !== 'waiting'),
+    /** The last load failed, also where something older is still in sight. */
+    hasFailed: computed(() => lack.value === 'failed'),
     refusal,
     begin: () => void (lack.value = 'waiting'),
-    endEmpty: () => void (lack.value = 'empty'),
+    end: () => void (lack.value = 'empty'),
     endFailed(failure: unknown) {
       lack.value = 'failed'
       refusal.value = refusalOf(failure)

@@ -7,6 +7,8 @@ import { usePage } from '@/shell/lifecycle'
  *
  *     const stations = useAnswer(sysExpressTrains)
  *     onLoad(stations.load)
+ *
+ * `useRecord` is for what a page can't do without; `useOwed` for tasks that leave no record of their own.
  */
 export function useAnswer<Data>(call: () => Promise<{ data: Data | null }>) {
   const page = usePage()

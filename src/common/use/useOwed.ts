@@ -2,27 +2,40 @@ import { type Ref, onScopeDispose, ref, watch } from 'vue'
 import { throwFault } from '@/common/util/fault'
 import { onNetworkChange } from '@/platform/network'
 import { usePage } from '@/shell/page'
+import { type Load, useLoadState } from './load'
 
-/** Runs each task once, when the page shows. What fails, for example without a network, is tried again when the page shows again or the network returns. */
-export function useOwed(tasks: (() => Promise<unknown>)[], mayStart: Ref<boolean> = ref(true)) {
+/**
+ * For tasks that leave no record of their own, or several: runs each once, when the page shows. What fails, for example
+ * without a network, is tried again when the page shows again or the network returns. Gives how they do as a whole.
+ *
+ * `useRecord` is for what a page can't do without; `useAnswer` for one answer that it can show itself without.
+ */
+export function useOwed(tasks: (() => Promise<unknown>)[], mayStart: Ref<boolean> = ref(true)): Load {
   const page = usePage()
   const owed = new Set(tasks)
+  const left = ref(tasks.length)
+  const { state, refusal, begin, endFailed } = useLoadState(() => left.value === 0)
 
   async function run(task: () => Promise<unknown>) {
     owed.delete(task)
     try {
       await task()
+      left.value--
     } catch (failure) {
       owed.add(task)
+      endFailed(failure)
       throwFault(failure)
     }
   }
 
   const isTime = () => page.visible.value && mayStart.value
   function runOwed() {
-    if (isTime()) [...owed].forEach((task) => void run(task))
+    if (!isTime() || owed.size === 0) return
+    begin()
+    ;[...owed].forEach((task) => void run(task))
   }
 
   watch(isTime, runOwed, { immediate: true })
   onScopeDispose(onNetworkChange(({ isConnected }) => isConnected && runOwed()))
+  return { state, refusal, retry: runOwed }
 }

@@ -29,3 +29,16 @@ it.each([
   if (refusal !== undefined) expect(result.refusal.value).toBe(refusal)
   if (state === 'here') expect(result.record.value).toBe('order')
 })
+
+it('is an empty list by the back end’s word alone, and stays so while it loads anew', async () => {
+  const coming = [[], ['row'], []]
+  const { result } = inPage(() => useRecord(async () => coming.shift() ?? Promise.reject(SILENCE)))
+  const states = []
+  for (const _ of [1, 2, 3, 4]) {
+    const loaded = result.load()
+    states.push(result.state.value)
+    await loaded
+    states.push(result.state.value)
+  }
+  expect(states).toEqual(['waiting', 'empty', 'empty', 'here', 'here', 'empty', 'empty', 'failed'])
+})

@@ -10,19 +10,22 @@ import { useNewest } from './useNewest'
  *     const order = useRecord(async () => (await orderInfo(id)).data)
  *     onShow(order.load)
  *
- * `useAnswer` is for what a page needs once and shows itself without; `useOwed` for a task that leaves no record.
+ * `useAnswer` is for one answer that a page can show itself without; `useOwed` for tasks that leave no record of their own.
  */
 export function useRecord<Data>(ask: () => Promise<Data | null | undefined>) {
   const newest = useNewest()
   const record = shallowRef<Data>()
-  const { state, refusal, hasFailed, begin, endEmpty, endFailed } = useLoadState(() => record.value !== undefined)
+  const isEmptyList = () => Array.isArray(record.value) && record.value.length === 0
+  const { state, refusal, hasFailed, begin, end, endFailed } = useLoadState(
+    () => record.value !== undefined && !isEmptyList(),
+  )
 
   async function load() {
-    begin()
+    // What is known to be empty stays so while it loads anew.
+    if (!(isEmptyList() && state.value === 'empty')) begin()
     try {
-      const answer = await newest(ask())
-      record.value = answer ?? record.value
-      if (answer == null) endEmpty()
+      record.value = (await newest(ask())) ?? record.value
+      end()
     } catch (failure) {
       endFailed(failure)
       throwFault(failure)

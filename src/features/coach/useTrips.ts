@@ -1,34 +1,37 @@
-import { computed, ref, shallowRef } from 'vue'
-import { type TripQuery, getTrains } from '@/common/api/coach'
+import { computed, shallowRef } from 'vue'
+import { type ExpressTrain, type TripQuery, getTrains } from '@/common/api/coach'
+import { useLoadState } from '@/common/use/load'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 
 type Answer = Awaited<ReturnType<typeof getTrains>>['data']
 
-/** The trips of one day between two stations. A search empties the list, and only its own answer fills it. */
-export function useTrips() {
+/** The trips of one day between two stations, as `read` gives them. A search empties the list, and only its own answer fills it. */
+export function useTrips<Trip>(read: (trains: ExpressTrain[]) => Trip[]) {
   const newest = useNewest()
   const withIndicator = useIndicator()
   const answer = shallowRef<Answer | null>(null)
-  const state = ref<'unasked' | 'loading' | 'loaded' | 'failed'>('unasked')
+  const trips = computed(() => read(answer.value?.trains ?? []))
+  const { state, refusal, begin, end, endFailed } = useLoadState(() => trips.value.length > 0)
+  let last: TripQuery
 
   async function search(query: TripQuery) {
+    last = query
     answer.value = null
-    state.value = 'loading'
+    begin()
     try {
       answer.value = (await newest(withIndicator(() => getTrains(query)))).data
-      state.value = 'loaded'
+      end()
     } catch (failure) {
-      state.value = 'failed'
+      endFailed(failure)
       throwFault(failure)
     }
   }
 
   return {
-    trains: computed(() => answer.value?.trains ?? []),
+    loading: { record: trips, state, refusal, retry: () => search(last) },
     carType: computed(() => answer.value?.carType ?? ''),
-    state,
     search,
   }
 }

@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getGoodsStock } from '@/common/api/deals'
+import { useLoadState } from '@/common/use/load'
 import { useCountdown } from '@/common/use/useCountdown'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
@@ -19,7 +20,6 @@ export function useDateStock(rulesOf: () => DayRules | undefined) {
   const subject = computed(() => rules.value && `${rules.value.goodsId} ${rules.value.storeId}`)
   const answer = shallowRef<DayFacts & { subject?: string }>()
   const isLoading = ref(false)
-  const hasFailed = ref(false)
   /** The days hold until then. */
   const changesAt = ref(0)
   const change = useCountdown(() => changesAt.value, reload)
@@ -28,6 +28,8 @@ export function useDateStock(rulesOf: () => DayRules | undefined) {
     const isKnown = answer.value?.subject === subject.value && changesAt.value > 0
     return rules.value && answer.value && isKnown ? dateStockOf(rules.value, answer.value) : []
   })
+
+  const { state, refusal, hasFailed, begin, end, endFailed } = useLoadState(() => days.value.length > 0)
 
   async function ask({ goodsId, storeId }: DayRules): Promise<DayFacts> {
     const { data } = await getGoodsStock({ hasStock: 1, goodsId, storeId })
@@ -38,15 +40,16 @@ export function useDateStock(rulesOf: () => DayRules | undefined) {
     newest.drop()
     change.stop()
     isLoading.value = Boolean(rules.value)
-    hasFailed.value = false
+    begin()
     if (!rules.value) return
     // The cut-off closes its day at once, whether or not the new stock comes.
     changesAt.value = nextChangeOf(rules.value.extent)
     change.start()
     try {
       answer.value = { subject: subject.value, ...(await newest(ask(rules.value))) }
+      end()
     } catch (failure) {
-      hasFailed.value = true
+      endFailed(failure)
       throwFault(failure)
     } finally {
       isLoading.value = false
@@ -54,5 +57,5 @@ export function useDateStock(rulesOf: () => DayRules | undefined) {
   }
 
   watch(subject, reload, { immediate: true })
-  return { days, isLoading, hasFailed, reload }
+  return { days, isLoading, hasFailed, state, refusal, reload, retry: reload }
 }

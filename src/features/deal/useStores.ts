@@ -1,30 +1,23 @@
-import { ref, shallowRef } from 'vue'
+import { computed } from 'vue'
 import type { selectByStoreIds } from '@/common/api/deals'
-import type { LifeStore } from '@/common/api/purchase'
-import { throwFault } from '@/common/util/fault'
+import { useRecord } from '@/common/use/useRecord'
 import { getUserLocation } from '@/common/util/location'
 import { placeOf } from './place'
 
 /** A deal's stores, with their distances where the passenger's place is known. They are asked for until they have come. */
 export function useStores(ask: typeof selectByStoreIds, idsOf: () => string | undefined) {
-  const list = shallowRef<LifeStore[]>([])
-  const hasFailed = ref(false)
+  const stores = useRecord(async () => {
+    const place = placeOf(await getUserLocation())
+    return (await ask({ storeIds: idsOf()!, longitude: '', latitude: '', ...place })).data ?? []
+  })
   let isAsked = false
 
   async function load() {
-    const storeIds = idsOf()
-    if (!storeIds || isAsked) return
+    if (!idsOf() || isAsked) return
     isAsked = true
-    hasFailed.value = false
-    try {
-      list.value =
-        (await ask({ storeIds, longitude: '', latitude: '', ...placeOf(await getUserLocation()) })).data ?? []
-    } catch (failure) {
-      isAsked = false
-      hasFailed.value = true
-      throwFault(failure)
-    }
+    await stores.load()
+    isAsked = !stores.hasFailed.value
   }
 
-  return { list, hasFailed, load }
+  return { ...stores, list: computed(() => stores.record.value ?? []), load, retry: load }
 }

@@ -26,7 +26,7 @@ const QUICK_TRIES = 3
 export function useOrderDetail<Order>({ request, isUnpaid, isIssuing, closesAt, masksAtEnd }: Kind<Order>) {
   const store = useStore()
   const order = shallowRef<Order>()
-  const { state, refusal, begin, endEmpty, endFailed } = useLoadState(() => order.value !== undefined)
+  const { state, refusal, begin, end, endFailed } = useLoadState(() => order.value !== undefined)
   /** There was time to pay when the order came. */
   const hasCountdown = ref(false)
   /** Until the configuration has come, no time left doesn't mean that it is up. */
@@ -94,7 +94,7 @@ export function useOrderDetail<Order>({ request, isUnpaid, isIssuing, closesAt, 
       const { data } = await request()
       if (mine !== newest) return
       if (data) await show(data, mine)
-      else endEmpty()
+      else end()
     } catch (failure) {
       if (mine === newest) endFailed(failure)
       throwFault(failure)

@@ -6,7 +6,7 @@ import { offersOf } from './trips'
 
 /** One way of the journey: its day, its stations, and the trips for just these. */
 export function useLeg(planned: Leg, day: string, stations: Readonly<Ref<ExpressStation[] | undefined>>) {
-  const trips = useTrips()
+  const trips = useTrips(offersOf)
   const date = ref(day)
   const chosen = shallowRef(planned)
   /** Where the wheels stand. It counts from the confirmation on, and outlasts a cancelled sheet. */
@@ -20,14 +20,11 @@ export function useLeg(planned: Leg, day: string, stations: Readonly<Ref<Express
   const ends = computed(
     () => withCityNames(chosen.value).map((end, side) => atStation(end, stationAt(side as 0 | 1) ?? end)) as Leg,
   )
-  const offers = computed(() => offersOf(trips.trains.value))
-  const hasNoTrips = computed(() => trips.state.value === 'loaded' && offers.value.length === 0)
-  const hasFailed = computed(() => trips.state.value === 'failed')
 
   const search = () => void trips.search(tripQueryOf(chosen.value, date.value))
 
   function setDate(next: string) {
-    if (next === date.value && !hasFailed.value) return
+    if (next === date.value && trips.loading.state.value !== 'failed') return
     date.value = next
     search()
   }
@@ -46,10 +43,8 @@ export function useLeg(planned: Leg, day: string, stations: Readonly<Ref<Express
   return {
     date,
     ends,
-    offers,
+    trips: trips.loading,
     carType: trips.carType,
-    hasNoTrips,
-    hasFailed,
     search,
     setDate,
     stations: { wished, stationsAt, stationAt, wish, switchStation, forgetWishes },

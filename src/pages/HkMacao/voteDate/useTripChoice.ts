@@ -77,7 +77,7 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
 
   // The second half of a double tap finds the other way's cards under the finger.
   function book(trip: Offer) {
-    if (isSecondTap() || !leg.value.offers.value.includes(trip)) return
+    if (isSecondTap() || !leg.value.trips.record.value.includes(trip)) return
     if (!store.isLogin) return signIn()
     return way.value === 'go' ? bookOut(trip) : bookBack(trip)
   }

@@ -26,12 +26,14 @@ export function useOffering() {
   const memberConfig = useRecord(async () => (await memberRulesInfo()).data ?? { id: '', membershipShowConfig: 0 })
   const integralConfig = useRecord(async () => (await pointsRulesInfo()).data ?? { id: '', appShowConfig: 0 })
   const joinUsTitle = useRecord<Partial<AppFunctionCategory>>(async () => {
-    const { code, data } = await sysAppFunctionCategoryByCategory()
-    return code === 200 ? (data ?? {}) : null
+    const answer = await sysAppFunctionCategoryByCategory()
+    if (answer.code !== 200) throw answer
+    return answer.data ?? {}
   })
   const joinUsList = useRecord(async () => {
-    const { code, rows } = await functionPageConfigList()
-    return code === 200 ? (rows ?? []).filter(({ showFlag }) => String(showFlag) === '1') : null
+    const answer = await functionPageConfigList()
+    if (answer.code !== 200) throw answer
+    return (answer.rows ?? []).filter(({ showFlag }) => String(showFlag) === '1')
   })
   let isFirstShow = true
 

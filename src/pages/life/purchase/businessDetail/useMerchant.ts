@@ -3,6 +3,7 @@ import type { PageQuery, Value } from '@/common/api/call'
 import { type Coupon, couponPageForReceive } from '@/common/api/coupon'
 import { type LifeBusiness, groupSaleList, groupSalePage, selectBusinessById } from '@/common/api/deals'
 import { lifeMaterialSaleListQuietly, lifeMaterialSaleList } from '@/common/api/mall'
+import type { Load } from '@/common/use/load'
 import { useOwed } from '@/common/use/useOwed'
 import { usePagedList } from '@/common/use/usePagedList'
 import { throwFault } from '@/common/util/fault'
@@ -55,13 +56,19 @@ export function useMerchant(businessId: string, distributorId?: string) {
     () => counts.shopSale !== undefined && counts.groupSale !== undefined && tabs.value[0],
     (first) => first && !tab.value && handleChangeTab(first),
   )
-  useOwed(
-    businessId
-      ? [count('groupSale', groupSaleList), count('shopSale', lifeMaterialSaleListQuietly), loadBusiness, loadCoupons]
-      : [],
+  const asking = useOwed(
+    businessId ? [count('groupSale', groupSaleList), count('shopSale', lifeMaterialSaleListQuietly), loadBusiness] : [],
   )
+  useOwed(businessId ? [loadCoupons] : [])
+  const loading: Load = {
+    ...asking,
+    state: computed(() => {
+      if (tabs.value.length > 0) return 'here'
+      return asking.state.value === 'here' ? 'empty' : asking.state.value
+    }),
+  }
   onShow(() => void (business.value && store.isLogin && loadBusiness().catch(throwFault)))
   onReachBottom(() => void list()?.loadMore())
 
-  return { business, coupons, licences, tabs, tab, goods, deals, handleChangeTab }
+  return { loading, business, coupons, licences, tabs, tab, goods, deals, handleChangeTab }
 }

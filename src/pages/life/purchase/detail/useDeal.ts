@@ -1,6 +1,6 @@
-import { type InjectionKey, computed, inject, provide, ref, shallowRef } from 'vue'
-import { type SaleDetail, type SaleGoodsSpec, selectByStoreIds } from '@/common/api/deals'
-import { throwFault } from '@/common/util/fault'
+import { type InjectionKey, computed, inject, provide, watch } from 'vue'
+import { type SaleGoodsSpec, selectByStoreIds } from '@/common/api/deals'
+import { useRecord } from '@/common/use/useRecord'
 import { alert } from '@/common/util/toast'
 import { useStores } from '@/features/deal/useStores'
 import { t } from '@/locale'
@@ -19,8 +19,11 @@ function createDeal() {
   /** A merchant looks at a deal before it is published. */
   const isPreview = pageAction === 'preDetail'
 
-  const detail = shallowRef<SaleDetail>()
-  const hasFailed = ref(false)
+  const loading = useRecord(async () => {
+    const { data } = await market!.ask({ saleId: id, flashId: flashId || undefined })
+    return data?.base && { ...data, baseExtent: data.baseExtent ?? {}, goods: data.goods ?? [] }
+  })
+  const { record: detail } = loading
   const name = computed(() => market && detail.value && nameOf(market, detail.value))
   const share = useShare(() => name.value)
   const pack = usePackage(id, ({ goods }) => void share.takePicture(goods?.goodsFileIdsUrl?.[0]))
@@ -42,27 +45,21 @@ function createDeal() {
     void offers.load()
   }
 
-  async function load() {
-    if (!market) return
-    hasFailed.value = false
-    const answer = await market.ask({ saleId: id, flashId: flashId || undefined }).catch(throwFault)
-    if (!answer?.data?.base) return void (hasFailed.value = true)
-    const { base, baseExtent, goods } = answer.data
-    detail.value = { ...answer.data, baseExtent: baseExtent ?? {}, goods: goods ?? [] }
+  watch(detail, (loaded) => {
     page.title.value = name.value || undefined
-    clock.start(base)
-    changeGood(firstSpecOf(detail.value))
+    clock.start(loaded!.base)
+    changeGood(firstSpecOf(loaded!))
     void stores.load()
-  }
+  })
 
   /** What leads out of the page is refused in a preview. */
   const unlessPreview = (step: () => Promise<unknown>) => (isPreview ? alert(t('life.detail.preTip')) : step())
 
   return {
-    isKnown: Boolean(market),
     isPreview,
+    /** Nothing where the address names no deal. */
+    loading: market && loading,
     detail,
-    hasFailed,
     name,
     sale,
     pack,
@@ -70,7 +67,6 @@ function createDeal() {
     offers,
     stores,
     usage,
-    load,
     changeGood,
     unlessPreview,
   }

@@ -2,6 +2,7 @@ import { computed, ref, shallowReactive, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { SaleGoodsSpec } from '@/common/api/deals'
 import { type GoodsInfo, getGoodsInfo } from '@/common/api/purchase'
+import { useLoadState } from '@/common/use/load'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 import { getAssetsCache } from '@/common/util/savedFiles'
@@ -11,23 +12,28 @@ import { type MediaItem, mediaOf } from '@/components/media/media'
 export function usePackage(saleId: string, onFetched: (info: GoodsInfo) => void) {
   const spec = shallowRef<SaleGoodsSpec>()
   const cache = shallowReactive(new Map<Id, GoodsInfo>())
-  const asked = shallowReactive(new Set<Id>())
+  const asked = new Set<Id>()
   const own = computed(() => spec.value && cache.get(spec.value.goodsId))
-  const isLoading = computed(() => spec.value !== undefined && asked.has(spec.value.goodsId))
+  const { state, refusal, begin, end, endFailed } = useLoadState(() => own.value !== undefined)
   const shown = shallowRef<GoodsInfo>()
   const media = ref<MediaItem[]>([])
   const newest = useNewest()
 
   async function load() {
-    if (!spec.value || own.value || isLoading.value) return
+    if (!spec.value || own.value) return
     const { goodsId } = spec.value
+    const isChosen = () => spec.value?.goodsId === goodsId
+    begin()
+    if (asked.has(goodsId)) return
     asked.add(goodsId)
     try {
       const { data } = await getGoodsInfo(goodsId)
+      if (isChosen()) end()
       if (!data) return
       cache.set(goodsId, data)
       onFetched(data)
     } catch (failure) {
+      if (isChosen()) endFailed(failure)
       throwFault(failure)
     } finally {
       asked.delete(goodsId)
@@ -50,5 +56,5 @@ export function usePackage(saleId: string, onFetched: (info: GoodsInfo) => void)
     media.value = mediaOf(videos, pictures)
   })
 
-  return { spec, own, shown, media, isLoading, choose, load }
+  return { spec, own, shown, media, state, refusal, choose, load, retry: load }
 }

@@ -19,7 +19,7 @@ const interval = (asked: number) => BEFORE_LOAD + (asked > 0 ? BETWEEN_LOADS : 0
 /** The order and its one countdown. Loads run only while the page shows; one that is owed follows at the return. */
 export function useBusOrder(id: Id) {
   const details = shallowRef<CharterBusOrder>()
-  const { state: loadState, refusal, begin, endEmpty, endFailed } = useLoadState(() => details.value !== undefined)
+  const { state: loadState, refusal, begin, end, endFailed } = useLoadState(() => details.value !== undefined)
   /** The passenger has changed the order, and the page doesn't show it yet. */
   const isOutdated = ref(false)
   const payTimeLimit = useAnswer(() => answerOf(getConfigByKey({ searchKey: 'payTimeLimit' })))
@@ -30,7 +30,7 @@ export function useBusOrder(id: Id) {
 
   async function step(ask: Ask) {
     const { data } = await ask(() => answerOf(charteredBus({ id })))
-    if (!data) endEmpty()
+    if (!data) end()
     if (!data) return details.value !== undefined
     details.value = data
     isOwed = isOutdated.value = false
