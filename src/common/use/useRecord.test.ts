@@ -34,7 +34,7 @@ it('is an empty list by the back end’s word alone, and stays so while it loads
   const coming = [[], ['row'], []]
   const { result } = inPage(() => useRecord(async () => coming.shift() ?? Promise.reject(SILENCE)))
   const states = []
-  for (const _ of [1, 2, 3, 4]) {
+  for (let load = 0; load < 4; load++) {
     const loaded = result.load()
     states.push(result.state.value)
     await loaded
