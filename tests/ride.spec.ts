@@ -163,16 +163,17 @@ test('a driver on another trip has two roads, and can be reached only once it is
   await expect(page).toHaveURL(/message\/dialogue\?orderNo=D3001&orderStatus=135/)
 })
 
-test('a booking keeps the car that the dispatch has lined up for it', async ({ page }) => {
+test('a booking shows the car that the dispatch has lined up, and then the one that comes', async ({ page }) => {
   const linedUp = { status: 6, carList: [{ carNum: 'MB-11-22' }] }
   await addFault(page, { path: 'scheduleOrderSearch', kind: 'reply', reply: { code: 200, data: linedUp } })
   await openRide(page, 'linedUp')
   await expect(page.getByText('MB-11-22')).toBeVisible()
   await nextStep(page)
   await expect(callout(page, '司機正在努力趕來')).toBeVisible({ timeout: 10_000 })
-  await expect(page.locator('.pickup-booked')).toContainText(/預約成功\s*\d\d月\d\d日 \d\d:00出發/)
-  await expect(page.getByText('MB-11-22')).toBeVisible()
-  await expect(page.locator('.ride-actions button')).toHaveText(['取消訂單', '聯系客服'])
+  await expect(page.locator('.driver-card')).toContainText('MX-47-82')
+  await expect(page.getByText('MB-11-22')).toHaveCount(0)
+  await button(page, '聯系司機').click()
+  await expect(page.getByText('tel:66880071')).toBeVisible()
 })
 
 test('an order of which the back end knows next to nothing shows no "null" and no time of its own', async ({

@@ -13,24 +13,22 @@ type Situation = {
   appConfig: AppConfig
   info: Pick<RideInfo, 'status' | 'orderType' | 'isShare'>
   otherTrip?: OtherTrip
-  /** A car that was lined up for a booking. */
-  isBookedCar?: boolean
 }
 
 export const offeredOf = (offers: Partial<Record<RideAction, boolean>>) =>
   (Object.keys(offers) as RideAction[]).filter((action) => offers[action])
 
 /** How the passenger can reach the driver, and what else the panel offers. */
-export function contactOf({ appConfig, info, otherTrip = 'none', isBookedCar }: Situation) {
+export function contactOf({ appConfig, info, otherTrip = 'none' }: Situation) {
   const { isShare } = info
   const isCanTel = otherTrip !== 'running'
   const hasChat = isChatOn(appConfig) && !isShare && (otherTrip === 'none' || otherTrip === 'over')
   const actions = offeredOf({
     // The chat bar has a call button of its own.
-    call_driver: isShare || (isCanTel && !hasChat && !isBookedCar),
+    call_driver: isShare || (isCanTel && !hasChat),
     cancel_order: canCancel(info, 'ridePage'),
     customer_service: !isShare,
-    share_travel: !isShare && !isBookedCar,
+    share_travel: !isShare,
   })
   return { isCanTel, hasChat, actions }
 }

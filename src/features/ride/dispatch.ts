@@ -12,8 +12,19 @@ const USUAL_INTERVAL = 5
 
 type Search = DispatchSearchResult | null | undefined
 
-export const isTaken = (result: Search) => TAKEN.includes(Number(result?.status)) && Boolean(result?.carList?.length)
-export const isLinedUp = (result: Search) => Number(result?.status) === LINED_UP && Boolean(result?.carList?.length)
+const hasCarIn = (result: Search, states: number[]) =>
+  states.includes(Number(result?.status)) && Boolean(result?.carList?.length)
+export const isTaken = (result: Search) => hasCarIn(result, TAKEN)
+/** For a booking a candidate is enough. */
+export const namesCar = (result: Search) => hasCarIn(result, [...TAKEN, LINED_UP])
+
+/** The moment of the dispatch's fourteen digits, year to second; nothing for anything else. */
+export function momentOfDigits(digits: unknown): number | undefined {
+  const parts = /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)$/.exec(String(digits))?.slice(1).map(Number)
+  if (!parts) return
+  const [year, month, ...rest] = parts as [number, number, number]
+  return new Date(year, month - 1, ...rest).getTime()
+}
 
 /** The ids under which a ride goes on that was handed to another car. */
 export function successorOf(answer: DispatchOrderStatus | null | undefined): CallDetailsInfo | undefined {

@@ -3,9 +3,8 @@ import type { LiveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/order'
 import { sampleOrder } from '../../../tests/sample-ride'
 import { clockText } from '@/common/util/countdown'
-import { momentOfDigits } from './clock'
 import { contactOf } from './contact'
-import { otherTripOf, statusInterval } from './dispatch'
+import { momentOfDigits, otherTripOf, statusInterval } from './dispatch'
 import { isLinkTimedOut, isTimeOver, readLink } from './link'
 import { choicesOf, noCarDue } from './noCar'
 import { requestAgain } from './resubmission'
@@ -141,16 +140,14 @@ test.each([
   ['0', { isPreOrder: 1, preOrderIsOver: 0 }, {}, 'cancel customer share'],
   ['1', { isPreOrder: 1, preOrderIsOver: 1 }, {}, 'chat cancel customer share'],
   ['1', {}, {}, 'call cancel customer share'],
-  ['0', { isPreOrder: 0 }, { isBookedCar: true }, 'cancel customer'],
   ['1', { isPreOrder: 0 }, { status: 140 }, 'chat customer share'],
-  ['1', { isPreOrder: 0 }, { isShare: true, isBookedCar: true }, 'call'],
+  ['1', { isPreOrder: 0 }, { isShare: true }, 'call'],
 ])('with the chat at %s, the dispatch saying %j and %j a panel offers %s', (chat, said, more, offered) => {
   const otherTrip = otherTripOf({ newStatus: 7, ...said })
   const { hasChat, actions } = contactOf({
     appConfig: { openExchangeSwitch: chat },
     info: { status: 135, orderType: 1, isShare: false, ...more },
     otherTrip,
-    isBookedCar: 'isBookedCar' in more,
   })
   expect([...(hasChat ? ['chat'] : []), ...actions.map((action) => action.split('_')[0])].join(' ')).toBe(offered)
 })

@@ -22,16 +22,8 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   const page = usePage()
   const reload = () => order.reload({ withIndicator: true })
 
-  /** One at a time, and no popup rises in the middle of one. */
-  const { send } = useSending(async (step: () => Promise<unknown>) => {
-    noCar.close()
-    noCar.hush.isCancelling = true
-    try {
-      await step()
-    } finally {
-      noCar.hush.isCancelling = false
-    }
-  })
+  /** One at a time. */
+  const { send } = useSending(noCar.whileEnding)
 
   /** False when there was nothing left to cancel. */
   async function cancel(reason: string): Promise<boolean> {

@@ -5,7 +5,7 @@ import { ORDER_STATUS } from '@/common/const/order'
 import { strToDate } from '@/common/util/date'
 import { getStorage, setStorage } from '@/platform/storage'
 import { onHide, onShow, usePage } from '@/shell/lifecycle'
-import { LAST_NOTICE, type NoCarType, noCarDue } from './noCar'
+import { type NoCarType, noCarDue } from './noCar'
 import { phaseOf } from './states'
 import type { Order } from './useOrder'
 import { useStopwatch } from './useStopwatch'
@@ -19,28 +19,41 @@ export function useNoCar({ record }: Order, appConfig: Readonly<Ref<AppConfig>>)
   /** The order beside which an ordinary taxi was called. It outlives the page, or a second one would be offered. */
   const alsoCalledId = ref(getStorage(ALSO_CALLED_KEY))
   const isAlsoCalled = computed(() => !!record.value && alsoCalledId.value === String(record.value.id))
-  /** No popup rises while the search is as good as over. */
-  const hush = { isCarFound: false, isCancelling: false }
+  let isCarFound = false
+  let isEnding = false
   /** The passenger left the page while it searched, and has not seen the search since. */
-  const wasAway = ref(false)
+  let wasAway = false
   const calledAt = ref<number>()
 
-  /** Who comes back to the last notice may answer it, though the order has run out behind it. */
-  const holdsSearch = computed(
-    () => type.value === LAST_NOTICE && wasAway.value && record.value?.status === ORDER_STATUS.cancel,
-  )
-  const isFinding = computed(() => holdsSearch.value || (!!record.value && phaseOf(record.value) === 'finding'))
+  const isFinding = computed(() => !!record.value && phaseOf(record.value) === 'finding')
   const { seconds, read } = useStopwatch(() => (isFinding.value ? calledAt.value : undefined))
 
   function raise(before: number) {
-    if (!isFinding.value || hush.isCarFound || hush.isCancelling || record.value!.isShare) return
-    const tick = { before, seconds: seconds.value, cameBack: wasAway.value, isAlsoCalled: isAlsoCalled.value }
+    if (!isFinding.value || isCarFound || isEnding || record.value!.isShare) return
+    const tick = { before, seconds: seconds.value, cameBack: wasAway, isAlsoCalled: isAlsoCalled.value }
     type.value = noCarDue(appConfig.value, tick) || type.value
   }
 
   function close() {
     type.value = 0
-    wasAway.value = !page.visible.value
+    wasAway = !page.visible.value
+  }
+
+  /** The search is over before the order tells it: no popup rises in between. */
+  function noteCar(isFound: boolean) {
+    isCarFound = isFound
+    if (isFound) close()
+  }
+
+  /** Runs a step that ends the search. The popup closes, and none rises in the middle of it. */
+  async function whileEnding(step: () => Promise<unknown>) {
+    close()
+    isEnding = true
+    try {
+      await step()
+    } finally {
+      isEnding = false
+    }
   }
 
   function noteAlsoCalled(id: Id) {
@@ -57,14 +70,14 @@ export function useNoCar({ record }: Order, appConfig: Readonly<Ref<AppConfig>>)
   })
   watch(seconds, (_, before) => raise(before))
 
-  onHide(() => (wasAway.value ||= record.value?.status === ORDER_STATUS.submitSuccess))
+  onHide(() => (wasAway ||= record.value?.status === ORDER_STATUS.submitSuccess))
   onShow(() => {
     read()
     raise(seconds.value)
-    wasAway.value &&= type.value === LAST_NOTICE
+    wasAway = false
   })
 
-  return { seconds, type: readonly(type), isAlsoCalled, noteAlsoCalled, hush, holdsSearch, close }
+  return { seconds, type: readonly(type), isAlsoCalled, noteAlsoCalled, noteCar, whileEnding, close }
 }
 
 export type NoCar = ReturnType<typeof useNoCar>

@@ -111,24 +111,29 @@ describe('while a car is sought', () => {
     expect(noCar.type.value).toBe(0)
   })
 
+  test('who is away while the order runs out finds it cancelled, and no notice to answer', async () => {
+    const { noCar, page, panel } = await open()
+    await pass(100)
+    page.hide()
+    vi.setSystemTime(Date.now() + 100_000)
+    orders[1] = { status: 155 }
+    page.show()
+    await pass(0)
+    expect([noCar.type.value, noCar.seconds.value, panel.value]).toEqual([0, 0, 'orderCancel'])
+  })
+
   test.each([
-    [170, 0, 'orderCancel'],
-    [200, 3, 'finding'],
-  ])(
-    'who is away from 100 s to %i s while the order is cancelled finds popup %i over %s',
-    async (back, type, shown) => {
-      const { noCar, page, panel } = await open()
-      await pass(100)
-      page.hide()
-      vi.setSystemTime(Date.now() + (back - 100) * 1000)
-      orders[1] = { status: 155 }
-      page.show()
-      await pass(0)
-      expect([noCar.type.value, panel.value]).toEqual([type, shown])
-      noCar.close()
-      expect(panel.value).toBe('orderCancel')
-    },
-  )
+    ['the office or time ends the order', { status: 155 }, {}, 'orderCancel'],
+    ['a driver takes it', driven(130), CAR, 'orderReceived'],
+  ])('the last notice closes when %s', async (_, order, answer, shown) => {
+    const { noCar, panel } = await open()
+    await pass(180)
+    expect(noCar.type.value).toBe(3)
+    orders[1] = order
+    world.answers[SEARCH] = () => answer
+    await pass(30)
+    expect([noCar.type.value, panel.value]).toEqual([0, shown])
+  })
 
   test('an order that the office ends is found within 30 s, without an indicator, and all asking ends', async () => {
     const { panel } = await open()
@@ -170,12 +175,27 @@ describe('while a car is sought', () => {
   })
 
   test('an order whose car is lined up shows it, even where loads take longer than the search waits', async () => {
-    const { info, search } = await open({ orderType: 2, status: 115 })
+    const { info } = await open({ orderType: 2, status: 115 })
     orders[1] = { orderType: 2, status: 125 }
     world.answers.scheduleOrder = () => ({ data: { ...CAR.data, status: 6 } })
     world.answers[LOAD] = (address) => wait(7000).then(() => orderAt(address))
     await pass(13)
-    expect([info.value?.status, search.appointmentCarData.value.carNum]).toEqual([125, 'MX'])
+    expect([info.value?.status, info.value?.carNumber]).toEqual([125, 'MX'])
+  })
+
+  test('a booking shows the car that the dispatch named last, and from 130 on its own', async () => {
+    const named = (status: number, carNum?: string) => () => ({ data: { status, carList: carNum ? [{ carNum }] : [] } })
+    world.answers.scheduleOrder = inTurn(named(1), named(6, 'MB'), named(2, 'MB'), named(1), named(6, 'MC'))
+    const { info, panel } = await open({ orderType: 2, status: 125, carNumber: 'M-1' })
+    const seen = [info.value?.carNumber]
+    const see = () => pass(5).then(() => seen.push(info.value?.carNumber))
+    for (let question = 0; question < 4; question++) await see()
+    orders[1] = { orderType: 2, ...driven(130), carNumber: undefined }
+    await see()
+    orders[1] = { orderType: 2, ...driven(135) }
+    world.answers[STATUS] = says(8)
+    await see()
+    expect([seen, panel.value]).toEqual([[undefined, 'MB', 'MB', 'MB', 'MC', 'MC', 'M-1'], 'orderReceived'])
   })
 })
 
@@ -393,6 +413,19 @@ describe('with a car', () => {
     expect(info.value?.status).toBe(140)
   })
 
+  test('the car stays where it was seen last while answers come without a position, and goes with its order', async () => {
+    const seen = { lat: 22.19, lon: 113.55 }
+    world.answers[STATUS] = inTurn(says(7, { gpsData: seen }), says(7), says(7, { gpsData: {} }), REASSIGNED, says(5))
+    orders[2] = driven(130, 2)
+    const { tracking } = await open(driven(135))
+    const latitudes = []
+    for (let question = 0; question < 4; question++) {
+      latitudes.push(tracking.car.value?.position.latitude)
+      await pass(5)
+    }
+    expect(latitudes).toEqual([22.19, 22.19, 22.19, undefined])
+  })
+
   test('a driver on another trip has two roads, drawn once he is on his way', async () => {
     const gpsData = { lat: 22.19, lon: 113.55 }
     const busy = { gpsData, isPreOrder: 1, preOrderIsOver: 0, preLat: 22.2, preLon: 113.56 }
@@ -403,6 +436,15 @@ describe('with a car', () => {
     for (const seconds of [5, 5]) seen.push(await pass(seconds).then(() => roads.drawn.value.length))
     expect(seen).toEqual([0, 2, 1])
   })
+})
+
+test('no mask lies over a ride that is in sight', async () => {
+  const { page } = await open()
+  world.answers[LOAD] = () => new Promise(() => {})
+  page.hide()
+  page.show()
+  await pass(1)
+  expect(loading.value).toBeNull()
 })
 
 test.each([[100], [135]])('in state %i the timers go on while the page is hidden, and end with it', async (status) => {

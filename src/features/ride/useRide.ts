@@ -1,9 +1,9 @@
 import { type InjectionKey, computed, inject, provide } from 'vue'
-import { ORDER_STATUS } from '@/common/const/order'
 import { keepAsking } from '@/common/util/keepAsking'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { actionsOf } from './actions'
+import { plateOf } from './car'
 import type { CallDetailsInfo } from './link'
 import { panelOf, phaseOf } from './states'
 import { useCancelling } from './useCancelling'
@@ -19,16 +19,14 @@ function createRide(link: CallDetailsInfo) {
   const appConfig = computed(() => store.config ?? {})
   const order = useOrder(link)
   const noCar = useNoCar(order, appConfig)
-  /** The order as the page shows it; nothing before its first load. */
-  const info = computed(() => {
-    const record = order.record.value
-    return record && noCar.holdsSearch.value ? { ...record, status: ORDER_STATUS.submitSuccess } : record
-  })
-  const phase = computed(() => info.value && phaseOf(info.value))
-  const panel = computed(() => info.value && panelOf(info.value))
+  const { record } = order
+  const phase = computed(() => record.value && phaseOf(record.value))
+  const panel = computed(() => record.value && panelOf(record.value))
 
   const ordinaryTaxi = useOrdinaryTaxi({ order, phase, noCar })
   const search = useSearch({ order, phase, noCar, ordinaryTaxi })
+  /** The order as the page shows it; nothing before its first load. */
+  const info = computed(() => record.value && { ...record.value, carNumber: plateOf(record.value, search.plate.value) })
   const cancelling = useCancelling({ order, search, noCar, ordinaryTaxi })
   const tracking = useTracking(order, appConfig)
   const roads = useRoads(info, tracking, appConfig)
@@ -36,7 +34,8 @@ function createRide(link: CallDetailsInfo) {
 
   const page = usePage()
   onLoad(() => void keepAsking(store.getConfig, () => !page.isClosed))
-  onShow(() => void order.reload({ withIndicator: true }))
+  // What is in sight can be used: over it no load shows an indicator.
+  onShow(() => void order.reload({ withIndicator: !record.value }))
 
   return { appConfig, info, phase, panel, order, noCar, ordinaryTaxi, search, cancelling, tracking, roads, actions }
 }

@@ -1,7 +1,7 @@
-import { type Ref, computed, shallowRef, watch } from 'vue'
+import { type Ref, readonly, ref, watch } from 'vue'
 import { type DispatchSearchResult, scheduleSearch, tolvikOrderSearch } from '@/common/api/dispatch'
 import { usePolling } from '@/common/use/usePolling'
-import { isLinedUp, isTaken } from './dispatch'
+import { isTaken, namesCar } from './dispatch'
 import type { Phase } from './states'
 import type { NoCar } from './useNoCar'
 import type { Order } from './useOrder'
@@ -12,12 +12,13 @@ type Parts = { order: Order; phase: Readonly<Ref<Phase | undefined>>; noCar: NoC
 /** Asks the dispatch whether a car has taken the order: often for a ride now, more seldom for a booked one. */
 export function useSearch({ order, phase, noCar, ordinaryTaxi }: Parts) {
   const key = () => ({ orderId: order.telecallOrderNo.value })
-  const booking = shallowRef<DispatchSearchResult>()
+  /** The plate that the dispatch named last for this order. An answer without one takes nothing back. */
+  const plate = ref<string>()
 
   function takeCar(result: DispatchSearchResult): boolean {
-    noCar.hush.isCarFound = isTaken(result)
-    if (!noCar.hush.isCarFound) return false
-    noCar.close()
+    const isFound = isTaken(result)
+    noCar.noteCar(isFound)
+    if (!isFound) return false
     if (result.orderType === 'CALL') order.refresh()
     else ordinaryTaxi.followRide(result.id)
     return true
@@ -34,15 +35,15 @@ export function useSearch({ order, phase, noCar, ordinaryTaxi }: Parts) {
   const forLater = usePolling(
     async (ask) => {
       const { data } = await ask(() => scheduleSearch(key()))
-      if (!isTaken(data) && !isLinedUp(data)) return
-      booking.value = data
+      if (!namesCar(data)) return
+      plate.value = data.carList?.[0]?.carNum || plate.value
       order.refresh()
     },
     { interval: 5000, whileHidden: true },
   )
 
   watch([phase, order.telecallOrderNo], ([now, number], [before, earlierNumber]) => {
-    if (number !== earlierNumber) booking.value = undefined
+    if (number !== earlierNumber) plate.value = undefined
     // An order that has ended may have gone to an ordinary taxi: one more question tells.
     const mayBeTakenOver = now === 'final' && (before === 'finding' || noCar.isAlsoCalled.value)
     if (now === 'finding' || mayBeTakenOver) forNow.start()
@@ -52,9 +53,7 @@ export function useSearch({ order, phase, noCar, ordinaryTaxi }: Parts) {
   })
 
   return {
-    /** A car is lined up for a booked ride. */
-    isAppointmentCarList: computed(() => isLinedUp(booking.value)),
-    appointmentCarData: computed(() => booking.value?.carList?.[0] ?? {}),
+    plate: readonly(plate),
     /** Asks once, now, and tells whether a car has taken the ride. */
     findsCar: async () => takeCar((await tolvikOrderSearch(key())).data),
   }

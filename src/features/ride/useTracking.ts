@@ -1,17 +1,23 @@
-import { type Ref, computed, ref, shallowReadonly, shallowRef, watch } from 'vue'
+import { type Ref, computed, shallowReadonly, shallowRef, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { type DispatchOrderStatus, tolvikOrderStatus } from '@/common/api/dispatch'
-import { queryDriverInfo } from '@/common/api/taxi'
 import { type Ask, usePolling } from '@/common/use/usePolling'
 import { pointAt } from '@/features/travel/map/drivingRoute'
+import type { Point } from '@/map/types'
 import { onShow } from '@/shell/lifecycle'
-import { momentOfDigits } from './clock'
-import { DISPATCH_ENDED, otherTripOf, statusInterval, successorOf } from './dispatch'
+import { DISPATCH_ENDED, momentOfDigits, otherTripOf, statusInterval, successorOf } from './dispatch'
 import { isOnTheRoad, isPickingUp, phaseOf } from './states'
 import type { Order } from './useOrder'
 
 /** Milliseconds after the order was asked for, from which the dispatch's first answer counts as news. */
 const LATE = 2000
+
+type Car = { position: Point; direction: number }
+
+function carIn({ gpsData: gps }: DispatchOrderStatus): Car | undefined {
+  if (!gps || !Number(gps.lon) || !Number(gps.lat)) return undefined
+  return { position: pointAt(gps.lat, gps.lon), direction: Number(gps.direction) || 0 }
+}
 
 /** Follows the car that has taken the order, and has the order loaded whenever the dispatch has news of it. */
 export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
@@ -19,6 +25,8 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
   const status = computed(() => record.value?.status)
   /** What the dispatch said last of the order that the page shows. */
   const answer = shallowRef<DispatchOrderStatus>()
+  /** Where the car was seen last: in a tunnel it tells no position. */
+  const car = shallowRef<Car>()
   let lastStatus: number | undefined
 
   async function askForCar(ask: Ask): Promise<boolean> {
@@ -35,6 +43,7 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
       return true
     }
     answer.value = data
+    car.value = carIn(data) ?? car.value
     // The order may lag behind the dispatch: the end counts only when both tell it.
     const isLagging = hasEnded && isOnTheRoad(status.value)
     if (isNews) void order.reload()
@@ -54,39 +63,19 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
     else poll.stop()
   }
   watch([status, () => record.value?.id], ([, id], [, earlierId]) => {
-    if (id !== earlierId) answer.value = undefined
+    if (id !== earlierId) answer.value = car.value = undefined
     askNow()
   })
   // An answer about the earlier order that is still on its way is given up.
   watch(telecallOrderNo, () => poll.isPolling.value && poll.start({ isLater: true }), { flush: 'sync' })
   onShow(askNow)
 
-  /** How many rides the driver has served. */
-  const serviceTimes = ref(0)
-  const driverId = computed(() => record.value?.liveryInfo.driverId)
-  const askForDriver = usePolling(
-    async (ask) => {
-      const { data } = await ask(() => queryDriverInfo({ search: driverId.value! }))
-      serviceTimes.value = Number(data?.serviceTimes) || 0
-      return false
-    },
-    { interval: 30_000 },
-  )
-  watch(driverId, (id) => id && askForDriver.start())
-
-  const car = computed(() => {
-    const gps = answer.value?.gpsData
-    if (!gps || !Number(gps.lon) || !Number(gps.lat)) return undefined
-    return { position: pointAt(gps.lat, gps.lon), direction: Number(gps.direction) || 0 }
-  })
-
   return {
     answer: shallowReadonly(answer),
-    car,
+    car: shallowReadonly(car),
     otherTrip: computed(() => otherTripOf(answer.value)),
     /** When the driver reached the pick-up; nothing before that, and after the passenger has boarded. */
     arrivedAt: computed(() => (isPickingUp(status.value) ? momentOfDigits(answer.value?.driverArriveTime) : undefined)),
-    serviceTimes,
   }
 }
 

@@ -14,7 +14,8 @@ it.each([
   [160, 'cancelled', []],
 ])('heads a booking in %i as %s', (status, header, actions) => {
   expect(headerOf(ride({ status }))).toBe(header)
-  expect(headerOf(ride({ status, orderType: 3 }))).toBeUndefined()
+  const isEnd = header === 'failed' || header === 'cancelled'
+  expect(headerOf(ride({ status, orderType: 3 }))).toBe(isEnd ? header : undefined)
   expect(bookingActions(ride({ status }))).toEqual(actions)
   expect(bookingActions(ride({ status, orderType: 3 }))).toEqual(actions)
   expect(bookingActions(ride({ status, isShare: true }))).toEqual([])

@@ -17,9 +17,11 @@ const HEADERS: Record<number, BookingHeader> = {
 }
 const WITH_SERVICE: number[] = [appointmentSuccess, orderSent, appointmentFail]
 
-/** An airport pick-up has none. */
-export const headerOf = ({ orderType, status }: RideInfo): BookingHeader | undefined =>
-  orderType === KIND.booked ? (HEADERS[status] ?? 'departure') : undefined
+/** An airport pick-up has none, unless it has come to nothing. */
+export function headerOf({ orderType, status }: RideInfo): BookingHeader | undefined {
+  if (orderType === KIND.booked || status === appointmentFail || status === closed)
+    return HEADERS[status] ?? 'departure'
+}
 
 /** A friend who follows the booking only watches. */
 export const bookingActions = (info: RideInfo): RideAction[] =>
