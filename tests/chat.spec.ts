@@ -175,6 +175,27 @@ test('the input line sits on the keyboard, wherever the phone puts it, and never
   await expect(button(page, '你好')).toBeVisible()
 })
 
+test('the chat goes on with the driver to whom the ride was handed', async ({ page }) => {
+  await openFromRide(page)
+  await type(page, '我在門口')
+  await button(page, '發送').click()
+  await expect(texts(page)).toHaveText(['我在門口'])
+  await pressButton(page, 'ride.reassign')
+  await nextPoll(page)
+  await expect(heading(page, '何師傅')).toBeVisible()
+  await expect(texts(page)).toHaveCount(0)
+
+  // After a reload no ride page lies below that could tell of a further driver.
+  await page.reload()
+  await expect(heading(page, '何師傅')).toBeVisible()
+  await pressButton(page, 'ride.reassign')
+  await type(page, '我帶著雨傘')
+  await button(page, '發送').click()
+  await expect(heading(page, '梁師傅')).toBeVisible()
+  await button(page, '發送').click()
+  await expect(texts(page)).toHaveText(['我帶著雨傘'])
+})
+
 test('a ride that is over can be read but not written to, whatever the link says', async ({ page }) => {
   await signIn(page)
   await addFault(page, { path: 'orderByTelecallOrderNo', ...refusal })

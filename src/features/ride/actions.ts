@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { goToServicePage } from '@/common/util/customerService'
 import { dial, dialable } from '@/platform/otherApps'
 import { navigateBack, navigateTo, pageUrl, switchTab } from '@/shell/navigation'
@@ -17,9 +18,11 @@ export function actionsOf(info: () => RideInfo, isShare: boolean) {
       const phone = dialable(String(info().liveryInfo.driverPhone ?? ''))
       if (phone) await dial(phone).catch(() => {})
     },
-    openChat() {
+    /** While the passenger writes, the ride may end or be handed to another driver: the chat hears of it. */
+    async openChat() {
       const { telecallOrderNo: orderNo, status: orderStatus } = info()
-      return navigateTo(pageUrl('/pagesPublic/pages/message/dialogue', { orderNo, orderStatus }))
+      const chat = await navigateTo(pageUrl('/pagesPublic/pages/message/dialogue', { orderNo, orderStatus }))
+      const { stop } = watch(info, (ride) => (chat.isClosed ? stop() : chat.channel.emit('ride', ride)))
     },
   }
 }

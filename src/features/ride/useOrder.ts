@@ -1,5 +1,4 @@
 import { computed, ref, shallowReadonly, shallowRef } from 'vue'
-import { tolvikOrderStatus } from '@/common/api/dispatch'
 import { liveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/order'
 import type { TransportFailure } from '@/common/request'
@@ -8,10 +7,10 @@ import { hideLoading, showLoading } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
 import { onHide, usePage } from '@/shell/lifecycle'
 import { pageUrl, readdress } from '@/shell/navigation'
-import { successorOf } from './dispatch'
 import { type CallDetailsInfo, RIDE_PAGE } from './link'
 import { findResubmitted } from './resubmission'
 import { type RideInfo, isOnTheRoad, phaseOf, shownOrder } from './states'
+import { findSuccessor, mayGoOn } from './successor'
 
 /** The dispatch says nothing of an order that the office ends during the search, and tells each news of a car only once. */
 const WITHOUT_NEWS = 30_000
@@ -58,21 +57,20 @@ export function useOrder(link: CallDetailsInfo) {
     waiting = []
   }
 
-  /** A ride that was handed to another car leaves a cancelled order behind; only the dispatch knows the new one. */
-  async function successor({ status, liveryInfo, telecallOrderNo }: RideInfo, ask: Ask) {
+  /** Waits for the dispatch only so long: the passenger wants to know where the ride stands. */
+  async function successor(order: RideInfo, ask: Ask) {
     isInDoubt = false
-    if (status !== ORDER_STATUS.cancel || !liveryInfo.driverId || link.historyOrder) return
-    // A refusal is an answer too: the dispatch forgets old orders.
-    const asking = ask(() => tolvikOrderStatus({ orderId: telecallOrderNo })).catch((failure) =>
-      failure?.code ? { data: undefined } : undefined,
+    if (!mayGoOn(order) || link.historyOrder) return
+    const asking = findSuccessor(order, ask).then(
+      (next) => ({ next }),
+      () => undefined,
     )
     const answer = await Promise.race([asking, wait(SHORT_PATIENCE)])
     // A try that was given up in the meantime ends here.
     await ask(async () => {})
     isInDoubt = !answer
-    if (isInDoubt && record.value?.status !== status && failures.value < DOUBTING_TRIES) throw NO_ANSWER
-    const next = successorOf(answer?.data)
-    return next?.telecallOrderNo === telecallOrderNo ? undefined : next
+    if (isInDoubt && record.value?.status !== order.status && failures.value < DOUBTING_TRIES) throw NO_ANSWER
+    return answer?.next
   }
 
   async function load(ask: Ask): Promise<boolean> {

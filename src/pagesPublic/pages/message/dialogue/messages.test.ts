@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inPage } from '../../../../../tests/in-page'
 import { type RideOrderMessage, bizRideOrderMessageGetOrderMessage } from '@/common/api/chat'
@@ -46,7 +47,7 @@ const answers = (data: RideOrderMessage[] | null, delay = 0) =>
 
 it('polls though the first load failed; an answer replaces, keeps or empties the list', async () => {
   history.mockReset().mockRejectedValueOnce({ code: 500 })
-  const { result } = inPage(() => useMessages('D1', () => {}))
+  const { result } = inPage(() => useMessages(ref('D1'), () => {}))
   const seen = []
   for (const data of [[message(1), message(2, { isRead: 1 })], null, []]) {
     answers(data)
@@ -65,7 +66,7 @@ it('never lets a slow answer bring back an older list', async () => {
   history.mockReset()
   answers([message(1), message(2)], 2000)
   answers([message(1)], 100)
-  const { result } = inPage(() => useMessages('D1', () => {}))
+  const { result } = inPage(() => useMessages(ref('D1'), () => {}))
   await vi.advanceTimersByTimeAsync(0)
   void result.reload()
   await vi.advanceTimersByTimeAsync(3000)
@@ -75,7 +76,7 @@ it('never lets a slow answer bring back an older list', async () => {
 it('reads nothing on behalf of a passenger who left during a send', async () => {
   history.mockReset()
   answers([])
-  const { result, close } = inPage(() => useMessages('D1', () => {}))
+  const { result, close } = inPage(() => useMessages(ref('D1'), () => {}))
   await vi.advanceTimersByTimeAsync(10)
   close()
   await result.reload()

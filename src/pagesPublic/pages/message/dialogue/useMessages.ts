@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { type Ref, computed, ref, shallowRef, watch } from 'vue'
 import { type RideOrderMessage, bizRideOrderMessageGetOrderMessage } from '@/common/api/chat'
 import { configKey } from '@/common/api/pay'
 import { useOwed } from '@/common/use/useOwed'
@@ -8,7 +8,7 @@ import { onShow, usePage } from '@/shell/lifecycle'
 import { heldOf, linesOf } from './messages'
 
 /** A ride's messages, kept fresh while the page shows. `onNews` hears of the first list and of each longer one. */
-export function useMessages(orderNo: string, onNews: () => void) {
+export function useMessages(orderNo: Readonly<Ref<string>>, onNews: () => void) {
   const page = usePage()
   const messages = shallowRef<RideOrderMessage[]>()
   const revocatSecond = ref(0)
@@ -29,14 +29,14 @@ export function useMessages(orderNo: string, onNews: () => void) {
   }
 
   const poll = usePolling(
-    (ask) => take(ask(() => bizRideOrderMessageGetOrderMessage(orderNo, heldOf(messages.value ?? [])))),
+    (ask) => take(ask(() => bizRideOrderMessageGetOrderMessage(orderNo.value, heldOf(messages.value ?? [])))),
     { interval: 5000 },
   )
   const setChatTimer = () => poll.start({ isLater: true })
 
   /** Loading marks the driver's messages read, so it waits for a page that shows. */
   async function reload() {
-    if (page.visible.value) await take(bizRideOrderMessageGetOrderMessage(orderNo)).then(setChatTimer, throwFault)
+    if (page.visible.value) await take(bizRideOrderMessageGetOrderMessage(orderNo.value)).then(setChatTimer, throwFault)
   }
 
   async function loadRecallWindow() {
@@ -45,11 +45,18 @@ export function useMessages(orderNo: string, onNews: () => void) {
   }
 
   useOwed([loadRecallWindow])
-  onShow(() => {
-    if (!orderNo) return
+  function start() {
+    if (!orderNo.value) return
     // The driver's messages must come even if this load doesn't.
     setChatTimer()
     void reload()
+  }
+  onShow(start)
+  watch(orderNo, () => {
+    // What is still on its way was said to the earlier driver.
+    newestAnswered = asked + 1
+    messages.value = undefined
+    start()
   })
 
   return { lines: computed(() => linesOf(messages.value ?? [], revocatSecond.value, answeredAt.value)), reload }

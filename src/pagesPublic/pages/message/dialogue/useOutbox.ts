@@ -8,17 +8,25 @@ import { uploadPicture } from '@/features/pictures/upload'
 import { t } from '@/locale'
 import type { ChatLine } from './messages'
 import { inThreeLanguages } from './threeLanguages'
+import type { useChatRide } from './useChatRide'
 import type { Phrase } from './usePhrases'
 
+type Ride = Pick<ReturnType<typeof useChatRide>, 'orderNo' | 'reload'>
+
 /** What the passenger types, sends and takes back. `reload` fetches the history, and never fails. */
-export function useOutbox(telecallOrderNo: string, reload: () => Promise<void>) {
+export function useOutbox(ride: Ride, reload: () => Promise<void>) {
   const withIndicator = useIndicator()
   const inputMessage = ref('')
 
   function deliver(compose: () => Promise<NewMessage>) {
     const before = inputMessage.value
     return withIndicator(async () => {
-      await bizRideOrderMessageSend({ telecallOrderNo, ...(await compose()) })
+      const message = await compose()
+      await bizRideOrderMessageSend({ telecallOrderNo: ride.orderNo.value, ...message }).catch((failure) => {
+        // The ride may have ended, or have gone to another driver.
+        if (failure?.code) void ride.reload()
+        throw failure
+      })
       // The keyboard stays up: what was typed meanwhile begins the next message.
       if (inputMessage.value.startsWith(before)) inputMessage.value = inputMessage.value.slice(before.length)
       await reload()
