@@ -81,6 +81,43 @@ test('25 rides come in three pages, and a page that failed is asked for again', 
   expect(pages).toEqual(['1', '2', '2', '3', '1'])
 })
 
+test('the tab shows what was ordered and has changed since, and leads back to the row that was left', async ({
+  page,
+}) => {
+  await signIn(page)
+  await setSwitch(page, 'ride.pace', 'only step by step')
+  await page.goto(TAB)
+  await expect(page.getByText('No Order Found')).toBeVisible()
+  await tapTab(page, 'Me')
+  await pressButton(page, 'order.samples')
+  await tapTab(page, 'Orders')
+  await expect(cards(page)).toHaveCount(10)
+  for (const count of [20, 25]) {
+    await toBottom(page)
+    await expect(cards(page)).toHaveCount(count)
+  }
+
+  const left = cards(page).nth(22)
+  await left.evaluate((row) => row.scrollIntoView({ block: 'center' }))
+  const place = await left.boundingBox()
+  await left.click()
+  await expect(page).toHaveURL(/callDetails/)
+  const reloaded = page.waitForResponse(/order\/list/)
+  await page.goBack()
+  await reloaded
+  await expect(top(page).getByText('No more')).toBeAttached()
+  expect(await left.boundingBox()).toEqual(place)
+
+  await tapTab(page, 'Me')
+  await pressButton(page, 'ride.searching')
+  await addFault(page, { path: '/order/list', kind: 'reply', times: 1 })
+  await tapTab(page, 'Orders')
+  await expect(cards(page)).toHaveCount(25)
+  await tapTab(page, 'Me')
+  await tapTab(page, 'Orders')
+  await expect(cards(page)).toHaveCount(26)
+})
+
 test('no row stands under another filter or business than its own', async ({ page }) => {
   await withOrders(page)
   await expect(cards(page)).toHaveCount(10)
@@ -115,7 +152,9 @@ test('the pull-down indicator ends after a failure, and signed out', async ({ pa
   await expect(cards(page)).toHaveCount(10)
 })
 
-test('the stored tabs stand while the back end is silent, and a later show changes only badges', async ({ page }) => {
+test('the stored tabs stand while the back end is silent, and a later show changes only their badges', async ({
+  page,
+}) => {
   await withOrders(page)
   await expect(tab(page, 'Radio taxi')).toHaveText('Radio taxi1')
   await addFault(page, { path: 'sysAppBusinessConfig', kind: 'status' })
@@ -126,7 +165,6 @@ test('the stored tabs stand while the back end is silent, and a later show chang
   await expect(cards(page)).toHaveCount(7)
   await clearFaults(page)
 
-  const lists = asked(page, '/order/list', 'pageNum')
   for (const [count, badge] of [
     ['100', '99+'],
     ['99', '99'],
@@ -138,7 +176,6 @@ test('the stored tabs stand while the back end is silent, and a later show chang
     await expect(tab(page, 'Life')).toHaveText(`Life${badge}`)
   }
   await expectChosen(page, 'HK coach')
-  expect(lists).toEqual([])
 })
 
 test('the mall’s filters count their orders', async ({ page }) => {
@@ -157,6 +194,7 @@ test('the mall’s filters count their orders', async ({ page }) => {
 test('a push opens its business and filter once, wherever the passenger is', async ({ page }) => {
   await withOrders(page, '/#/pages/order/history')
   await expect(page.getByText('No Order Found')).toBeVisible()
+  const lists = asked(page, '/saleOrder/saleHisOrder', 'pageNum')
   for (const place of ['the tab was never open', 'it is in sight', 'it is covered']) {
     await test.step(place, async () => {
       if (place === 'it is covered') await tapTab(page, 'Me')
@@ -168,6 +206,7 @@ test('a push opens its business and filter once, wherever the passenger is', asy
       await expectChosen(page, 'All')
     })
   }
+  expect(lists).toEqual(['1', '1', '1'])
   await tapTab(page, 'Me')
   await tapTab(page, 'Orders')
   await expectChosen(page, 'HK coach')
@@ -286,7 +325,9 @@ test('rows open their pages, and cancelling asks first', async ({ page }) => {
   }
 })
 
-test('a row whose order was paid, rated or cancelled offers that no more, without a new list', async ({ page }) => {
+test('a row whose order was paid, rated or cancelled offers that no more, though no new list comes', async ({
+  page,
+}) => {
   test.slow()
   await signIn(page)
   await setSwitch(page, 'ride.pace', 'only step by step')
@@ -294,7 +335,8 @@ test('a row whose order was paid, rated or cancelled offers that no more, withou
   await pressButton(page, 'ride.coming')
   await page.goto(TAB)
   await expect(cards(page)).toHaveCount(2)
-  const lists = asked(page, '/order/list', 'pageNum')
+  const loseLists = () => addFault(page, { path: '/order/list', kind: 'status' })
+  await loseLists()
   const [coming, unpaid] = [cards(page).nth(0), cards(page).nth(1)]
 
   await unpaid.getByRole('button', { name: 'Pay Now' }).click()
@@ -318,6 +360,7 @@ test('a row whose order was paid, rated or cancelled offers that no more, withou
   await page.goBack()
   await expect(unpaid.getByRole('button')).toHaveText(['Orvexa'])
   await clearFaults(page)
+  await loseLists()
 
   // The row follows its ride to another car: cancelling the first order would leave that car coming.
   await pressButton(page, 'ride.reassign')
@@ -330,7 +373,6 @@ test('a row whose order was paid, rated or cancelled offers that no more, withou
   await button(page, 'Submit').click()
   await expect(coming).toContainText('Canceled')
   await expect(coming.getByRole('button')).toHaveText(['Orvexa'])
-  expect(lists).toEqual([])
 })
 
 test('a row that knows nothing of its ride’s new car cancels that one', async ({ page }) => {

@@ -26,9 +26,11 @@ test('a return coach trip is paid; the next passenger sees none of it', async ({
   const paid = await pay(page)
   expect(total).toMatch(new RegExp(`MOP\\s*${paid}$`))
 
-  await openOrders(page, '港澳快線')
-  await seen(page, '.order-card').click()
+  // The way back leads to the orders, and on to this one.
+  await button(page, '返回').click()
   await expect(seen(page, '.trip-leg')).toContainText(['Z109', 'Z212'])
+  await openOrders(page, '港澳快線')
+  await expect(seen(page, '.order-card')).toContainText('待使用')
   expect(await listed(page, 'coach.orders')).toEqual([expect.stringContaining(`MOP ${paid} · status 10`)])
 
   await handOverPhone(page)

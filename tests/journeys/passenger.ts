@@ -60,7 +60,8 @@ export async function handOverPhone(page: Page): Promise<void> {
 
 export async function openOrders(page: Page, business: string): Promise<void> {
   await openTab(page, '訂單')
-  await tab(page, business).click()
+  // A tap on the open business would load its list anew, which the tab must do by itself.
+  if ((await tab(page, business).getAttribute('aria-selected')) !== 'true') await tab(page, business).click()
 }
 
 export async function openOrderNotices(page: Page): Promise<void> {

@@ -49,6 +49,22 @@ describe('a paged list', () => {
     expect(calls[2]!.pageNum).toBe(2)
   })
 
+  it.each(['answer', 'fail'] as const)('loads its pages anew behind them, and the next follows an %s', async (end) => {
+    const { calls, result, page } = list()
+    void result.refresh()
+    await calls[0]!.answer({ rows: ['a', 'b'], total: 6 })
+    void result.loadMore()
+    await calls[1]!.answer({ rows: ['c', 'd'], total: 6 })
+
+    void result.reload()
+    page.run('reachBottom')
+    expect(result.rows.value).toEqual(['a', 'b', 'c', 'd'])
+    expect(calls.slice(2)).toMatchObject([{ pageNum: 1, pageSize: 4 }])
+    await calls[2]![end]({ rows: ['b', 'c', 'd', 'e'], total: 5 })
+    expect(result.rows.value.join('')).toBe(end === 'answer' ? 'bcde' : 'abcd')
+    expect(calls.slice(3)).toMatchObject([{ pageNum: 3, pageSize: 2 }])
+  })
+
   it('lets another filter’s rows linger until the first page has come or failed', async () => {
     const { calls, result } = list()
     void result.refresh()
@@ -81,6 +97,10 @@ describe('a paged list', () => {
     void result.refresh()
     await calls[4]!.fail()
     expect(result.state.value).toBe('here')
+    void result.refresh()
+    await calls[5]!.answer({ rows: [], total: 0 })
+    void result.reload()
+    expect(result.state.value).toBe('waiting')
   })
 
   it('takes no rows that were on their way when it was cleared', async () => {

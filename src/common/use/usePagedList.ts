@@ -41,6 +41,8 @@ export function usePagedList<Row>(
   let isLingering = false
   let lastPage = 0
   let newest = 0
+  /** The passenger has reached the end while a load was on its way. */
+  let isMoreDue = false
 
   const status = computed<LoadStatus>(() => {
     if (isLoading.value) return 'loading'
@@ -53,15 +55,15 @@ export function usePagedList<Row>(
     return isLoaded.value ? 'empty' : 'waiting'
   })
 
-  function take(pageNum: number, answer: PageOfRows<Row>) {
+  function take({ pageNum, pageSize: asked }: PageQuery, answer: PageOfRows<Row>) {
     const added = answer.rows ?? []
     rows.value = pageNum === 1 ? added : [...rows.value, ...added]
     total.value = Number(answer.total ?? rows.value.length)
     isComplete.value =
-      added.length === 0 || (answer.total == null ? added.length < pageSize : rows.value.length >= total.value)
+      added.length === 0 || (answer.total == null ? added.length < asked : rows.value.length >= total.value)
     isLoaded.value = true
     isLingering = false
-    lastPage = pageNum
+    lastPage = (pageNum * asked) / pageSize
   }
 
   function empty() {
@@ -79,13 +81,14 @@ export function usePagedList<Row>(
   }
 
   /** An outdated load changes nothing, but ends for those who wait for it. */
-  async function loadPage(pageNum: number) {
+  async function loadPage(pageNum: number, size = pageSize) {
+    const query = { pageNum, pageSize: size }
     const mine = ++newest
     isLoading.value = true
     hasFailed.value = false
     try {
-      const answer = await load({ pageNum, pageSize })
-      if (mine === newest) take(pageNum, answer)
+      const answer = await load(query)
+      if (mine === newest) take(query, answer)
     } catch (failure) {
       if (mine === newest) {
         hasFailed.value = true
@@ -108,6 +111,17 @@ export function usePagedList<Row>(
     return loadPage(1)
   }
 
+  /**
+   * Loads all pages that are here anew, as one and behind them: whoever has scrolled stays where they are.
+   * That there were no rows says nothing of now.
+   */
+  async function reload() {
+    if (rows.value.length === 0) empty()
+    isMoreDue = false
+    await loadPage(1, Math.max(1, lastPage) * pageSize)
+    if (isMoreDue) await loadMore()
+  }
+
   /** The rows go, and those on their way never come. */
   function clear() {
     newest++
@@ -118,6 +132,7 @@ export function usePagedList<Row>(
 
   /** The next page, unless one is on its way or all rows are here. */
   async function loadMore() {
+    isMoreDue = isLoading.value
     if (!isLoading.value && !isComplete.value) await loadPage(lastPage + 1)
   }
 
@@ -126,5 +141,5 @@ export function usePagedList<Row>(
     onReachBottom(() => void loadMore())
   }
   const retry = () => refresh()
-  return { rows, total, isLoaded, hasFailed, state, refusal, status, refresh, retry, loadMore, clear }
+  return { rows, total, isLoaded, hasFailed, state, refusal, status, refresh, reload, retry, loadMore, clear }
 }

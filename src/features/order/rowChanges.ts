@@ -6,7 +6,7 @@ export type RowChange = { listType: 'taxi' | 'coach' | 'deal' | 'goods' | 'shopp
 
 const EVENT = 'refreshOrderData'
 
-/** Lists don't load anew when the passenger comes back: without this a row would go on offering what is done. */
+/** A list loads anew when the passenger comes back; until it has, or when that fails, its row would offer what is done. */
 export const tellRow = (change: RowChange) => emitAppEvent(EVENT, change)
 
 export const onRowChange = (listener: (change: RowChange) => void) => onAppEvent(EVENT, listener)

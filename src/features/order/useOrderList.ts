@@ -1,10 +1,11 @@
 import { computed, shallowRef } from 'vue'
 import type { Value } from '@/common/api/call'
+import { inBackground } from '@/common/request'
 import { storedUser } from '@/common/token'
 import { usePagedList } from '@/common/use/usePagedList'
 import { answerOf } from '@/common/util/answerOf'
 import { throwFault } from '@/common/util/fault'
-import { onReachBottom, onShow } from '@/shell/lifecycle'
+import { onHide, onReachBottom, onShow } from '@/shell/lifecycle'
 import { pageScrollTo } from '@/shell/scroll'
 import { useStore } from '@/store'
 import { ALL, LIST, type ListQuery, getOrderList, rowsOf, withChange } from './lists'
@@ -12,6 +13,8 @@ import { onRowChange } from './rowChanges'
 
 /** The passengers whose earlier rides the dispatch system keeps. */
 const WITH_HISTORY = 2
+/** Milliseconds after which the rows in sight are left as they are. */
+const PATIENCE = 20_000
 
 /** One business's orders under one filter. The page says when to `refresh`; where it may not ask, the list stays empty. */
 export function useOrderList(mayAsk: () => boolean = () => true) {
@@ -23,11 +26,21 @@ export function useOrderList(mayAsk: () => boolean = () => true) {
   const rows = computed(() => rowsOf(form.value.searchType, pages.rows.value))
   const hasHistory = computed(() => form.value.searchType === LIST.taxi && Number(store.user?.type) === WITH_HISTORY)
 
+  /** The passenger has been elsewhere since the list was opened or last came. */
+  let wasAway = false
+
   const refresh: typeof pages.refresh = async (how) => (mayAsk() ? pages.refresh(how) : pages.clear())
 
   function open(query: ListQuery) {
+    wasAway = false
     form.value = query
     void refresh({ isOther: true })
+  }
+
+  /** At each return: an order that is missing or old in the list makes people order twice. A failure leaves the rows. */
+  function catchUp() {
+    if (wasAway && mayAsk()) void inBackground(AbortSignal.timeout(PATIENCE), () => pages.reload())
+    wasAway = false
   }
 
   function chooseFilter(searchStatus: Value) {
@@ -37,8 +50,9 @@ export function useOrderList(mayAsk: () => boolean = () => true) {
   }
 
   onShow(() => void store.getUser().catch(throwFault))
+  onHide(() => (wasAway = true))
   onRowChange((change) => (pages.rows.value = withChange(form.value.searchType, pages.rows.value, change)))
   onReachBottom(() => void (pages.isLoaded.value && pages.loadMore()))
 
-  return { form, pages, rows, hasHistory, open, chooseFilter, refresh }
+  return { form, pages, rows, hasHistory, open, chooseFilter, refresh, catchUp }
 }

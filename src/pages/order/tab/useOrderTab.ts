@@ -77,6 +77,7 @@ export function useOrderTab() {
   function arrive() {
     followPassenger()
     takeRequest()
+    orders.catchUp()
     void tabs.load()
   }
 
