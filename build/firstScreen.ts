@@ -5,7 +5,7 @@ import { LOCALES, toLocaleCode } from '../src/platform/locales.ts'
 function preload(toCode: typeof toLocaleCode, codes: typeof LOCALES, consent: string[]) {
   const stored = (key: string) => {
     try {
-      return JSON.parse(localStorage.getItem(`quvano:${key}`) ?? '""') as string
+      return String(JSON.parse(localStorage.getItem(`quvano:${key}`) ?? '""'))
     } catch {
       return ''
     }
