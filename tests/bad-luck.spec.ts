@@ -1,8 +1,8 @@
 import type { Page, Route } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone } from './phone'
-import { addFault, expect, setConfig, test } from './sandbox'
-import { onTop } from './screen'
+import { addFault, expect, setConfig, setSwitch, test } from './sandbox'
+import { button, onTop, waveAwayPopups } from './screen'
 
 const HOME = '/pages/travel/index'
 const AREA_CODES = '/pages/login/selectAreaCode'
@@ -126,6 +126,38 @@ test.describe('files that load late', () => {
 })
 
 test.describe('answers that never come', () => {
+  test('who waits for the orders calls a taxi meanwhile', async ({ page }) => {
+    await signIn(page)
+    await setSwitch(page, 'ride.pace', 'only step by step')
+    await addFault(page, { path: '/app/order/list', kind: 'silent' })
+    await steerPhone(page, { permissions: { notification: 'authorized', location: 'authorized' } })
+    await waveAwayPopups(page)
+    const asked = page.waitForRequest(/app\/order\/list/)
+    await page.goto('/#/pages/order/index')
+    await asked
+    await page.getByRole('navigation').getByRole('button', { name: '首頁' }).click({ timeout: 5000 })
+    await button(page, '輸入目的地').click()
+    await page.getByRole('searchbox').fill('路環')
+    await page.locator('.site-item:visible').first().click()
+    await button(page, '確認呼叫').click()
+    await expect(page.getByRole('timer')).toContainText('正在尋找')
+  })
+
+  test('a page that is opened again asks again, though its first question is still unanswered', async ({ page }) => {
+    await signIn(page)
+    await page.goto(`/#${AREA_CODES}`)
+    await onTop(page, AREA_CODES)
+    await addFault(page, { path: 'feedback/list', kind: 'silent', times: 1 })
+    const asked = page.waitForRequest(/feedback\/list/)
+    await open(page, '/pages/personal/feedback/historicalFeedback')
+    await asked
+    await page.goBack()
+    await onTop(page, AREA_CODES)
+    const answered = page.waitForResponse(/feedback\/list/, { timeout: 10_000 })
+    await open(page, '/pages/personal/feedback/historicalFeedback')
+    await answered
+  })
+
   test('a silent advert keeps nobody on the launch screen', async ({ page }) => {
     await addFault(page, { path: '/advert/list', kind: 'silent', times: 1 })
     await page.goto('/')

@@ -252,6 +252,25 @@ test('a toast over the loading indicator lets no tap through', async ({ page }) 
   expect(await page.evaluate(() => document.elementFromPoint(200, 600)?.className)).toContain('toast-layer')
 })
 
+test('the loading mask leaves title bar and tab bar free, and goes when another page comes', async ({ page }) => {
+  const isMasked = (y: number) =>
+    page.evaluate((at) => document.elementFromPoint(200, at)?.classList.contains('toast-layer'), y)
+  const mask = () => page.evaluate(() => window.shell.showLoading({ mask: true }))
+  await mask()
+  await expect(page.locator('.toast .spinner')).toBeVisible()
+  expect([await isMasked(20), await isMasked(600), await isMasked(820)]).toEqual([false, true, false])
+  await page.getByRole('navigation').getByRole('button').nth(3).click()
+  await onTop(page, '/pages/order/index')
+  await expect(page.locator('.toast .spinner')).toHaveCount(0)
+
+  await open(page, '/pages/order/orderList')
+  await mask()
+  await expect(page.locator('.toast .spinner')).toBeVisible()
+  expect([await isMasked(20), await isMasked(820)]).toEqual([false, true])
+  await open(page, '/pages/order/history')
+  await expect(page.locator('.toast .spinner')).toHaveCount(0)
+})
+
 test('a wide window holds a frame as wide as a phone', async ({ page }) => {
   await page.setViewportSize({ width: 1200, height: 800 })
   const box = await page.locator('.app-frame').boundingBox()

@@ -124,7 +124,14 @@ async function exchange(options: RequestOptions, custom: Partial<Custom>): Promi
   const address = pageUrl(host.replace(/\/$/, '') + url, query as Record<string, QueryValue>)
   const headers = await headerOf(options, custom)
   const { status, ok, data } = await within(timeout, options.signal, async (signal) => {
-    const response = await phoneFetch(address, { method, headers, body: bodyOf(options, headers), signal })
+    const response = await phoneFetch(address, {
+      method,
+      headers,
+      body: bodyOf(options, headers),
+      signal,
+      // Chromium holds a GET back for 20 s while an earlier one of its address is unanswered.
+      cache: 'no-store',
+    })
     return { status: response.status, ok: response.ok, data: await response.json().catch(() => null) }
   })
   if (!ok) throw { errMsg: `request:fail ${status}`, statusCode: status, data } satisfies TransportFailure

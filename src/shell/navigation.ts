@@ -111,6 +111,8 @@ function reveal() {
   const top = currentPage()
   // A link or a message may bring another page while a sheet waits for its choice.
   actionSheet.value?.answer(-1)
+  // What is waited for may never come, and belongs to the page that was left.
+  if (!top.visible.value) hideLoading()
   tryAgain()
   for (const page of livingPages) if (page !== top) page.hide()
   for (const page of stack) if (page.state.value === 'asleep' && !isCovered(page)) void loadPage(page)
@@ -201,13 +203,11 @@ function leave(delta: number, from: BackSource): boolean {
 /** The user wants back: by the bar's button, the phone's key or a swipe. What lies over the page closes first. */
 export function back(): void {
   if (closeTopLayer() || currentPage().refusesBack('backbutton')) return
-  hideLoading()
   leave(1, 'backbutton')
 }
 
 function browserWentBack(place: number) {
   if (closeTopLayer() || currentPage().refusesBack('backbutton')) return historyChanged()
-  hideLoading()
   closeAbove(place)
 }
 

@@ -101,16 +101,10 @@ it.each<[string, () => unknown, string, object]>([
     {},
   ],
   [
-    'first page',
+    'a list',
     () => $api.orderList({ pageNum: 1, pageSize: 10 }),
     'GET /app/order/list',
-    { query: { pageNum: 1, pageSize: 10 }, loading: 1 },
-  ],
-  [
-    'second page',
-    () => $api.orderList({ pageNum: 2, pageSize: 10 }),
-    'GET /app/order/list',
-    { query: { pageNum: 2, pageSize: 10 } },
+    { query: { pageNum: 1, pageSize: 10 } },
   ],
   [
     'log',

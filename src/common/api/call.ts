@@ -15,7 +15,8 @@ type Shape = (...input: never[]) => unknown
 export type Call<Form extends Shape> = (...input: Parameters<Form>) => Promise<Reply<ReturnType<Form>>>
 
 export type LineOptions = Partial<Omit<Custom, 'loading'>> & {
-  loading?: 'always' | 'firstPage'
+  /** Shows the loading indicator: for what is sent, not for what is read. */
+  loading?: boolean
   /** Says JSON although there is no body to send. */
   json?: boolean
   header?: Record<string, string>
@@ -43,11 +44,10 @@ function line(
     const url = path.replace(/:(\w+)/g, (_, name: string) =>
       segmentOf(isRecord(input[0]) ? input[0][name] : input.shift()),
     )
-    const sent = input[0] as { pageNum?: number } | undefined
+    const sent = input[0] as object | undefined
     // A POST without an id says what it wants in its body, be it empty.
     const emptyBody = method === 'POST' && !path.includes(':') ? {} : undefined
     const body = method === 'GET' ? undefined : (sent ?? emptyBody)
-    const isLoading = loading === 'always' || (loading === 'firstPage' && sent?.pageNum === 1)
     return request<unknown, never>({
       method,
       url,
@@ -55,7 +55,7 @@ function line(
       body,
       timeout,
       header: (json ?? body !== undefined) ? { ...JSON_TYPE, ...header } : header,
-      custom: { ...options, loading: isLoading ? 1 : 0 },
+      custom: { ...options, loading: loading ? 1 : 0 },
     })
   }
 }

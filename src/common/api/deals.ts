@@ -156,11 +156,9 @@ export type PurchaseOrderSubmit = Partial<TravelerContact> & {
   contactEmail?: string
 }
 
-/** The home tab loads its deals without the loading indicator, the deal pages show it. */
 export const groupSaleList = get<SaleList>('/app/life/bizLifeGroup/groupSaleList')
-export const groupSalePage = get<SaleList>('/app/life/bizLifeGroup/groupSaleList', { loading: 'firstPage' })
-export const flashSaleList = get<SaleList>('/app/life/bizLifeFlash/flashSaleList', { loading: 'firstPage' })
-export const boothSaleList = get<SaleList>('/app/life/bizLifeBooth/boothSaleList', { loading: 'firstPage' })
+export const flashSaleList = get<SaleList>('/app/life/bizLifeFlash/flashSaleList')
+export const boothSaleList = get<SaleList>('/app/life/bizLifeBooth/boothSaleList')
 export const getSessionList = get<() => FlashSession[]>('/app/life/bizLifeFlash/getSessionList')
 
 export const groupSaleInfo = get<SaleInfo>('/app/life/bizLifeGroup/getInfo')
@@ -175,9 +173,9 @@ export const getBoothDetail = get<(id: Id) => LifeBoothDetail>('/app/life/bizLif
 export const goodsTypeSelect = get<(query?: { parentId: Id }) => GoodsType[]>('/app/life/goodsType/goodsTypeSelect')
 export const getSearchKeyList = get<(query: KeywordQuery) => SearchKeyword[]>('/app/life/common/getSearchKeyList')
 export const selectBusinessById = get<(businessId: Id) => LifeBusiness>('/app/life/business/selectInfoById/:businessId')
-/** Ids joined by commas. The deal's page loads its stores without the loading indicator, their own page shows it. */
-type Stores = (query: { storeIds: string; longitude: Value; latitude: Value }) => LifeStore[]
-export const selectByStoreIds = get<Stores>('/app/life/store/selectByStoreIds')
-export const storesOfDeal = get<Stores>('/app/life/store/selectByStoreIds', { loading: 'always' })
+/** Ids joined by commas. */
+export const selectByStoreIds = get<(query: { storeIds: string; longitude: Value; latitude: Value }) => LifeStore[]>(
+  '/app/life/store/selectByStoreIds',
+)
 
 export const submitPurchaseOrder = post<(order: PurchaseOrderSubmit) => { id: Id }>('/app/life/saleOrder/submitOrder')

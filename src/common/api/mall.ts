@@ -308,13 +308,7 @@ type PickupChange = Pick<MaterialSaleOrder, 'id' | 'selfPickupStoreId' | 'spUser
 
 /** `lookAdd` counts the visit. */
 type Visit = { lookAdd?: boolean }
-export const lifeMaterialSaleList = get<(query?: SaleQuery) => Page<MaterialSaleRow>>('/app/bizLifeMaterialSale/list', {
-  loading: 'firstPage',
-})
-/** Without the loading indicator. */
-export const lifeMaterialSaleListQuietly = get<(query: SaleQuery) => Page<MaterialSaleRow>>(
-  '/app/bizLifeMaterialSale/list',
-)
+export const lifeMaterialSaleList = get<(query?: SaleQuery) => Page<MaterialSaleRow>>('/app/bizLifeMaterialSale/list')
 export const lifeMaterialSaleGetInfo = get<(id: Id, visit?: Visit) => MaterialSale>(
   '/app/bizLifeMaterialSale/getInfo/:id',
 )
@@ -384,7 +378,6 @@ export const pointsOrderSubmitOrder = post<(order: PointsOrder) => { relatedOrde
 
 export const saleOrderSaleHisOrder = get<(query?: OrderQuery) => Page<MaterialSaleOrder>>(
   '/app/material/saleOrder/saleHisOrder',
-  { loading: 'firstPage' },
 )
 export const materialSaleOrderGetInfo = get<(id: Id) => MaterialSaleOrder>('/app/material/saleOrder/getInfo/:id')
 export const saleOrderOrderCancel = post<(body: { orderId: Id; cancelReason: string }) => void>(
@@ -402,7 +395,6 @@ export const lifeMaterialOrderExpressEdit = put<(express: MaterialOrderExpress) 
 
 export const lifeMaterialSaleOrderAfterList = get<(query?: PageQuery) => Page<SaleOrderAfter>>(
   '/app/bizLifeMaterialSaleOrderAfter/list',
-  { loading: 'firstPage' },
 )
 export const lifeMaterialSaleOrderAfterGetInfo = get<(id: Id) => SaleOrderAfter>(
   '/app/bizLifeMaterialSaleOrderAfter/getInfo/:id',

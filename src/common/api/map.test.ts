@@ -54,7 +54,7 @@ it.each([
   apiNeeds.mapKey = async () => ({ keyValue: 'TESTKEY', mapType: 'Tencent' })
   await mapInputtips({ keywords, city })
   expect(lastUrl()).toBe(`/ws/place/v1/suggestion?key=TESTKEY&${query}`)
-  const custom = { apiHostKey: 'tencent_url', mapKey: 'TESTKEY', mapApiType: 'mapSearchKey', loading: 1 }
+  const custom = { apiHostKey: 'tencent_url', mapKey: 'TESTKEY', mapApiType: 'mapSearchKey' }
   expect(request).toHaveBeenCalledWith(expect.objectContaining({ custom }))
 })
 

@@ -1,4 +1,4 @@
-import { type Custom, inBackground, request } from '@/common/request'
+import { inBackground, request } from '@/common/request'
 import { locale } from '@/locale'
 import type { Value } from './call'
 import { md5 } from './md5'
@@ -57,14 +57,8 @@ function queryOf(
   return known.map(([name, value]) => `${name}=${write(value)}`).join('&')
 }
 
-function ask<Answer>(
-  url: string,
-  apiHostKey: 'amap_url' | 'tencent_url',
-  mapApiType: MapKeyKind,
-  mapKey: string,
-  options: Partial<Custom> = {},
-) {
-  return request<unknown, Answer>({ method: 'GET', url, custom: { apiHostKey, mapApiType, mapKey, ...options } })
+function ask<Answer>(url: string, apiHostKey: 'amap_url' | 'tencent_url', mapApiType: MapKeyKind, mapKey: string) {
+  return request<unknown, Answer>({ method: 'GET', url, custom: { apiHostKey, mapApiType, mapKey } })
 }
 
 /** The border crossing lies outside every region that is searched. */
@@ -113,7 +107,7 @@ async function tencentTips(key: string, keyword: string, region?: string): Promi
     region_fix: region && 1,
   }
   const sig = md5(`${SUGGESTION_PATH}?${queryOf(parts, String)}${await signingKey()}`)
-  return ask(`${SUGGESTION_PATH}?${queryOf({ ...parts, sig })}`, 'tencent_url', 'mapSearchKey', key, { loading: 1 })
+  return ask(`${SUGGESTION_PATH}?${queryOf({ ...parts, sig })}`, 'tencent_url', 'mapSearchKey', key)
 }
 
 /** Places whose names fit what the passenger types. */
@@ -123,7 +117,7 @@ export async function mapInputtips({ keywords, city }: { keywords: string; city?
   if (mapType === 'Tencent') return tencentTips(key, keywords, city || undefined)
   const region = city ? { city, citylimit: 'true' } : {}
   const query = queryOf({ key, keywords, datatype: 'all', language: mapGetLocale().language, ...region })
-  return ask(`/v3/assistant/inputtips?${query}`, 'amap_url', 'mapSearchKey', key, { loading: 1 })
+  return ask(`/v3/assistant/inputtips?${query}`, 'amap_url', 'mapSearchKey', key)
 }
 
 export async function mapDriver(origin: Point, destination: Point): Promise<MapRoute> {

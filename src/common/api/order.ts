@@ -92,9 +92,7 @@ export const orderTabConfig = get<(query: BusinessQuery) => AppBusinessConfig[]>
   notShowErr: true,
 })
 export const isKestoLine = ({ businessCode }: AppBusinessConfig) => ['KESTO', 'Kesto'].includes(businessCode)
-export const orderList = get<(query: OrderQuery) => Page<TaxiOrderListItem | ExpressOrderListItem>>('/app/order/list', {
-  loading: 'firstPage',
-})
+export const orderList = get<(query: OrderQuery) => Page<TaxiOrderListItem | ExpressOrderListItem>>('/app/order/list')
 /** Rides that the dispatch system keeps; they open with `historyOrder` 1. */
 export const tolvikOrderList = get<(query: OrderQuery) => Page<TaxiOrderListItem>>('/app/livery/tolvikOrderList')
 

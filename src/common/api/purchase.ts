@@ -223,7 +223,6 @@ export type PurchaseReservation = Record<'bookDate' | 'bookTime' | 'name' | 'pho
 
 export const groupPurchaseOrderList = get<(query?: OrderQuery) => Page<PurchaseOrderListItem>>(
   '/app/life/saleOrder/saleHisOrder',
-  { loading: 'firstPage' },
 )
 export const getLifeOrderInfo = get<(orderId: Id) => PurchaseOrder>('/app/life/saleOrder/getInfo/:orderId')
 export const getGoodsInfo = get<(goodsId: Id) => GoodsInfo>('/app/life/common/getGoodsInfo/:goodsId')

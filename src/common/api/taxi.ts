@@ -171,16 +171,16 @@ export type IcbcSignData = Record<'areaCode' | 'appCustID' | 'appID' | 'merID' |
 
 /** Code 1002 means that there was nothing left to cancel. */
 export const cancelCarOrder = post<(body: { searchId: Id; search: string }) => void>('/app/livery/order/cancel', {
-  loading: 'always',
+  loading: true,
 })
 export const reservationSubmit = post<(body: LiveryOrderRequest) => NewLiveryOrder>('/app/livery/order/submit', {
-  loading: 'always',
+  loading: true,
 })
 
 /** -1 keeps the loading indicator away. */
 type OrderKey = { id: Id; showLoading?: number }
 const orderAt = (path: string, { id, showLoading }: OrderKey) =>
-  get<(id: Id) => LiveryOrder>(path, { loading: showLoading === -1 ? undefined : 'always' })(id)
+  get<(id: Id) => LiveryOrder>(path, { loading: showLoading !== -1 })(id)
 
 /** `historyOrder` 1 reads an order that only the dispatch system still keeps. */
 export const liveryOrder = ({ historyOrder, ...key }: OrderKey & { historyOrder?: number }) =>
@@ -209,9 +209,9 @@ export const getRecommendPickUpPoint = get<(query: PickupPointQuery) => PickupPo
 export const queryBindCardList = get<() => BoundCard[]>('/app/livery/queryBindCardList')
 export const bindingCard =
   post<(body: { search: string; searchType: number }) => CardBinding>('/app/livery/bindingCard')
-export const unbindCard = post<(body: { searchType: number }) => void>('/app/livery/unbindCard', { loading: 'always' })
+export const unbindCard = post<(body: { searchType: number }) => void>('/app/livery/unbindCard', { loading: true })
 export const setPriority = post<(body: { searchType: number }) => void>('/app/livery/setPriority', {
-  loading: 'always',
+  loading: true,
 })
 export const getICBCSignWithHoldData = get<() => IcbcSignData>('/app/livery/getICBCSignWithHoldData')
 export const queryUserSignICBCWithHold = get<() => unknown>('/app/livery/queryUserSignICBCWithHold')

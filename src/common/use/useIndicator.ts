@@ -1,26 +1,30 @@
 import { hideLoading, showLoading } from '@/common/util/toast'
-import { onUnload, usePage } from '@/shell/lifecycle'
+import { onShow } from '@/shell/lifecycle'
+import { useOnward } from './useOnward'
 
 /**
- * Shows the loading indicator until the last of a page's steps is over. A page that has gone leaves the next one's alone.
+ * Shows the loading indicator until the last of a page's steps is over. Another page takes it down and may have one of
+ * its own; who comes back while a step still runs sees it again.
  *
  *     const withIndicator = useIndicator()
  *     await withIndicator(() => deletePhrase(id))
  */
 export function useIndicator() {
-  const page = usePage()
+  const { isHere } = useOnward()
   let running = 0
+  let newestTitle: string | undefined
 
-  // A page may be closed in the middle of a step, for example by an expired sign-in.
-  onUnload(() => running > 0 && hideLoading())
+  const show = () => void (running > 0 && isHere() && showLoading(newestTitle))
+  onShow(show)
 
   return async function withIndicator<Result>(step: () => Promise<Result>, title?: string): Promise<Result> {
     running++
-    if (!page.isClosed) showLoading(title)
+    newestTitle = title
+    show()
     try {
       return await step()
     } finally {
-      if (--running === 0 && !page.isClosed) hideLoading()
+      if (--running === 0 && isHere()) hideLoading()
     }
   }
 }

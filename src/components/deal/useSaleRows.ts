@@ -9,7 +9,7 @@ export type SalePage = { code: number; rows?: SaleListItem[]; total?: number }
 /**
  * A paged list of deals, ready for their cards.
  *
- *     const deals = useSaleRows((page) => groupSalePage({ ...page, storeId }))
+ *     const deals = useSaleRows((page) => groupSaleList({ ...page, storeId }))
  *     onLoad(() => deals.refresh())
  *     <DealRows :deals />
  */

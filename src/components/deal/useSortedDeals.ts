@@ -2,9 +2,8 @@ import { ref, watch } from 'vue'
 import type { SaleListQuery } from '@/common/api/deals'
 import { useOnward } from '@/common/use/useOnward'
 import { getUserLocation } from '@/common/util/location'
-import { hideLoading, showLoading } from '@/common/util/toast'
 import { placeOf } from '@/features/deal/place'
-import { onLoad, onUnload } from '@/shell/lifecycle'
+import { onLoad } from '@/shell/lifecycle'
 import { pageScrollTo } from '@/shell/scroll'
 import type { StyleType } from './card'
 import { type SalePage, useSaleRows } from './useSaleRows'
@@ -24,9 +23,7 @@ export function useSortedDeals(call: (query: SaleListQuery) => Promise<SalePage>
 
   watch(deals.status, (status) => status !== 'loading' && (isBeginning.value = false))
   watch(isBeginning, (begins) => {
-    if (begins) return showLoading()
-    hideLoading()
-    if (!deals.hasFailed.value && isHere()) void pageScrollTo({ top: 0, duration: 0 })
+    if (!begins && !deals.hasFailed.value && isHere()) void pageScrollTo({ top: 0, duration: 0 })
   })
 
   function searchChange(chosen: number) {
@@ -35,6 +32,5 @@ export function useSortedDeals(call: (query: SaleListQuery) => Promise<SalePage>
   }
 
   onLoad(() => void deals.refresh())
-  onUnload(() => isBeginning.value && hideLoading())
   return { deals, orderType, styleType, searchChange }
 }

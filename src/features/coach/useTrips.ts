@@ -1,7 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { type ExpressTrain, type TripQuery, getTrains } from '@/common/api/coach'
 import { useLoadState } from '@/common/use/load'
-import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 
@@ -10,7 +9,6 @@ type Answer = Awaited<ReturnType<typeof getTrains>>['data']
 /** The trips of one day between two stations, as `read` gives them. A search empties the list, and only its own answer fills it. */
 export function useTrips<Trip>(read: (trains: ExpressTrain[]) => Trip[]) {
   const newest = useNewest()
-  const withIndicator = useIndicator()
   const answer = shallowRef<Answer | null>(null)
   const trips = computed(() => read(answer.value?.trains ?? []))
   const { state, refusal, begin, end, endFailed } = useLoadState(() => trips.value.length > 0)
@@ -21,7 +19,7 @@ export function useTrips<Trip>(read: (trains: ExpressTrain[]) => Trip[]) {
     answer.value = null
     begin()
     try {
-      answer.value = (await newest(withIndicator(() => getTrains(query)))).data
+      answer.value = (await newest(getTrains(query))).data
       end()
     } catch (failure) {
       endFailed(failure)

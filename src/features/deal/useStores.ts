@@ -1,14 +1,14 @@
 import { computed } from 'vue'
-import type { selectByStoreIds } from '@/common/api/deals'
+import { selectByStoreIds } from '@/common/api/deals'
 import { useRecord } from '@/common/use/useRecord'
 import { getUserLocation } from '@/common/util/location'
 import { placeOf } from './place'
 
 /** A deal's stores, with their distances where the passenger's place is known. They are asked for until they have come. */
-export function useStores(ask: typeof selectByStoreIds, idsOf: () => string | undefined) {
+export function useStores(idsOf: () => string | undefined) {
   const stores = useRecord(async () => {
     const place = placeOf(await getUserLocation())
-    return (await ask({ storeIds: idsOf()!, longitude: '', latitude: '', ...place })).data ?? []
+    return (await selectByStoreIds({ storeIds: idsOf()!, longitude: '', latitude: '', ...place })).data ?? []
   })
   let isAsked = false
 

@@ -1,8 +1,9 @@
 import { type LiveryOrderRequest, cancelCarOrder, reservationSubmit } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/order'
+import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
-import { hideLoading, showLoading, success } from '@/common/util/toast'
+import { success } from '@/common/util/toast'
 import { t } from '@/locale'
 import { getStorage } from '@/platform/storage'
 import { usePage } from '@/shell/lifecycle'
@@ -20,6 +21,7 @@ const DONE = 200
 /** The ways out of a search for a car: giving up, calling an ordinary taxi instead, and ordering the same ride anew. */
 export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   const page = usePage()
+  const withIndicator = useIndicator()
   const reload = () => order.reload({ withIndicator: true })
 
   /** One at a time. */
@@ -37,10 +39,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   }
 
   /** A car that has taken the order in the last moment is not sent away. */
-  async function findsCar() {
-    showLoading()
-    return search.findsCar().finally(hideLoading)
-  }
+  const findsCar = () => withIndicator(search.findsCar)
 
   async function giveUp(reason: string) {
     if (await findsCar()) return

@@ -2,11 +2,12 @@ import { type Ref, computed, ref, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { createGoOrder, isKestoLine, orderTabConfig } from '@/common/api/order'
 import { getBaseUrl } from '@/common/env'
+import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { keepAsking } from '@/common/util/keepAsking'
 import { goWebview } from '@/common/util/openPages'
-import { alert, hideLoading, showLoading } from '@/common/util/toast'
+import { alert } from '@/common/util/toast'
 import { getDrivingRoute, pointAt } from '@/features/travel/map/drivingRoute'
 import { t } from '@/locale'
 import { systemInfo } from '@/platform/system'
@@ -39,6 +40,7 @@ function useIsOpen(phase: Parts['phase']) {
 export function useOrdinaryTaxi({ order: { record }, phase, noCar }: Parts) {
   const isOpen = useIsOpen(phase)
   const { isHere } = useOnward()
+  const withIndicator = useIndicator()
   /** While another page lies on top, the way there waits for the passenger's return. */
   let due = ''
 
@@ -50,8 +52,7 @@ export function useOrdinaryTaxi({ order: { record }, phase, noCar }: Parts) {
 
   const { send: alsoCall } = useSending(async () => {
     const { id, lat, lon, toLat, toLon } = record.value!
-    showLoading(t('ride.noCar.callLoad'))
-    try {
+    await withIndicator(async () => {
       const road = await getDrivingRoute(pointAt(lat, lon), pointAt(toLat, toLon))
       if (!road) return alert(t('common.error.network'))
       // The radio call may have found its car, or ended, in the meantime.
@@ -59,9 +60,7 @@ export function useOrdinaryTaxi({ order: { record }, phase, noCar }: Parts) {
       await createGoOrder({ tripDistance: road.distanceNum, tripDuration: road.durationNum, liveryId: id })
       noCar.noteAlsoCalled(id)
       if (noCar.type.value !== LAST_NOTICE) noCar.close()
-    } finally {
-      hideLoading()
-    }
+    }, t('ride.noCar.callLoad'))
   })
 
   const host = getBaseUrl('kesto_url') ?? ''

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { type FlashSession, flashSaleList, groupSalePage } from '@/common/api/deals'
+import { type FlashSession, flashSaleList, groupSaleList } from '@/common/api/deals'
 import { onLoad } from '@/shell/lifecycle'
 import { useNearbyDeals } from '../useNearbyDeals'
 import { useCategories } from './useCategories'
@@ -15,7 +15,7 @@ export function useMarket(onOtherList: () => void) {
 
   const deals = useNearbyDeals(() => {
     const form = { orderType: orderType.value, boothSaleName: '', typeId: typeId.value }
-    if (tab.value === 'group') return { call: groupSalePage, form }
+    if (tab.value === 'group') return { call: groupSaleList, form }
     return { call: flashSaleList, form: { ...form, flashId: sessions.chosen.value?.id } }
   })
 

@@ -1,5 +1,5 @@
 import type { PageQuery } from '@/common/api/call'
-import { lifeMaterialSaleList, lifeMaterialSaleListQuietly } from '@/common/api/mall'
+import { lifeMaterialSaleList } from '@/common/api/mall'
 import { useOwed } from '@/common/use/useOwed'
 import { usePagedList } from '@/common/use/usePagedList'
 import { answerOf } from '@/common/util/answerOf'
@@ -20,7 +20,6 @@ type Options = {
 export function useGoods({ showFirstRow, branch = '', saleName }: Options) {
   const categories = useCategories(branch, reload)
   const goods = usePagedList(getList)
-  let ask = lifeMaterialSaleList
 
   async function getList(page: PageQuery) {
     // Only the categories tell whether there is such a branch.
@@ -28,12 +27,10 @@ export function useGoods({ showFirstRow, branch = '', saleName }: Options) {
     // Who tries the goods again gets missing categories too.
     else if (page.pageNum === 1) categories.load().catch(throwFault)
     const form = { ...(saleName && { saleName: saleName() }), typeId: categories.typeId.value, ...page }
-    return answerOf(ask(form))
+    return answerOf(lifeMaterialSaleList(form))
   }
 
   function reload() {
-    // The indicator would swallow the tap on the next category; the list's own line says that it loads.
-    ask = lifeMaterialSaleListQuietly
     showFirstRow()
     void goods.refresh({ isOther: true })
   }

@@ -1,7 +1,6 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { mapInputtips } from '@/common/api/map'
 import { useNewest } from '@/common/use/useNewest'
-import { hideLoading } from '@/common/util/toast'
 import { MACAU, pioChange } from '@/features/travel/places/sites'
 import type { SiteResult } from '@/features/travel/records'
 
@@ -23,10 +22,8 @@ export function useSuggestions() {
   }
 
   watch(searchKey, (keywords) => {
-    // Who gives up on a slow search wants the history, which the indicator's mask covers.
-    if (!isSearching.value) return hideLoading()
     clearTimeout(timer)
-    timer = setTimeout(search, PAUSE, keywords)
+    if (isSearching.value) timer = setTimeout(search, PAUSE, keywords)
   })
   onScopeDispose(() => clearTimeout(timer))
 

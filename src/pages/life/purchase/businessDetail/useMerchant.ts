@@ -1,8 +1,8 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { PageQuery, Value } from '@/common/api/call'
 import { type Coupon, couponPageForReceive } from '@/common/api/coupon'
-import { type LifeBusiness, groupSaleList, groupSalePage, selectBusinessById } from '@/common/api/deals'
-import { lifeMaterialSaleListQuietly, lifeMaterialSaleList } from '@/common/api/mall'
+import { type LifeBusiness, groupSaleList, selectBusinessById } from '@/common/api/deals'
+import { lifeMaterialSaleList } from '@/common/api/mall'
 import type { Load } from '@/common/use/load'
 import { useOwed } from '@/common/use/useOwed'
 import { usePagedList } from '@/common/use/usePagedList'
@@ -34,7 +34,7 @@ export function useMerchant(businessId: string, distributorId?: string) {
   const tab = ref<MerchantTab>()
 
   const goods = usePagedList(async (page) => lifeMaterialSaleList({ ...page, ...(await form) }), { followsPage: false })
-  const deals = useSaleRows(async (page) => groupSalePage({ ...page, ...(await form) }), { followsPage: false })
+  const deals = useSaleRows(async (page) => groupSaleList({ ...page, ...(await form) }), { followsPage: false })
   const list = () => tab.value && { shopSale: goods, groupSale: deals, businessLicense: undefined }[tab.value]
 
   function handleChangeTab(next: MerchantTab) {
@@ -57,7 +57,7 @@ export function useMerchant(businessId: string, distributorId?: string) {
     (first) => first && !tab.value && handleChangeTab(first),
   )
   const asking = useOwed(
-    businessId ? [count('groupSale', groupSaleList), count('shopSale', lifeMaterialSaleListQuietly), loadBusiness] : [],
+    businessId ? [count('groupSale', groupSaleList), count('shopSale', lifeMaterialSaleList), loadBusiness] : [],
   )
   useOwed(businessId ? [loadCoupons] : [])
   const loading: Load = {

@@ -1,5 +1,5 @@
 import { type InjectionKey, computed, inject, provide, watch } from 'vue'
-import { type SaleGoodsSpec, selectByStoreIds } from '@/common/api/deals'
+import type { SaleGoodsSpec } from '@/common/api/deals'
 import { useRecord } from '@/common/use/useRecord'
 import { alert } from '@/common/util/toast'
 import { useStores } from '@/features/deal/useStores'
@@ -32,7 +32,7 @@ function createDeal() {
   )
   const clock = useSaleClock()
   const offers = useOffers(id, () => pack.spec.value)
-  const stores = useStores(selectByStoreIds, () => detail.value?.base.storeIds)
+  const stores = useStores(() => detail.value?.base.storeIds)
   const usage = useUsage(
     () => sale.value,
     () => pack.own.value,
