@@ -142,15 +142,16 @@ test.describe('the search', () => {
     expect([queryOf(page).appointment, placesOf(page).toAddress]).toEqual(['1', '澳門國際機場'])
   })
 
-  test('offers no place without a position, and frees the page from a search that is given up', async ({ page }) => {
+  test('offers no place without a position, and a search that hangs holds nobody up', async ({ page }) => {
     await signIn(page)
     const hubs = [null, { name: '無處', longitude: null }, { name: '關閘', longitude: '113.5544', latitude: '22.2123' }]
     await addFault(page, { path: 'trafficHubListSearch', kind: 'reply', reply: { code: 200, data: hubs } })
     await openMap(page)
     await pinName(page).click()
     await holdCalls(page, 'inputtips')
+    const asked = page.waitForRequest(/inputtips/)
     await page.getByRole('searchbox').fill('官也')
-    await expect(page.getByText('加載中')).toBeVisible()
+    await asked
     await page.getByRole('searchbox').clear()
     await button(page, '主要樞紐').click()
     await expect(page.getByRole('dialog').getByRole('button')).toHaveText(['關閘', '取消'])
