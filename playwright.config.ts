@@ -1,6 +1,9 @@
 import { defineConfig } from '@playwright/test'
 import { appPort, sourcePort, sourceServer } from './tests/ports'
 
+/** The walks reckon as the back ends do; the phone that they hold is abroad. */
+process.env.TZ = 'Asia/Macau'
+
 /** The tests walk through the built app; set APP_URL to try them on a running server. */
 const address = process.env.APP_URL ?? `http://localhost:${appPort}`
 
@@ -20,6 +23,7 @@ export default defineConfig({
     deviceScaleFactor: 2,
     hasTouch: true,
     locale: 'zh-HK',
+    timezoneId: 'Asia/Tokyo',
     launchOptions: { executablePath: process.env.CHROMIUM_PATH ?? '/usr/bin/chromium' },
   },
   webServer: [

@@ -18,6 +18,9 @@ const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 /** The store's library as built for production: its usual file leaves a part of its developer tools in the app. */
 const leanPinia = { pinia: here('./node_modules/pinia/dist/pinia.esm-browser.prod.js') }
 
+/** The sandbox plays back ends of Macau, wherever this machine is. */
+process.env.TZ = 'Asia/Macau'
+
 export default defineConfig(({ command, mode }) => ({
   plugins: [
     hostFlags(mode),

@@ -1,28 +1,52 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import 'dayjs/locale/zh-cn'
+import utc from 'dayjs/plugin/utc'
 import { locale } from '@/locale'
 
-/** A server's text ("YYYY-MM-DD HH:mm:ss" in the phone's own time), a moment in milliseconds, or a date; nothing means now. */
+dayjs.extend(utc)
+
+/** A server's text ("YYYY-MM-DD HH:mm:ss" in Macau's time), a moment in milliseconds, or a date; nothing means now. */
 export type DateValue = string | number | Date | null | undefined
 
 const SERVER_FORM = 'YYYY-MM-DD HH:mm:ss'
-const PATTERN_PARTS = /yyyy|YYYY|MM|DD|HH|mm|ss|dddd/g
+const PATTERN_PARTS = /yyyy|YYYY|MMM|MM|DD|HH|mm|ss|dddd|ddd/g
 const MINUTE = 60_000
+/** Macau's clock, which knows no summer time, is ahead of UTC by this much, wherever the phone is. */
+const AHEAD = 480 * MINUTE
+
+/** What Macau's clock and calendar show. To be read and counted on; as a moment it lies `AHEAD` too late. */
+const clockOf = (value?: DateValue | false): Dayjs =>
+  dayjs.utc(typeof value === 'string' && value ? value : new Date(value || Date.now()).getTime() + AHEAD)
 
 function write(day: Dayjs, pattern: string): string {
   if (!day.isValid()) return day.format()
-  const local = day.locale(locale.value === 'en' ? 'en' : 'zh-cn')
-  return pattern.replace(PATTERN_PARTS, (part) => local.format(part === 'yyyy' ? 'YYYY' : part))
+  const named = day.locale(locale.value === 'en' ? 'en' : 'zh-cn')
+  return pattern.replace(PATTERN_PARTS, (part) => named.format(part === 'yyyy' ? 'YYYY' : part))
 }
 
-/** Patterns know yyyy, MM, DD, HH, mm, ss and dddd, the weekday; anything else stands for itself. */
+/**
+ * Patterns know yyyy, MM, DD, HH, mm, ss, dddd, the weekday, and the short names MMM and ddd; anything else stands for
+ * itself.
+ */
 export function dateFormat(value?: DateValue | false, pattern = 'yyyy-MM-DD'): string {
-  return write(dayjs(value || undefined), pattern)
+  return write(clockOf(value), pattern)
 }
 
-/** Today and `days` days. */
-export function addDate(days = 0, pattern = 'yyyy-MM-DD'): string {
-  return write(dayjs().add(days, 'day'), pattern)
+/** Today, or the day of `base`, and `days` days. */
+export function addDate(days = 0, pattern = 'yyyy-MM-DD', base?: DateValue): string {
+  return write(clockOf(base).add(days, 'day'), pattern)
+}
+
+/** From today to the day of `date`: 1 is tomorrow. */
+export const daysUntil = (date: string) => clockOf(date).startOf('day').diff(clockOf().startOf('day'), 'day')
+
+/** Counts from 0, Monday. */
+const weekdayIn = (day: Dayjs) => (day.day() + 6) % 7
+export const weekdayOf = (date: string) => weekdayIn(clockOf(date))
+
+export function minuteOfDay(value: DateValue): number {
+  const clock = clockOf(value)
+  return clock.hour() * 60 + clock.minute()
 }
 
 function daysFrom(base: Dayjs, start: number, end: number): Dayjs[] {
@@ -31,7 +55,7 @@ function daysFrom(base: Dayjs, start: number, end: number): Dayjs[] {
 
 /** The days from `start` to before `end`, counted from `base`. */
 export function generateDate(start = 0, end = 45, base?: DateValue) {
-  return daysFrom(dayjs(base || undefined), start, end).map((day) => ({
+  return daysFrom(clockOf(base), start, end).map((day) => ({
     date: write(day, 'MM月DD日'),
     weekday: write(day, 'dddd'),
     dates: write(day, 'yyyy-MM-DD'),
@@ -40,11 +64,11 @@ export function generateDate(start = 0, end = 45, base?: DateValue) {
 
 /** The days from `start` to `end`, both included; `weekday` counts from 0, Monday. */
 export function generateUseDate(start = 0, end = 45) {
-  return daysFrom(dayjs(), start, end + 1).map((day) => ({
+  return daysFrom(clockOf(), start, end + 1).map((day) => ({
     date: write(day, 'MM-DD'),
     week: write(day, 'dddd').replace('星期', '周'),
     stockDate: write(day, 'yyyy-MM-DD'),
-    weekday: (day.day() + 6) % 7,
+    weekday: weekdayIn(day),
   }))
 }
 
@@ -52,13 +76,14 @@ export function generateUseDate(start = 0, end = 45) {
 export function strToDate(value: DateValue): Date {
   if (typeof value !== 'string') return new Date(value || Date.now())
   const [year, month, ...rest] = value.split(/[-: /]/).map(Number)
-  return month === undefined ? dayjs(value).toDate() : new Date(year!, month - 1, ...(rest as [number?]))
+  const clock = month === undefined ? dayjs.utc(value).valueOf() : Date.UTC(year!, month - 1, ...rest)
+  return new Date(clock - AHEAD)
 }
 
 /** The moment of a text that has exactly the server's form, else NaN. */
 function serverTime(text: string): number {
-  const time = dayjs(text)
-  return time.format(SERVER_FORM) === text ? time.valueOf() : NaN
+  const clock = dayjs.utc(text)
+  return clock.format(SERVER_FORM) === text ? clock.valueOf() - AHEAD : NaN
 }
 
 /** The moment `minutes` minutes after `start`, in milliseconds; NaN unless both are well formed. */

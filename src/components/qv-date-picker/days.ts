@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { dateFormat } from '@/common/util/date'
 
 /** Year, month from 1, day. */
 export type DayParts = number[]
@@ -25,7 +26,7 @@ export function daysAround(wish: DayParts, min: string, max: string): { columns:
 
 /** Where the wheels start: on the given day, on a limit that it lies beyond, or today when it is no day. */
 export function firstDay(date: string | null | undefined, min: string, max: string): DayParts {
-  const day = (date && dayjs(date).isValid() ? dayjs(date) : dayjs()).format('YYYY-MM-DD')
+  const day = dateFormat(date && dayjs(date).isValid() ? date : null)
   if (day < min) return partsOf(min)
   return partsOf(day > max ? max : day)
 }

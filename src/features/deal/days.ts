@@ -1,8 +1,7 @@
-import dayjs from 'dayjs'
 import type { Id, Value } from '@/common/api/call'
 import type { SaleGoodsSpec } from '@/common/api/deals'
 import type { ExcludeDate, SaleGoodsExtent } from '@/common/api/purchase'
-import { generateUseDate } from '@/common/util/date'
+import { addDate, dateFormat, daysUntil, generateUseDate, strToDate, weekdayOf } from '@/common/util/date'
 import { isNotEmpty } from '@/common/util/text'
 
 /** One day of use at one store. `weekday` counts from 0, Monday. */
@@ -39,11 +38,10 @@ const WEEK = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday'
 
 /** A missing count is no count, and never 0. */
 const countOf = (value?: Value | null) => ((value ?? '') === '' ? NaN : Number(value))
-const today = () => dayjs().startOf('day')
 
 /** A date's price wins over the weekday's, and that over the market price. */
 export function getCustomPrice(spec: SaleGoodsSpec, date: string): Value {
-  const ofWeekday = spec[`${WEEK[(dayjs(date).day() + 6) % 7]!}Price`]
+  const ofWeekday = spec[`${WEEK[weekdayOf(date)]!}Price`]
   const ofDate = spec.salePriceList?.find(({ saleDate }) => saleDate === date)?.salePrice
   if (isNotEmpty(ofDate)) return ofDate!
   return Number(ofWeekday) ? ofWeekday! : spec.marketPrice
@@ -62,22 +60,20 @@ export const openDay = (days: readonly DateStock[], date?: string) =>
 
 /** Today's cut-off in milliseconds; NaN without one. */
 function cutOffOf({ deferTime }: SaleGoodsExtent): number {
-  const [hour = NaN, minute = NaN] = deferTime ? deferTime.split(':').map(Number) : []
-  return today().hour(hour).minute(minute).valueOf()
+  return deferTime ? strToDate(`${dateFormat()} ${deferTime}`).getTime() : NaN
 }
 
 /** When the first day moves on by itself: at the cut-off, and at midnight. */
 export function nextChangeOf(extent: SaleGoodsExtent): number {
   const cutOff = cutOffOf(extent)
-  return cutOff > Date.now() ? cutOff : today().add(1, 'day').valueOf()
+  return cutOff > Date.now() ? cutOff : strToDate(addDate(1)).getTime()
 }
 
 /** The first and the last day, counted from today. */
 function rangeOf({ extent, saleBeginTime }: DayRules): [number, number] {
-  const daysUntil = (date: string) => dayjs(date).startOf('day').diff(today(), 'day') || 0
   const earliest = countOf(Date.now() >= cutOffOf(extent) ? extent.deferDay : extent.earliestDay)
-  const untilSale = saleBeginTime ? Math.max(0, daysUntil(saleBeginTime)) : 0
-  const untilLast = extent.lastSelectDate ? daysUntil(extent.lastSelectDate) : Infinity
+  const untilSale = saleBeginTime ? Math.max(0, daysUntil(saleBeginTime) || 0) : 0
+  const untilLast = extent.lastSelectDate ? daysUntil(extent.lastSelectDate) || 0 : Infinity
   return [earliest + untilSale, Math.min(countOf(extent.lastDay), untilLast)]
 }
 

@@ -1,8 +1,8 @@
-import dayjs from 'dayjs'
 import type { Value } from '@/common/api/call'
 import type { SaleGoodsExtent, TravelerContact } from '@/common/api/purchase'
 import { PHONE_AREA_CODE } from '@/common/const/common'
 import { isOn } from '@/common/util/codes'
+import { dateFormat } from '@/common/util/date'
 import { clickPhoneNumber } from '@/common/util/navigation'
 import { t } from '@/locale'
 
@@ -57,7 +57,8 @@ export const blankContacts = (): ContactsDraft => ({
 })
 
 /** From the first moment of the 18th birthday. */
-const isAdult = (birthday: string) => birthday !== '' && !dayjs().subtract(ADULT_AGE, 'year').isBefore(birthday)
+const isAdult = (birthday: string) =>
+  birthday !== '' && birthday.replace(/^\d+/, (year) => String(Number(year) + ADULT_AGE)) <= dateFormat()
 
 /** In the order of the rows, of the checks and of the body. */
 export function askedFields({ contactBirthday }: TravelerDraft, extent: SaleGoodsExtent): TravelerField[] {

@@ -1,6 +1,7 @@
 import type { AppConfig } from '@/common/api/config'
 import type { DispatchOrderStatus, DispatchSearchResult } from '@/common/api/dispatch'
 import { ORDER_STATUS } from '@/common/const/order'
+import { strToDate } from '@/common/util/date'
 import type { CallDetailsInfo } from './link'
 import { isPickingUp } from './states'
 
@@ -20,10 +21,8 @@ export const namesCar = (result: Search) => hasCarIn(result, [...TAKEN, LINED_UP
 
 /** The moment of the dispatch's fourteen digits, year to second; nothing for anything else. */
 export function momentOfDigits(digits: unknown): number | undefined {
-  const parts = /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)$/.exec(String(digits))?.slice(1).map(Number)
-  if (!parts) return
-  const [year, month, ...rest] = parts as [number, number, number]
-  return new Date(year, month - 1, ...rest).getTime()
+  const parts = /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)$/.exec(String(digits))?.slice(1)
+  return parts && strToDate(parts.join('-')).getTime()
 }
 
 /** The ids under which a ride goes on that was handed to another car. */

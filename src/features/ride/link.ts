@@ -30,11 +30,5 @@ export function readLink({ info = '', dataType }: Query): CallDetailsInfo {
 }
 
 /** A link is of no use from the same time on the day after its ride. */
-export function isLinkTimedOut({ useTime }: CallDetailsInfo, now = Date.now()): boolean {
-  if (!useTime) return false
-  const end = strToDate(useTime)
-  return now >= end.setDate(end.getDate() + 1)
-}
-
 export const isTimeOver = (useTime: string | undefined, now = Date.now()) =>
-  Boolean(useTime) && now - strToDate(useTime).getTime() > DAY
+  Boolean(useTime) && now - strToDate(useTime).getTime() >= DAY

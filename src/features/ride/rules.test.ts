@@ -5,7 +5,7 @@ import { sampleOrder } from '../../../tests/sample-ride'
 import { clockText } from '@/common/util/countdown'
 import { contactOf } from './contact'
 import { momentOfDigits, otherTripOf, statusInterval } from './dispatch'
-import { isLinkTimedOut, isTimeOver, readLink } from './link'
+import { isTimeOver, readLink } from './link'
 import { choicesOf, noCarDue } from './noCar'
 import { requestAgain } from './resubmission'
 import { canCancel, panelOf, shownOrder } from './states'
@@ -101,8 +101,7 @@ describe('a link', () => {
   test('runs out a day after its ride', () => {
     const useTime = '2026-03-05 09:00:00'
     const dayAfter = new Date(2026, 2, 6, 9).getTime()
-    expect([dayAfter - 1, dayAfter].map((now) => isLinkTimedOut({ useTime }, now))).toEqual([false, true])
-    expect([dayAfter, dayAfter + 1].map((now) => isTimeOver(useTime, now))).toEqual([false, true])
+    expect([dayAfter - 1, dayAfter].map((now) => isTimeOver(useTime, now))).toEqual([false, true])
   })
 })
 

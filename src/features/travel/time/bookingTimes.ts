@@ -1,6 +1,6 @@
 import type { AppConfig } from '@/common/api/config'
 import type { AlternateTimes, FullyBookedTimes } from '@/common/api/taxi'
-import { dateFormat, generateDate, strToDate } from '@/common/util/date'
+import { dateFormat, generateDate, minuteOfDay, strToDate } from '@/common/util/date'
 import { createNum } from '@/common/util/text'
 
 /** When a booked ride may start, and whether a full time has a waiting list. */
@@ -31,11 +31,11 @@ const MINUTES = createNum(0, 55, 5)
 const LAST_MINUTE = 55
 
 const dateOf = (text: unknown) => (typeof text === 'string' && text ? strToDate(text) : new Date(NaN))
-const minuteOfDay = (time: Date) => time.getHours() * 60 + time.getMinutes()
 
 /** The first day offers what lies behind this minute. Too late for its own hour, it also passes over the next full one. */
 function boundOf(earliest: Date): number {
-  return earliest.getMinutes() >= LAST_MINUTE ? (earliest.getHours() + 1) * 60 : minuteOfDay(earliest)
+  const minute = minuteOfDay(earliest)
+  return minute % 60 >= LAST_MINUTE ? Math.ceil(minute / 60) * 60 : minute
 }
 
 function readMarks({ full, alternates }: Slots, { isEnableAlternate }: BookingWindow) {

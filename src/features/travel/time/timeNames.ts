@@ -1,14 +1,11 @@
-import { dateFormat, deadlineOf, strToDate } from '@/common/util/date'
+import { dateFormat, deadlineOf } from '@/common/util/date'
 import { locale } from '@/locale'
 import type { TimePicker } from '../records'
 
-const inEnglish = (date: Date, part: Intl.DateTimeFormatOptions) => `${date.toLocaleDateString('en-US', part)}.`
-
 /** "Jan. 05" and "Fri.", or "01月05日" and "星期五". */
 function labelsOf(time: string): [date: string, weekday: string] {
-  const day = strToDate(time)
-  if (locale.value !== 'en') return [dateFormat(day, 'MM月DD日'), dateFormat(day, 'dddd')]
-  return [`${inEnglish(day, { month: 'short' })} ${dateFormat(day, 'DD')}`, inEnglish(day, { weekday: 'short' })]
+  const [date, weekday] = locale.value === 'en' ? ['MMM. DD', 'ddd.'] : ['MM月DD日', 'dddd']
+  return [dateFormat(time, date), dateFormat(time, weekday)]
 }
 
 export const dayName = (dates: string) => labelsOf(dates).join(' ')

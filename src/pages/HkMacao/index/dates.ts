@@ -1,11 +1,11 @@
-import dayjs from 'dayjs'
+import { dateFormat } from '@/common/util/date'
 import { locale, t } from '@/locale'
 
 /** A month with its days, or a day. */
 export type WheelRow = { text: string; date: string; days?: WheelRow[] }
 
 const isEnglish = () => locale.value === 'en'
-const monthLabel = (date: string) => dayjs(date).format(isEnglish() ? 'MMM' : 'MM月')
+const monthLabel = (date: string) => dateFormat(date, isEnglish() ? 'MMM' : 'MM月')
 const dayLabel = (date: string) => date.slice(-2) + t('HkMacao.HkMacao.day')
 const monthOf = (date: string) => date.slice(0, 7)
 

@@ -1,7 +1,7 @@
-import dayjs from 'dayjs'
 import type { PurchaseOrder, SaleGoodsExtent } from '@/common/api/purchase'
 import { PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
 import { isOn } from '@/common/util/codes'
+import { addDate, dateFormat } from '@/common/util/date'
 import { isNotEmpty } from '@/common/util/text'
 import { isBookedLater, isDated } from '@/features/deal/booking'
 import { VOUCHER, isBooked, vouchersIn } from '../vouchers'
@@ -29,7 +29,7 @@ function isInRefundTime(order: PurchaseOrder): boolean {
   if (!hasFlag(order, 'refundTimeLimitFlag')) return true
   const { refundTimeLimit } = extentOf(order)
   if (!isNotEmpty(refundTimeLimit)) return false
-  return !order.expirationTime || !dayjs().add(Number(refundTimeLimit), 'day').isAfter(order.expirationTime, 'day')
+  return !order.expirationTime || addDate(Number(refundTimeLimit)) <= dateFormat(order.expirationTime)
 }
 
 /** The entry among the vouchers is that of an order to be used, the one at the foot that of an order to be confirmed. */

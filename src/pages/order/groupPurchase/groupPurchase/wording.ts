@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import type { PurchaseOrder } from '@/common/api/purchase'
 import { PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
+import { addDate } from '@/common/util/date'
 import { orderText } from '../orderText'
 import { locale } from '@/locale'
 import { extentOf, isUnpaid } from './offers'
@@ -14,7 +14,7 @@ const onTheDay = (midValue: string) => ({ explainIndex: locale.value === 'en' ? 
 
 function whenToUse(order: PurchaseOrder): Explanation {
   const { validPeriod, validPeriodValues, validPeriodEndTime } = extentOf(order)
-  const afterPurchase = (days: number) => dayjs(order.createTime).add(days, 'day').format('YYYY-MM-DD')
+  const afterPurchase = (days: number) => addDate(days, 'YYYY-MM-DD', order.createTime)
   switch (String(validPeriod)) {
     case VALID.long:
       return { explainIndex: 4 }
