@@ -18,6 +18,7 @@ const STATUS_KEY = 'notification_status'
 const CHECK_COUNT_KEY = 'notification_check_count'
 const REMIND_DATE_KEY = 'last_remind_date'
 
+/** The phone's own day: it only spaces the reminders. */
 const today = () => new Date().toLocaleDateString()
 
 /** What the app knows about notifications, and when it last reminded the passenger of them. */
