@@ -68,6 +68,29 @@ test('the picker reports the chosen rows and stays until the page closes it', as
   await expect(picker).toBeHidden()
 })
 
+test('a field hears each letter while the keyboard composes; what it would change or cut waits', async ({ page }) => {
+  const frame = page.locator('#forms')
+  const keyboard = await page.context().newCDPSession(page)
+  const compose = (text: string) =>
+    keyboard.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+
+  const search = frame.getByRole('searchbox')
+  await search.fill('')
+  await compose('Tow')
+  await frame.getByRole('button', { name: '清除' }).click()
+  await expect(search).toHaveValue('')
+  await compose('塔')
+  await frame.getByRole('button', { name: '搜索' }).click()
+  await expect(frame.getByText('Searched: 塔.')).toBeVisible()
+
+  const flight = frame.getByRole('textbox', { name: 'A flight in capitals' })
+  await flight.focus()
+  for (const text of ['n', 'nx', 'nx619']) await compose(text)
+  await expect(flight).toHaveValue('nx619')
+  await keyboard.send('Input.insertText', { text: 'nx61999' })
+  await expect(flight).toHaveValue('NX6199')
+})
+
 /** Drags from the middle of an element, with the mouse or with a finger. */
 async function drag(element: Locator, by: { x?: number; y?: number }, means: 'mouse' | 'finger' = 'mouse') {
   await element.hover()
