@@ -10,6 +10,7 @@ import { startPhone } from '@/platform/start'
 import AppFrame from '@/shell/AppFrame.vue'
 import { isAnswerAwaited, keepTrying, tryAgain } from '@/shell/late'
 import { currentPage, startNavigation } from '@/shell/navigation'
+import { useStore } from '@/store'
 import { startApp } from './app'
 import { screensWith } from './screens'
 
@@ -29,6 +30,7 @@ async function start() {
   await keepTrying(() => loadTexts('start'))
   document.documentElement.classList.toggle('installed', isInstalled)
   const app = createApp(AppFrame).use(createPinia())
+  document.documentElement.classList.toggle('large', useStore().getFontScale)
   startApp()
   startNavigation({ entry: LaunchScreen, screens: screensWith, besideScreen: loadTexts })
   app.mount('#app')

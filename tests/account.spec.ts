@@ -67,6 +67,9 @@ test('large letters come on confirming, also for who leaves; a clearing keeps th
 
   await open(page, SETTINGS)
   await expect(page.locator('.settings-page')).toHaveClass(/care-style/)
+  await row(page, '多語言').click()
+  await expect(button(page, 'English')).toHaveCSS('font-size', '18.72px')
+  await button(page, '取消').click()
   await expect(row(page, '清除緩存')).toContainText(/\d K?B/)
   await row(page, '清除緩存').click()
   await button(page, '確認').click()
