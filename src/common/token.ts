@@ -6,3 +6,6 @@ export const storedToken = () => getStorage('token') ?? ''
 
 /** The signed-in passenger as last heard of; known at once, also before the store has asked. */
 export const storedUser = () => getStorage<UserInfo | ''>('userInfo') || undefined
+
+/** The key of a record that waits for its passenger while others use the phone. */
+export const ownKey = (name: string) => `${name}_${storedUser()?.id ?? ''}`

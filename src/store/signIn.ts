@@ -5,6 +5,7 @@ import { removeStorage, setStorage } from '@/platform/storage'
 import { actionSheet } from '@/shell/actionSheet'
 import { redDots } from '@/shell/bars'
 import { withdrawDialogs } from '@/shell/dialog'
+import { TILL_SIGN_OUT } from './belongings'
 import { keep } from './keep'
 import type { PageNotes } from './pageNotes'
 
@@ -27,9 +28,10 @@ export function useSignIn(notes: PageNotes) {
   }
 
   function dropBelongings() {
-    removeStorage('launchedPayments')
+    TILL_SIGN_OUT.forEach(removeStorage)
     notes.vicariouCall.value = null
     notes.invitationInfo.value = null
+    notes.couponDetail.value = {}
     notes.thirdAction.value = { isChange: false, data: null }
     redDots.clear()
     withdrawDialogs()

@@ -144,9 +144,11 @@ describe('the passenger', () => {
     const answers = Promise.all([real.showDialog({ content: 'open' }), real.showDialog({ content: 'waiting' })])
     await vi.waitUntil(() => dialog.value)
     redDots.add(2)
+    setStorage('updateOrderReload', { passengerPhone: rider.passengerPhone })
     store.signOut()
     expect((await answers).map(({ confirm }) => confirm)).toEqual([false, false])
     expect([store.vicariouCall, redDots.size, dialog.value]).toEqual([null, 0, null])
+    expect(getStorage('updateOrderReload')).toBeUndefined()
   })
 
   it('is an empty record for a guest', async () => {
@@ -206,18 +208,6 @@ describe("a driver app's one-time code", () => {
     await store.getThirdCodeToToken(query)
     expect([getStorage('token'), getStorage('userInfo'), store.isLogin]).toEqual([token, user, true])
     expect(vi.mocked(showDialog).mock.calls).toHaveLength(isAsked ? 1 : 0)
-  })
-
-  it.each([
-    { name: 'stays with its passenger', newcomer: ME, left: ['launched'] },
-    { name: 'goes when another one takes over', newcomer: OTHER, left: [] },
-  ])('a payment that is on its way $name', async ({ newcomer, left }) => {
-    const store = signedIn()
-    setStorage('launchedPayments', ['launched'])
-    open(newcomer, true)
-    await store.signIn('T1')
-    await store.getThirdCodeToToken(query)
-    expect(getStorage('launchedPayments') ?? []).toEqual(left)
   })
 
   it('names both passengers in the question, though the record of one is not on the phone yet', async () => {

@@ -2,6 +2,7 @@ import { type Ref, computed, readonly, ref, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { AppConfig } from '@/common/api/config'
 import { ORDER_STATUS } from '@/common/const/order'
+import { ownKey } from '@/common/token'
 import { strToDate } from '@/common/util/date'
 import { getStorage, setStorage } from '@/platform/storage'
 import { onHide, onShow, usePage } from '@/shell/lifecycle'
@@ -10,14 +11,13 @@ import { phaseOf } from './states'
 import type { Order } from './useOrder'
 import { useStopwatch } from './useStopwatch'
 
-const ALSO_CALLED_KEY = 'alsoCalledRide'
-
 /** The search clock of a ride for now, and the popup that it raises when no car is found. */
 export function useNoCar({ record }: Order, appConfig: Readonly<Ref<AppConfig>>) {
   const page = usePage()
   const type = ref<NoCarType>(0)
+  const alsoCalledKey = ownKey('alsoCalledRide')
   /** The order beside which an ordinary taxi was called. It outlives the page, or a second one would be offered. */
-  const alsoCalledId = ref(getStorage(ALSO_CALLED_KEY))
+  const alsoCalledId = ref(getStorage(alsoCalledKey))
   const isAlsoCalled = computed(() => !!record.value && alsoCalledId.value === String(record.value.id))
   let isCarFound = false
   let isEnding = false
@@ -58,7 +58,7 @@ export function useNoCar({ record }: Order, appConfig: Readonly<Ref<AppConfig>>)
 
   function noteAlsoCalled(id: Id) {
     alsoCalledId.value = String(id)
-    setStorage(ALSO_CALLED_KEY, alsoCalledId.value)
+    setStorage(alsoCalledKey, alsoCalledId.value)
   }
 
   watch(record, (order, earlier) => {

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { LiveryOrder } from '@/common/api/taxi'
+import { ownKey } from '@/common/token'
 import { wait } from '@/common/util/wait'
 import { removeStorage, setStorage } from '@/platform/storage'
 import { loading } from '@/shell/loading'
@@ -73,7 +74,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   useStore().updateConfig({ isOpenOnceCall: 1, searchDuration: 60, firstNotifyTime: 120, lastNotifyTime: 180 })
   setStorage('updateOrderReload', { ...sampleOrder(), adCode: '820000' })
-  removeStorage('alsoCalledRide')
+  removeStorage(ownKey('alsoCalledRide'))
   orders = {}
   Object.assign(world, { asked: [], opened: [] })
   world.answers = {

@@ -1,6 +1,9 @@
+import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
+import { useLaunched } from '@/features/payment/useLaunched'
 import { removeSavedFile, savedFiles } from '@/platform/files'
 import { getStorage, setStorage, storageKeys } from '@/platform/storage'
+import { useStore } from '@/store'
 import { cacheBytes, clearCache } from './cache'
 
 vi.mock('@/platform/files')
@@ -24,4 +27,25 @@ it('never lets go of the sign-in, not even while a file resists', async () => {
   })
   await clearCache()
   expect([tokenMeanwhile, storageKeys()]).toEqual(['token', kept])
+})
+
+it('leaves the notes of launched payments, which wait for their own passenger also over a sign-out', async () => {
+  setActivePinia(createPinia())
+  vi.mocked(savedFiles).mockResolvedValue([])
+  const signIn = (id: number) => setStorage('userInfo', { id })
+  function recalled() {
+    const launched = useLaunched()
+    launched.recall('SHOP 7')
+    return launched
+  }
+
+  signIn(1)
+  recalled().note({ amount: 50 })
+  await clearCache()
+  expect(recalled().amount.value).toBe(50)
+  useStore().signOut()
+  signIn(2)
+  expect(recalled().isPayed.value).toBe(false)
+  signIn(1)
+  expect(recalled().isPayed.value).toBe(true)
 })

@@ -1,8 +1,11 @@
 import { getLocalFileByte, removeAllSavedFile } from '@/common/util/savedFiles'
 import { clearStorage, getStorage, storageKeys } from '@/platform/storage'
+import { UNDER_WAY } from '@/store/belongings'
 
 /** The sign-in, the consent, and that the guide was seen. */
 const KEPT = ['token', 'userInfo', 'new_quva_agreement', 'quva_guide']
+/** People clear the cache just when a payment hangs. */
+const isUnderWay = (key: string) => UNDER_WAY.some((name) => key.startsWith(name))
 
 const storageBytes = () => new Blob(storageKeys().map((key) => key + JSON.stringify(getStorage(key) ?? ''))).size
 
@@ -10,6 +13,6 @@ const storageBytes = () => new Blob(storageKeys().map((key) => key + JSON.string
 export const cacheBytes = async () => storageBytes() + (await getLocalFileByte().catch(() => 0))
 
 export async function clearCache(): Promise<void> {
-  clearStorage(KEPT)
+  clearStorage([...KEPT, ...storageKeys().filter(isUnderWay)])
   await removeAllSavedFile()
 }

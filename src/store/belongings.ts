@@ -1,0 +1,16 @@
+/*
+ * What the storage holds of a passenger beside the histories. Whoever keeps something of theirs under a new key names it
+ * here, or the next one on this phone finds it.
+ */
+
+/** Goes at the sign-out: the last ride's request with its rider, and what the pages of a booking hand to each other. */
+export const TILL_SIGN_OUT = ['updateOrderReload', 'pickupPointInfo', 'commitPointData']
+
+/** Goes with the account: where the passenger last stood, and the name and number under which goods were fetched. */
+export const TILL_CLOSING = ['mapAddress', 'quvano_consignee_info']
+
+/**
+ * Notes of a payment and of a second taxi that are under way, by `ownKey`. They go with the account too. Without them
+ * the wallet would take the money twice: a sign-out leaves them, and so does a clearing of the cache.
+ */
+export const UNDER_WAY = ['launchedPayments', 'alsoCalledRide']
