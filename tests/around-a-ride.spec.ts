@@ -1,8 +1,19 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, swipe, tellPhone } from './phone'
-import { addFault, callsTo, clearFaults, expect, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
-import { button, heading, tapTwice } from './screen'
+import {
+  addFault,
+  callsTo,
+  clearFaults,
+  expect,
+  holdCalls,
+  listed,
+  pressButton,
+  setConfig,
+  setSwitch,
+  test,
+} from './sandbox'
+import { button, heading, tapTwice, toast } from './screen'
 
 const radio = (page: Page, name: string) => page.getByRole('radio', { name })
 const toPay = (page: Page) => page.locator('.unpaid-amount')
@@ -118,7 +129,9 @@ test('a ride can be paid when its coupons fail to load', async ({ page }) => {
   await addFault(page, { path: 'listForOrder', kind: 'lost' })
   await addFault(page, { path: 'listForPay', kind: 'lost', times: 1 })
   await open(page, 'unpaid', { fare: 20 })
-  await expect(couponLine(page)).toContainText('暫無可用')
+  await expect(couponLine(page)).toHaveText('優惠券')
+  await couponLine(page).click()
+  await expect(toast(page)).toContainText('網絡')
   await payButton(page).click()
   await expect(page.locator('.pay-amount')).toHaveText('MOP 20.00')
 })
@@ -252,12 +265,8 @@ test('a cancellation whose answer is lost still ends, and a reassignment does no
   await radio(page, '地址填錯了').click()
   // The dispatch doesn't tell where the ride goes on.
   await addFault(page, { path: 'orderStatusSearch', kind: 'reply', reply: { code: 200, data: null }, times: 1 })
-  const dispatch = page.waitForResponse(/orderStatusSearch/)
   await button(page, '提交').click()
-  await (await dispatch).finished()
-  await radio(page, '其他').click()
-  await page.getByRole('textbox').fill('還在這裡')
-  await expect(page).toHaveURL(/cancellationOrder/)
+  await expect(page.getByText('MW-15-63')).toBeVisible()
 
   await page.goto('about:blank')
   await page.goto('/#/pages/order/call/cancellationOrder?id=3002')
@@ -265,6 +274,36 @@ test('a cancellation whose answer is lost still ends, and a reassignment does no
   await addFault(page, { path: 'order/cancel', kind: 'lost', times: 1 })
   await button(page, '提交').click()
   await expect(page).toHaveURL(/pages\/travel\/index/)
+})
+
+test('the reasons come together, also when they are slow', async ({ page }) => {
+  await pressButton(page, 'ride.coming')
+  const release = await holdCalls(page, 'dataList')
+  const asked = page.waitForRequest(/dataList/)
+  await page.goto('/#/pages/order/call/cancellationOrder?id=3001')
+  await asked
+  await expect(button(page, '提交')).toBeVisible()
+  await expect(page.getByRole('radio')).toHaveCount(0)
+  release()
+  await expect(page.getByRole('radio').nth(3)).toBeVisible()
+})
+
+test('who cancels what the office has cancelled is led to the ride', async ({ page }) => {
+  await page.goto(`/#${await pressButton(page, 'ride.coming')}`)
+  await button(page, '取消訂單').click()
+  await page.getByRole('dialog').getByRole('button', { name: '取消訂單' }).click()
+  await radio(page, '地址填錯了').click()
+  const address = page.url()
+  await pressButton(page, 'ride.end')
+  await button(page, '提交').click()
+  await expect(page.getByText('取消原因：客服取消')).toBeVisible()
+  expect(await page.evaluate(() => history.state.stack.length)).toBe(1)
+
+  await page.goto('about:blank')
+  await page.goto(address)
+  await radio(page, '地址填錯了').click()
+  await button(page, '提交').click()
+  await expect(page.getByText('取消原因：客服取消')).toBeVisible()
 })
 
 test('a receipt keeps its ticks over a failed page, and its address over a refusal', async ({ page }) => {

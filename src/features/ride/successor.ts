@@ -10,7 +10,7 @@ type Ended = Pick<LiveryOrder, 'status' | 'telecallOrderNo'> & {
 }
 
 const PATIENCE = 10_000
-const quietly: Ask = (call) => inBackground(AbortSignal.timeout(PATIENCE), call)
+export const quietly: Ask = (call) => inBackground(AbortSignal.timeout(PATIENCE), call)
 
 /** A ride that was handed to another car leaves a cancelled order behind. */
 export const mayGoOn = ({ status, liveryInfo }: Ended) =>

@@ -1,9 +1,7 @@
 import { computed, ref } from 'vue'
 import type { Id } from '@/common/api/call'
-import { tolvikOrderStatus } from '@/common/api/dispatch'
-import { cancelCarOrder, liveryOrder } from '@/common/api/taxi'
+import { type LiveryOrder, cancelCarOrder, liveryOrder } from '@/common/api/taxi'
 import { ORDER_LABEL, ORDER_STATUS } from '@/common/const/order'
-import { inBackground } from '@/common/request'
 import { useBack } from '@/common/use/useBack'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
@@ -11,30 +9,33 @@ import { throwFault } from '@/common/util/fault'
 import { alert, success } from '@/common/util/toast'
 import { tellRow } from '@/features/order/rowChanges'
 import { useLabels } from '@/features/order/useLabels'
-import { successorOf } from '@/features/ride/dispatch'
+import { RIDE_PAGE } from '@/features/ride/link'
+import { findSuccessor, quietly } from '@/features/ride/successor'
 import { t } from '@/locale'
 import { onLoad, usePage } from '@/shell/lifecycle'
+import { pageUrl, pages } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 
 const OTHER = '10000'
-const PATIENCE = 10_000
+const OVER: number[] = [ORDER_STATUS.cancel, ORDER_STATUS.closed]
 
 /** An id that is too long for a number would name another order. */
 const asNumber = (id: string): Id => (id && Number.isSafeInteger(Number(id)) ? Number(id) : id)
-
-const quietly = <Answer>(call: () => Promise<Answer>) => inBackground(AbortSignal.timeout(PATIENCE), call)
 
 export function useCancellation() {
   const { id = '', pageFrom } = usePage().query
   const [onward, goBack] = [useOnward(), useBack()]
   const { labels, load } = useLabels(ORDER_LABEL.CANCEL)
+  const isAnswered = ref(false)
   const currentId = ref<Id>()
   const content = ref('')
   const sentReasons = new Set<string>()
   const triedIds = new Set<string>()
 
-  /** The last one needs no answer of the back end: a ride can always be cancelled. */
-  const reasons = computed(() => [...labels.value, { id: OTHER, text: t('order.call_cancellationOrder.other') }])
+  /** The last one needs no answer of the back end: a ride can always be cancelled. They come together, or a finger meets another one. */
+  const reasons = computed(() =>
+    isAnswered.value ? [...labels.value, { id: OTHER, text: t('order.call_cancellationOrder.other') }] : [],
+  )
   const isOther = computed(() => currentId.value === OTHER)
 
   async function finish() {
@@ -47,15 +48,20 @@ export function useCancellation() {
 
   /**
    * An order that is cancelled without a word of success was either reached by a try whose answer got lost, which its
-   * reason tells, or handed to another car. That car is still coming, under an order that only the dispatch knows.
+   * reason tells, or handed to another car, which is still coming, or ended by the office. The ride tells the rest.
    */
   async function followUp(liveryId: string, search: string): Promise<unknown> {
     const { data } = await quietly(() => liveryOrder({ id: liveryId }))
-    if (Number(data?.status) !== ORDER_STATUS.cancel) return
+    if (!data || !OVER.includes(Number(data.status))) return
     if (sentReasons.has(data.remark ?? '')) return finish()
-    if (!data.liveryInfo?.driverId) return
-    const next = successorOf((await quietly(() => tolvikOrderStatus({ orderId: data.telecallOrderNo }))).data)
-    if (next && !triedIds.has(String(next.liveryId)) && onward.isHere()) return cancel(String(next.liveryId), search)
+    const next = await findSuccessor(data).catch(throwFault)
+    if (!next) return showRide(data)
+    if (!triedIds.has(String(next.liveryId)) && onward.isHere()) return cancel(String(next.liveryId), search)
+  }
+
+  function showRide({ id: liveryId, orderId, telecallOrderNo }: LiveryOrder) {
+    if (pages().at(-2)?.path === RIDE_PAGE) return goBack()
+    return onward.redirectTo(pageUrl(RIDE_PAGE, { info: { liveryId, orderId, telecallOrderNo } }))
   }
 
   const { send: cancel } = useSending(async (liveryId: string, search: string) => {
@@ -73,6 +79,6 @@ export function useCancellation() {
     return cancel([...triedIds].at(-1) ?? id, isOther.value ? content.value : chosen.text)
   }
 
-  onLoad(load)
+  onLoad(() => quietly(load).finally(() => (isAnswered.value = true)))
   return { reasons, currentId, isOther, content, canCelOrders }
 }

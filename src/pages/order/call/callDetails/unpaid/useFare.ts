@@ -1,48 +1,71 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { getCouponList, getPayCoupon } from '@/common/api/coupon'
+import { useIndicator } from '@/common/use/useIndicator'
+import { useOnward } from '@/common/use/useOnward'
+import { useOwed } from '@/common/use/useOwed'
 import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
-import { type CouponChoice, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
+import { alert } from '@/common/util/toast'
+import { type CouponChoice, type CouponLists, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
 import type { RideInfo } from '@/features/ride/states'
-import { navigateTo, pageUrl } from '@/shell/navigation'
+import { quietly } from '@/features/ride/successor'
+import { t } from '@/locale'
+import { pageUrl } from '@/shell/navigation'
 import { type ChosenCoupon, couponInfoOf, payAmount } from './fare'
 
 /** The coupons of an unpaid ride, what is left to pay with the chosen one, and the way to the cashier. */
 export function useFare(info: () => RideInfo) {
   const { orderId, orderNo } = info()
+  const [onward, withIndicator] = [useOnward(), useIndicator()]
   const params = { autoReceiveFlag: 1, businessType: 'CALL', orderId, orderNo } as const
-  const lists = shallowRef(splitCoupons([]))
+  /** Nothing until they are known. */
+  const lists = shallowRef<CouponLists>()
   const selectCoupon = shallowRef<ChosenCoupon>()
   /** A coupon of some payment channel waits at the cashier. */
   const isShowPayTip = ref(false)
 
-  getCouponList(params).then(({ data }) => {
+  async function askCoupons() {
+    const { data } = await getCouponList(params)
+    // Several questions may be out; the first answer counts.
+    if (lists.value) return
     lists.value = splitCoupons(data)
     const [best] = lists.value.couponList
-    // The passenger may have been quicker, by a pull-down in the chooser.
-    selectCoupon.value ??= best && { ...best, amount: Number(best.discountAmount) || 0 }
-  }, throwFault)
+    selectCoupon.value = best && { ...best, amount: Number(best.discountAmount) || 0 }
+  }
 
-  getPayCoupon({ businessType: 'CALL', orderId }).then(({ data }) => {
+  async function askPayCoupon() {
+    const { data } = await getPayCoupon({ businessType: 'CALL', orderId })
     isShowPayTip.value = data?.some(({ available }) => available) ?? false
-  }, throwFault)
+  }
+  useOwed([askCoupons, askPayCoupon])
+
+  /** Asks once more for coupons that are not known yet, though nobody waits for them long. */
+  async function awaitCoupons() {
+    if (lists.value) return
+    const known = new Promise<unknown>((resolve) => watch(lists, resolve, { once: true }))
+    await withIndicator(() => Promise.race([known, quietly(askCoupons)])).catch(throwFault)
+  }
 
   function take({ userCouponId: id, userCouponAmount: amount }: CouponChoice) {
     selectCoupon.value = id === '' ? undefined : { id, amount }
   }
 
-  const { send: goCouponPage } = useSending(() =>
-    openCouponChooser({ ...lists.value, couponId: selectCoupon.value?.id, params }, take),
-  )
+  const { send: goCouponPage } = useSending(async () => {
+    await awaitCoupons()
+    if (!lists.value) return alert(t('common.error.network'))
+    await openCouponChooser({ ...lists.value, couponId: selectCoupon.value?.id, params }, take)
+  })
 
-  const { send: pay } = useSending(() => {
+  const { send: pay } = useSending(async () => {
+    await awaitCoupons()
     const { id: detailId, orderAmount } = info()
     const couponInfo = JSON.stringify(couponInfoOf(orderAmount, selectCoupon.value))
-    return navigateTo(pageUrl('/pages/order/paymentOrder', { orderType: 'CALL', orderId, detailId, couponInfo }))
+    await onward.navigateTo(pageUrl('/pages/order/paymentOrder', { orderType: 'CALL', orderId, detailId, couponInfo }))
   })
 
   return {
-    usableCount: computed(() => lists.value.couponList.length),
+    /** Nothing while that is not known. */
+    usableCount: computed(() => lists.value?.couponList.length),
     deduction: computed(() => Number(selectCoupon.value?.amount) || 0),
     payAmount: computed(() => payAmount(info().orderAmount, selectCoupon.value)),
     isShowPayTip,
