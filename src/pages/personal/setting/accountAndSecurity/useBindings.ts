@@ -6,6 +6,7 @@ import {
   sysCustomerOauthList,
   sysCustomerOauthUnbind,
 } from '@/common/api/customer'
+import { andReload } from '@/common/use/andReload'
 import { useConfirmedStep } from '@/common/use/useConfirmedStep'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
@@ -53,11 +54,8 @@ export function useBindings() {
   }
   onLoad(getOauthList)
 
-  /** Also after a failure: the change may have been made, and only its answer lost. */
-  const andReload = (change: Promise<unknown>) => change.finally(() => void getOauthList())
-
   const { send: bind, isSending: isBinding } = useSending(async (code: string, source: OauthSource) => {
-    await withIndicator(() => andReload(sysCustomerOauthBind({ code, source })))
+    await withIndicator(() => andReload(sysCustomerOauthBind({ code, source }), getOauthList))
     success(t('mine.setting.bindSuccessful'))
   })
 
@@ -70,7 +68,7 @@ export function useBindings() {
   })
 
   const unbinding = useConfirmedStep(async ({ id, loginType }: Account) => {
-    await andReload(sysCustomerOauthUnbind(id!))
+    await andReload(sysCustomerOauthUnbind(id!), getOauthList)
     bindings.value = bindings.value?.filter((binding) => binding.id !== id)
     // The binding is gone whatever the phone says.
     if (loginType === 'apple') await cancelAppleLogout().catch(() => {})

@@ -1,6 +1,7 @@
 import { type Ref, computed, ref, watch } from 'vue'
 import { evaluationSubmit } from '@/common/api/order'
 import { ORDER_LABEL } from '@/common/const/order'
+import { andReload } from '@/common/use/andReload'
 import { useSending } from '@/common/use/useSending'
 import { toggled } from '@/common/util/list'
 import { tellRow } from '@/features/order/rowChanges'
@@ -41,8 +42,7 @@ export function useRating(showNum: Ref<Opening | undefined>) {
     if (num.value === 'view') return
     const { id, orderId } = info.value!
     const rating = { starLevel: num.value, evaluationLabel: descArray.value.join(','), desc: desc.value }
-    // Also after a failure: the rating may be stored, and only its answer lost.
-    const { code } = await evaluationSubmit({ orderId, ...rating }).finally(() => void order.reload())
+    const { code } = await andReload(evaluationSubmit({ orderId, ...rating }), order.reload)
     if (code !== 200) return
     // The passenger may be back in the list before the order is loaded anew.
     tellRow({ listType: 'taxi', id, orderEvaluation: rating })
