@@ -106,6 +106,20 @@ test('a tab that is opened over more pages than the browser remembers stays when
   expect(await stack(page)).toEqual(['/pages/order/index'])
 })
 
+test('a step through the history that the browser breaks off is no error', async ({ page }) => {
+  const errors: string[] = []
+  page.on('pageerror', ({ message }) => errors.push(message))
+  await open(page, '/pages/order/orderList')
+  await page.evaluate(async () => {
+    const { navigation } = window
+    const travel = navigation.traverseTo.bind(navigation)
+    navigation.traverseTo = () => travel('an entry that has gone')
+    await window.shell.navigateBack()
+  })
+  await expect(page).toHaveURL(new RegExp(`#${HOME}$`))
+  expect(errors).toEqual([])
+})
+
 test('tabs stay alive and pages over them close', async ({ page }) => {
   await page.locator('[data-path="/pages/travel/index"]').getByLabel('note').fill('kept')
   await open(page, '/pages/order/history')

@@ -50,8 +50,9 @@ function travel(steps: number) {
   const entries = navigation?.entries() ?? []
   const entry =
     entries[(navigation?.currentEntry?.index ?? 0) + steps] ?? entries.find(({ sameDocument }) => sameDocument)
-  if (entry) navigation.traverseTo(entry.key)
-  else history.go(steps)
+  if (!entry) return history.go(steps)
+  // The browser may break a step off; `moveTo` sees where it stands.
+  for (const end of Object.values(navigation.traverseTo(entry.key))) end.catch(() => {})
 }
 
 /** An entry that can't be reached is given up after a moment. */

@@ -148,6 +148,16 @@ it('sends no log of a page without a code, and nothing about somebody who is sig
   expect(request).not.toHaveBeenCalled()
 })
 
+it('keeps a lost log to itself', async () => {
+  const lost = Promise.reject({ errMsg: 'request:fail' })
+  vi.mocked(request).mockReturnValueOnce(lost)
+  $api.addCustomerLog('01', 'view')
+  await expect(lost).rejects.toBeDefined()
+  expect(request).toHaveBeenLastCalledWith(
+    expect.objectContaining({ custom: expect.objectContaining({ notShowErr: true }) }),
+  )
+})
+
 it('tells the outcome to one callback', async () => {
   const [resolve, reject] = [vi.fn(), vi.fn()]
   expect(callback.expressOrder({ id: 1 }, resolve, reject)).toBeUndefined()

@@ -2,13 +2,13 @@ import { getCommonHeader } from '@/common/env'
 import { get, type Id, post } from './call'
 import { apiNeeds } from './needs'
 
-const addLog = post<(body: object) => void>('/app/customerLog/add')
+const addLog = post<(body: object) => void>('/app/customerLog/add', { notShowErr: true })
 const addShareLog = post<(body: object) => void>('/app/sysBizShareLog/add')
 const addOpenLog = post<(body: object) => void>('/app/bizLifeMaterialDistributorOpenLog/add')
 
-/** `pageType` is a code of LOG_PAGE; a page that has none isn't logged. */
-export function addCustomerLog(pageType: string | undefined, operType: 'view' | 'click') {
-  if (apiNeeds.isLogin() && pageType) return addLog({ pageType, operType, ...getCommonHeader() })
+/** `pageType` is a code of LOG_PAGE; a page that has none isn't logged. Nobody needs to know that a log was lost. */
+export function addCustomerLog(pageType: string | undefined, operType: 'view' | 'click'): void {
+  if (apiNeeds.isLogin() && pageType) addLog({ pageType, operType, ...getCommonHeader() }).catch(() => {})
 }
 
 export const travelShareLog = (bizType: string, orderNo: string) =>

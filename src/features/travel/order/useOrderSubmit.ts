@@ -72,7 +72,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
   const caller = (): Partial<UserInfo> => storedUser() || store.user || {}
 
   function log(name: string) {
-    addCustomerLog((LOG_PAGE as Record<string, string>)[name], LOG_OPERATOR.VIEW)?.catch(() => {})
+    addCustomerLog((LOG_PAGE as Record<string, string>)[name], LOG_OPERATOR.VIEW)
   }
 
   async function handOver(order: NewLiveryOrder) {

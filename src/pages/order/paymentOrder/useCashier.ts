@@ -89,7 +89,7 @@ export function useCashier() {
     take(loaded)
     pollIfOwed()
     if (closeTime) void closing.closeAfter(start, closeTime, USUAL_MINUTES)
-    addCustomerLog(loaded.logPage, LOG_OPERATOR.VIEW)?.catch(() => {})
+    addCustomerLog(loaded.logPage, LOG_OPERATOR.VIEW)
     const couponQuery = { businessType, orderId: query.orderId, couponAmount, goodsId, saleId, subBusinessType }
     return { amount, businessType, boundCouponId, couponQuery: loaded.standing === 'unpaid' ? couponQuery : undefined }
   }

@@ -2,7 +2,6 @@ import { computed, ref, shallowRef, watch, watchEffect } from 'vue'
 import type { Value } from '@/common/api/call'
 import { addCustomerLog } from '@/common/api/log'
 import { LOG_OPERATOR, LOG_PAGE } from '@/common/const'
-import { throwFault } from '@/common/util/fault'
 import { storedToken } from '@/common/token'
 import { ALL } from '@/features/order/lists'
 import { useOrderList } from '@/features/order/useOrderList'
@@ -40,7 +39,7 @@ export function useOrderTab() {
   }
 
   function typeChange(tab: BusinessTab, searchStatus?: Value) {
-    if (tab.businessCode === 'KESTO') addCustomerLog(LOG_PAGE.KESTO_ORDER_LIST, LOG_OPERATOR.VIEW)?.catch(throwFault)
+    if (tab.businessCode === 'KESTO') addCustomerLog(LOG_PAGE.KESTO_ORDER_LIST, LOG_OPERATOR.VIEW)
     // The passenger's own choice counts more than a request that still waits.
     waiting = null
     open(tab, searchStatus || ALL)

@@ -54,7 +54,7 @@ export function useServices() {
 
   /** `pin`: where the passenger stands, once the map knows it. */
   function goNextPage(service: Service, pin: Place | null) {
-    addCustomerLog(LOGGED[service.businessCode], LOG_OPERATOR.VIEW)?.catch(() => {})
+    addCustomerLog(LOGGED[service.businessCode], LOG_OPERATOR.VIEW)
     if (service.indexLink) return goAppNextPage(linkOf(service, pin), true)
   }
 

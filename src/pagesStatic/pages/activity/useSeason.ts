@@ -48,7 +48,7 @@ export function useSeason() {
     const mine = ++newest
     const counts = () => mine === newest && !page.isClosed
     const asking = activityCouponStatus()
-    void addCustomerLog(LOG_PAGE.WECHAT_ACTIVITY, LOG_OPERATOR.VIEW)
+    addCustomerLog(LOG_PAGE.WECHAT_ACTIVITY, LOG_OPERATOR.VIEW)
     try {
       const { code, data } = await asking
       if (counts()) show(Number(code) === 200 ? data : undefined)
@@ -61,7 +61,7 @@ export function useSeason() {
 
   const { send } = useSending(async () => {
     if (!isClaimable.value) return
-    void addCustomerLog(LOG_PAGE.WECHAT_ACTIVITY, LOG_OPERATOR.CLICK)
+    addCustomerLog(LOG_PAGE.WECHAT_ACTIVITY, LOG_OPERATOR.CLICK)
     const answer = await couponReceiveCoupon({ couponId: couponInfo.value!.id, receiveType: 2 }).catch(tellFailure)
     if (!answer) return
     if (Number(answer.code) === 200) alert('領取成功')
