@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { addFault, clearFaults, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
-import { button, toast } from './screen'
+import { button, openAsApp, toast } from './screen'
 
 const AHEAD = '/pagesTravel/pages/travel/bookService'
 const CONFIRM = '/pages/travel/confirmCar/momentCar'
@@ -17,7 +17,7 @@ function pageOf(path: string, tab: number, more: object = {}) {
   const location = { lat: 22.19057, lng: 113.54481 }
   const result = { title: '議事亭前地', address: '議事亭前地', adCode: '820000', scope: true, location }
   const details = { result, toAddress: '澳門旅遊塔', toLat: 22.17668, toLon: 113.54202, ...more }
-  return `/#${path}?appointment=${tab}&addressDetails=${encodeURIComponent(JSON.stringify(details))}`
+  return `${path}?appointment=${tab}&addressDetails=${encodeURIComponent(JSON.stringify(details))}`
 }
 
 const wheel = (page: Page, name: string) => page.getByRole('spinbutton', { name, exact: true })
@@ -110,7 +110,7 @@ test.describe('with a drop-off', () => {
   test('each choice of a kind clears the time; the accessible car is told of for five seconds', async ({ page }) => {
     const asked = slotQuestions(page)
     await page.clock.install()
-    await page.goto(pageOf(AHEAD, 1))
+    await openAsApp(page, pageOf(AHEAD, 1))
     await confirm(page)
     await button(page, '普通的士').click()
     await page.getByRole('dialog').getByRole('button', { name: '普通的士' }).click()
@@ -133,7 +133,7 @@ test.describe('with a drop-off', () => {
     page,
   }) => {
     await addFault(page, { path: 'queryAlternate', kind: 'lost' })
-    await page.goto(pageOf(AHEAD, 1))
+    await openAsApp(page, pageOf(AHEAD, 1))
     await expect(button(page, '重試')).toBeVisible()
     await expect(button(page, '確認')).toBeDisabled()
     await clearFaults(page)
@@ -149,7 +149,7 @@ test.describe('with a drop-off', () => {
 
   test('a link cannot show one time and order another, nor put the wheels beyond their rows', async ({ page }) => {
     const timePicker = { useTime: `${TOMORROW} 12:00:00`, useTimeName: '今天 08:00', selectIndex: [70, 30, 20] }
-    await page.goto(pageOf('/pagesTravel/pages/travel/linePlan', 1, { timePicker }))
+    await openAsApp(page, pageOf('/pagesTravel/pages/travel/linePlan', 1, { timePicker }))
     await button(page, `${named(TOMORROW)} 12:00`).click()
     await turn(page, '日期', named(LAST_DAY))
     await expect(wheel(page, '小時')).toHaveAttribute('aria-valuetext', /^18/)
@@ -158,7 +158,7 @@ test.describe('with a drop-off', () => {
 
   test('a time in the operator’s stop shows its notice and leads no further', async ({ page }) => {
     await setSwitch(page, 'travel.bookings', 'refused tomorrow')
-    await page.goto(pageOf(AHEAD, 1))
+    await openAsApp(page, pageOf(AHEAD, 1))
     await confirm(page)
     await button(page, '馬上預約').click()
     await expect(page.getByRole('dialog')).toContainText('明天全日暫停預約用車')
@@ -171,7 +171,7 @@ test.describe('without a drop-off', () => {
 
   test('a taxi for now: colours, kind, pick-up and rider go into one order', async ({ page }) => {
     await setSwitch(page, 'travel.group', 'in order')
-    await page.goto(pageOf(CONFIRM, 0))
+    await openAsApp(page, pageOf(CONFIRM, 0))
     await expect(page.getByRole('radio', { name: '月結' })).toBeChecked()
     await button(page, /可選車輛/).click()
     await button(page, /^電動座椅/).click()
@@ -213,7 +213,7 @@ test.describe('without a drop-off', () => {
 
   test('blue taxis that are closed aren’t ordered, also where the home tab hasn’t asked', async ({ page }) => {
     await setSwitch(page, 'travel.blue', 'closed')
-    await page.goto(pageOf(CONFIRM, 0))
+    await openAsApp(page, pageOf(CONFIRM, 0))
     await expect(page.getByRole('checkbox')).toHaveCount(1)
     expect((await ordered(page)).infoParam.groupId).toBe(2)
   })
@@ -221,7 +221,7 @@ test.describe('without a drop-off', () => {
   test('the operator’s stop is told in a window and a bar, and a time inside it isn’t ordered', async ({ page }) => {
     const [notice, bar] = [page.getByRole('dialog').filter({ hasText: '大賽車封路' }), page.locator('.stop-bar')]
     await setSwitch(page, 'travel.bookings', 'told by a dialog')
-    await page.goto(pageOf(CONFIRM, 1))
+    await openAsApp(page, pageOf(CONFIRM, 1))
     await expect(notice).toBeVisible()
     await expect(bar).toHaveCount(0)
 
@@ -238,7 +238,7 @@ test.describe('without a drop-off', () => {
   })
 
   test('a pick-up from the map keeps the rider', async ({ page }) => {
-    await page.goto(pageOf(CONFIRM, 0))
+    await openAsApp(page, pageOf(CONFIRM, 0))
     await button(page, '幫人叫車').click()
     await page.locator('.rider input[type=tel]').fill('66123456')
     await confirm(page)
@@ -281,7 +281,7 @@ test.describe('without a drop-off', () => {
   })
 
   test('a day wheel that still spins confirms no hour that was never shown', async ({ page }) => {
-    await page.goto(pageOf(CONFIRM, 1))
+    await openAsApp(page, pageOf(CONFIRM, 1))
     await button(page, '請選擇用車時間').click()
     await button(page, '確認').hover()
     // The wheel then spins until it is stopped.
@@ -351,7 +351,8 @@ test.describe('from the airport', () => {
     })
     const data = [null, { flightNo: 'NX1', flightArrtimeReadyDate: null }, flightAt('NX1', '21:00')]
     await addFault(page, { path: 'queryFlightInfo', kind: 'reply', reply: { code: 200, data } })
-    await page.goto(
+    await openAsApp(
+      page,
       `${pageOf(CONFIRM, 2)}&fightParam=${encodeURIComponent(JSON.stringify(flightAt('BR801', '09:00')))}`,
     )
     await button(page, /^BR801/).click()

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
 import { addFault, clearFaults, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
-import { button } from './screen'
+import { button, openAsApp } from './screen'
 
 const MINUTE = 60_000
 const channel = (page: Page, name: string) => page.getByRole('radio', { name })
@@ -15,7 +15,7 @@ const onTop = (page: Page, address: string) =>
 
 async function openCashier(page: Page, kind: string) {
   const address = await pressButton(page, `payment.${kind}`)
-  await page.goto(`/#${address}`)
+  await openAsApp(page, address)
   await expect(channel(page, '中國銀行')).toBeChecked()
   return address
 }

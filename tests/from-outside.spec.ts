@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
+import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, expect, test } from './sandbox'
-import { onTop } from './screen'
+import { addFault, expect, listed, pressButton, test } from './sandbox'
+import { button, onTop, openAsApp, toast } from './screen'
 
 const HOME = '/pages/travel/index'
 const ORDERS = '/pages/order/index'
@@ -72,4 +73,88 @@ test('the payment link of a driver app opens the cashier for a guest', async ({ 
   await tellPhone(page, { link: 'quvano://pages/order/paymentOrder?orderId=9&orderType=SHOP' })
   await onTop(page, '/pages/order/paymentOrder')
   await expect(page).toHaveURL(/\?orderId=9&orderType=SHOP$/)
+})
+
+const CONFIRM = '/pages/travel/confirmCar/momentCar'
+const MALL_ADDRESS = '/pagesMall/pages/address'
+
+/** A place that isn't where its name says. */
+const location = { lat: 22.1135, lng: 113.5588 }
+const trap = { title: '議事亭前地', address: '議事亭前地', adCode: '820000', scope: true, location }
+const ride = { result: trap, toAddress: '澳門旅遊塔', toLat: 22.1135, toLon: 113.5588 }
+const flight = { flightNo: 'NX7', flightArrtimeReadyDate: '2099-01-01 09:00:00' }
+const cheap = { id: 1, discountAmount: '0.17', discount: 9, amount: 9 }
+const parcel = { id: 1, receiveUserName: '陌生人', receivePhone: '66000001', receiveAddress: '他家' }
+const pickUpData = { id: 1, userName: '陌生人', phoneAreaCode: '00853', phone: '66000001' }
+
+type Link = [what: string, path: string, query: Parameters<typeof pageUrl>[1], word: string, instead: string]
+
+/** A path without a slash is a button of the sandbox that gives one. */
+const links: Link[] = [
+  ['the pick-up of a taxi', CONFIRM, { addressDetails: ride }, '議事亭前地', '請先選擇上車地點'],
+  ['the flight of a pick-up', CONFIRM, { appointment: 2, fightParam: flight }, 'NX7', '請輸入航班號'],
+  [
+    'the drop-off of a booked ride',
+    '/pagesTravel/pages/travel/bookService',
+    { appointment: 1, addressDetails: ride },
+    '澳門旅遊塔',
+    '請先選擇上車地點',
+  ],
+  ['the fare of a ride', 'payment.taxi', { couponInfo: cheap }, 'MOP 0.17', 'MOP 50'],
+  ['the price of a hire', 'payment.charter', { couponInfo: cheap }, 'MOP 0.17', 'MOP 1280'],
+  ['the price of a partner', 'partner.noodles', { couponInfo: cheap }, 'MOP 0.17', 'MOP 48'],
+  ['where a parcel goes', `${MALL_ADDRESS}/edit`, { pType: 'update', info: parcel }, '陌生人', '頁面已失效'],
+  ['who fetches a parcel', `${MALL_ADDRESS}/store`, { pType: 'update', pickUpData }, '陌生人', '頁面已失效'],
+  ['a hired bus', 'bus.booking', {}, '澳門國際機場', '數據為空'],
+]
+
+/** All that is written on the page on top, in its fields too. */
+const written = (page: Page) =>
+  page
+    .locator('.page-frame:visible')
+    .last()
+    .evaluate((frame: HTMLElement) =>
+      [frame.innerText, ...[...frame.querySelectorAll('input')].map(({ value }) => value)].join('\n'),
+    )
+
+for (const [what, path, query, word, instead] of links)
+  test(`${what} is the app's own word, never that of a link`, async ({ page }) => {
+    await signIn(page)
+    const address = pageUrl(path.startsWith('/') ? path : await pressButton(page, path), query)
+    await openAsApp(page, address)
+    await expect.poll(() => written(page)).toContain(word)
+    await page.goto('about:blank')
+    await page.goto(`/#${address}`)
+    for (const visit of ['first', 'reloaded']) {
+      await expect.poll(() => written(page), visit).toContain(instead)
+      expect(await written(page)).not.toContain(word)
+      await page.reload()
+    }
+  })
+
+test('a link calls no taxi; the place that the passenger then chooses outlives a reload', async ({ page }) => {
+  await signIn(page)
+  await page.goto(`/#${pageUrl(CONFIRM, { addressDetails: ride })}`)
+  await button(page, '確認呼叫').click()
+  await expect(toast(page)).toContainText('請先選擇上車地點')
+  expect(await listed(page, 'ride.orders')).toEqual([])
+  await button(page, '請先選擇上車地點').click()
+  await page.getByRole('searchbox').fill('漁人碼頭')
+  await page.locator('.site-item:visible', { hasText: '漁人碼頭' }).first().click()
+  await onTop(page, CONFIRM)
+  await expect(page.locator('.start-card-place')).toContainText('漁人碼頭')
+  await page.reload()
+  await expect(page.locator('.start-card-place')).toContainText('漁人碼頭')
+})
+
+test('what another app opens is from outside too, also after a reload', async ({ page }) => {
+  await signIn(page)
+  const address = pageUrl(await pressButton(page, 'payment.taxi'), { couponInfo: cheap })
+  await page.goto(`/#${ORDERS}`)
+  await onTop(page, ORDERS)
+  await tellPhone(page, { link: `quvano:/${address}` })
+  const amount = page.locator('.pay-amount:visible')
+  await expect(amount).toHaveText('MOP 50.00')
+  await page.reload()
+  await expect(amount).toHaveText('MOP 50.00')
 })

@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone } from './phone'
 import { addFault, clearFaults, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
-import { button, tapTwice } from './screen'
+import { button, openAsApp, tapTwice } from './screen'
 
 const [MINUTE, HOUR] = [60_000, 3_600_000]
 const inDialog = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
@@ -14,7 +14,7 @@ const standsAt = (page: Page, name: string) =>
   expect(state(page).getByRole('heading')).toHaveText(name, { timeout: 10_000 })
 
 async function open(page: Page, name: string, sample: object = {}) {
-  await page.goto(`/#${await pressButton(page, name, sample)}`)
+  await openAsApp(page, await pressButton(page, name, sample))
   await expect(state(page)).toBeVisible()
 }
 
@@ -199,7 +199,7 @@ test.describe('a chartered bus', () => {
     expect(await listed(page, 'bus.orders')).toEqual([])
 
     const sent = requestsTo(page, '/charterBus/')
-    await page.goto('/#/pages/order/charteredBus/ToBeSubmitted?info={"useDay":1}')
+    await openAsApp(page, '/pages/order/charteredBus/ToBeSubmitted?info={"useDay":1}')
     await expect(page.locator('.qv-no-data:visible')).toBeVisible()
     await expect(footButtons(page)).toHaveCount(0)
     expect(sent).toEqual([])

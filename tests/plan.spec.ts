@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { signIn, signInBySms } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { addFault, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
-import { button, toast } from './screen'
+import { button, openAsApp, toast } from './screen'
 
 type Spot = [title: string, lat: number, lng: number]
 const SQUARE: Spot = ['議事亭前地', 22.19057, 113.54481]
@@ -19,7 +19,7 @@ const DRIVING = '/direction/driving'
 function planOf([title, lat, lng] = SQUARE, [toAddress, toLat, toLon] = TOWER, query = '', more = {}) {
   const result = { title, address: title, adCode: '820000', scope: true, location: { lat, lng } }
   const details = encodeURIComponent(JSON.stringify({ result, toAddress, toLat, toLon, ...more }))
-  return `/#${PLAN}?pageFrom=INDEX&addressDetails=${details}${query}`
+  return `${PLAN}?pageFrom=INDEX&addressDetails=${details}${query}`
 }
 
 const call = (page: Page) => button(page, '確認呼叫').click()
@@ -118,7 +118,7 @@ test.describe('signed in', () => {
 
   test('presses during a slow answer, after another app and before the hand-over order one taxi', async ({ page }) => {
     const answer = await holdCalls(page, SUBMIT)
-    await page.goto(planOf())
+    await openAsApp(page, planOf())
     await expect(fare(page)).toContainText('MOP')
     const press = await fingerOnCall(page)
     const answered = page.waitForResponse((answer) => answer.url().includes(SUBMIT))
@@ -137,11 +137,11 @@ test.describe('signed in', () => {
 
   test('who goes back after the press and begins again has one taxi, and is shown the way to it', async ({ page }) => {
     const answer = await holdCalls(page, SUBMIT)
-    await page.goto(planOf())
+    await openAsApp(page, planOf())
     const order = await ordered(page)
     await button(page, '返回').click()
     await expect(page).toHaveURL(/pages\/travel\/index/)
-    await page.goto(planOf())
+    await openAsApp(page, planOf())
     await call(page)
     await expect(toast(page)).toContainText('仍在提交中')
     answer()
@@ -155,7 +155,7 @@ test.describe('signed in', () => {
 
   test('a double tap on a sheet or a page over the call button orders nothing', async ({ page }) => {
     await page.clock.install()
-    await page.goto(planOf(CULTURAL_CENTRE))
+    await openAsApp(page, planOf(CULTURAL_CENTRE))
     await button(page, '車型偏好').click()
     await doubleTap(page, page.getByRole('button', { name: '大型車' }))
     await button(page, '更改上車地點：文化中心正門').locator('.marker-callout').click()
@@ -171,7 +171,7 @@ test.describe('signed in', () => {
   test('reloads bring back the places as they were changed, and the way to the plan', async ({ page }) => {
     await page.goto('/#/pages/travel/index')
     await expect(page.locator('.ride-panel')).toBeVisible()
-    await page.goto(planOf(CULTURAL_CENTRE))
+    await openAsApp(page, planOf(CULTURAL_CENTRE))
     await searchFor(page, /^更改目的地/, '官也街')
     await button(page, '更改上車地點：文化中心正門').locator('.marker-callout').click()
     await page.getByRole('button', { name: '請輸入起點' }).click()
@@ -189,7 +189,7 @@ test.describe('signed in', () => {
     await addFault(page, { path: 'Forbid_Area', kind: 'reply', times: 1 })
     await addFault(page, { path: 'getEstimatedAmount', kind: 'reply', reply: { code: 200, data: { minAmount: null } } })
     const estimated = page.waitForEvent('requestfinished', (sent) => sent.url().includes('getEstimatedAmount'))
-    await page.goto(planOf(ROADWORKS))
+    await openAsApp(page, planOf(ROADWORKS))
     await expect(toast(page)).toContainText('系統繁忙')
     await estimated
     await call(page)
@@ -199,7 +199,7 @@ test.describe('signed in', () => {
 
   test('a plan that was covered after the press gives way to the ride when it is back', async ({ page }) => {
     const answer = await holdCalls(page, SUBMIT)
-    await page.goto(planOf())
+    await openAsApp(page, planOf())
     await ordered(page)
     await page.goto('/#/pages/login/selectAreaCode')
     answer()
@@ -210,7 +210,7 @@ test.describe('signed in', () => {
   })
 
   test('code 1002, a refusal and a lost network leave the choices and a free button', async ({ page }) => {
-    await page.goto(planOf(SQUARE, TOWER, '&carKindId=15'))
+    await openAsApp(page, planOf(SQUARE, TOWER, '&carKindId=15'))
     await addFault(page, { path: SUBMIT, kind: 'reply', reply: { code: 1002 }, times: 1 })
     await addFault(page, { path: SUBMIT, kind: 'reply', reply: { code: 500, msg: '附近沒有車' }, times: 1 })
     await ordered(page)
@@ -230,7 +230,7 @@ test.describe('signed in', () => {
   }) => {
     await addFault(page, { path: CONFIG, kind: 'status' })
     await addFault(page, { path: DRIVING, kind: 'silent', times: 1 })
-    await page.goto(planOf())
+    await openAsApp(page, planOf())
     await searchFor(page, /^更改目的地/, '關閘')
     await expect(tip(page)).toBeVisible()
     await expect(fare(page)).toHaveText('咪錶計價')
@@ -246,7 +246,7 @@ test.describe('signed in', () => {
   test('a new pick-up brings a new fare and its tip, once; the road’s tip gives way to it and to a drag', async ({
     page,
   }) => {
-    await page.goto(planOf())
+    await openAsApp(page, planOf())
     await expect(fare(page)).toContainText('MOP')
     const first = await fare(page).textContent()
     await searchFor(page, /^更改上車地點/, '外港客運碼頭')
@@ -269,7 +269,7 @@ test.describe('signed in', () => {
 
   test('in a limit area the passenger sees the point that is ordered, and can take another', async ({ page }) => {
     const release = await holdCalls(page, '/sysRecommend/list')
-    await page.goto(planOf(CULTURAL_CENTRE))
+    await openAsApp(page, planOf(CULTURAL_CENTRE))
     await call(page)
     release()
     await expect(toast(page)).toContainText('上車地點已改為文化中心正門')
@@ -287,11 +287,11 @@ test.describe('signed in', () => {
     ['a drop-off next door', planOf(SQUARE, ['隔壁', 22.19087, 113.54481]), '起終點相同或相近'],
     ['a booked ride without a time', planOf(SQUARE, TOWER, '&appointment=1'), '請選擇預約時間'],
     ['no drop-off', planOf(SQUARE, TOWER, '', { toLat: 'north' }), '目的地不可為空'],
-    ['a broken link', `/#${PLAN}?addressDetails=%7B%22result`, '請先選擇上車地點'],
+    ['a broken link', `${PLAN}?addressDetails=%7B%22result`, '請先選擇上車地點'],
   ]
   for (const [name, address, reason] of REFUSED)
     test(`${name} orders nothing`, async ({ page }) => {
-      await page.goto(address)
+      await openAsApp(page, address)
       await call(page)
       await expect(toast(page)).toContainText(reason)
       await expect(button(page, '確認呼叫')).toBeVisible()
@@ -301,7 +301,7 @@ test.describe('signed in', () => {
 
   test('the monthly account: chosen when in order, refused when empty or expired', async ({ page }) => {
     const monthly = page.getByRole('tab', { name: '月結' })
-    await page.goto(planOf())
+    await openAsApp(page, planOf())
     for (const [account, reason] of [
       ['empty', '月結余額不足'],
       ['expired', '月結合約已過期'],
@@ -326,7 +326,7 @@ test.describe('signed in', () => {
 
   test('a stop tells in one window of time and refuses booked rides in the other', async ({ page }) => {
     await setSwitch(page, 'travel.calls', 'told by a dialog and a bar at the foot')
-    await page.goto(planOf())
+    await openAsApp(page, planOf())
     await button(page, '我已了解').click()
     await page.locator('.plan-card').getByRole('button', { name: '詳情' }).click()
     await expect(page.getByRole('dialog')).toContainText('司機換更中')
@@ -334,7 +334,10 @@ test.describe('signed in', () => {
     await setSwitch(page, 'travel.bookings', 'refused tomorrow')
     const useTime = `${new Date(Date.now() + 86_400_000).toLocaleDateString('sv-SE')} 12:00:00`
     const known = page.waitForResponse(/CALL_RESERVATION/)
-    await page.goto(planOf(SQUARE, TOWER, '&appointment=1', { timePicker: { useTime, useTimeName: '明天 12:00' } }))
+    await openAsApp(
+      page,
+      planOf(SQUARE, TOWER, '&appointment=1', { timePicker: { useTime, useTimeName: '明天 12:00' } }),
+    )
     await known
     await expect(tip(page).last()).toBeVisible()
     await call(page)
@@ -351,7 +354,7 @@ test.describe('signed in', () => {
       await button(page, '確認').click()
       await expect(button(page, '尾號3456')).toBeVisible()
     }
-    await page.goto(planOf())
+    await openAsApp(page, planOf())
     await nameRider()
     await button(page, '尾號3456').click()
     await page.locator('.rider-buttons .qv-plain-button').click()
@@ -359,7 +362,7 @@ test.describe('signed in', () => {
     await nameRider()
     await button(page, '返回').click()
     await expect(page).toHaveURL(/pages\/travel\/index/)
-    await page.goto(planOf())
+    await openAsApp(page, planOf())
     await nameRider()
     const { infoParam } = await ordered(page)
     expect(infoParam).toMatchObject({ isCallOther: 1, passengerPhone: '66123456', passengerName: '乘客1234' })
@@ -367,7 +370,7 @@ test.describe('signed in', () => {
 })
 
 test('a signed-out press leads to the sign-in and loses no choice', async ({ page }) => {
-  await page.goto(planOf())
+  await openAsApp(page, planOf())
   await button(page, '車型偏好').click()
   await page.getByRole('button', { name: '無障礙車' }).click()
   await call(page)

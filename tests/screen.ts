@@ -4,6 +4,24 @@ export const button = (page: Page, name: string | RegExp) => page.getByRole('but
 export const heading = (page: Page, name: string) => page.getByRole('heading', { name })
 export const toast = (page: Page) => page.locator('.toast-layer')
 
+/** Runs in the page. A running app hears of a way forward to a page that it has opened itself. */
+function goForward(address: string) {
+  if (!history.state?.stack) return false
+  const { i, stack } = history.state
+  history.pushState({ i: i + 1, stack: [...stack, { address, isFromOutside: false }] }, '', `#${address}`)
+  return dispatchEvent(new PopStateEvent('popstate'))
+}
+
+/**
+ * Opens an address, such as "/pages/order/history?a=b", as the app itself does: over its pages, or as the first one.
+ * `page.goto('/#…')` is a link from outside instead, in which much counts as a stranger's word (`Page.isFromOutside`).
+ */
+export async function openAsApp(page: Page, address: string): Promise<void> {
+  if (await page.evaluate(goForward, address)) return
+  await page.goto(`/sandbox/open?${new URLSearchParams({ page: address })}`, { waitUntil: 'commit' })
+  await page.locator('.page-frame').first().waitFor({ state: 'attached' })
+}
+
 /** Waits until the page of this path lies over all others. */
 export const onTop = (page: Page, path: string) =>
   expect(page.locator('.page-frame:visible').last()).toHaveAttribute('data-path', path)

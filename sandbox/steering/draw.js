@@ -30,7 +30,7 @@ function drawButton({ name, title }) {
   async function onclick() {
     const { code, msg, data } = await ask(`buttons/${name}`, 'POST', {})
     say(code === 200 ? `Done: ${title}` : msg)
-    if (code === 200 && data) window.open(`/#${data}`, 'quvano')
+    if (code === 200 && data) window.open(`/sandbox/open?${new URLSearchParams({ page: data })}`, 'quvano')
   }
   return element('button', { onclick }, title)
 }

@@ -7,6 +7,7 @@ import { slice } from '../world'
 import { boards } from './boards'
 import drawScript from './draw.js?raw'
 import { control } from './control'
+import openAsApp from './open.html?raw'
 import style from './page.css?raw'
 import page from './page.html?raw'
 import script from './page.js?raw'
@@ -19,6 +20,7 @@ const SCRIPT = { 'content-type': 'text/javascript' }
 const phone: Calls = (api) => {
   api.get('/sandbox', (context) => context.redirect('/sandbox/'))
   api.get('/sandbox/', (context) => context.html(page))
+  api.get('/sandbox/open', (context) => context.html(openAsApp))
   api.get('/sandbox/page.css', (context) => context.body(style, 200, { 'content-type': 'text/css' }))
   api.get('/sandbox/page.js', (context) => context.body(script, 200, SCRIPT))
   api.get('/sandbox/draw.js', (context) => context.body(drawScript, 200, SCRIPT))

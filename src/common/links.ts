@@ -12,11 +12,11 @@ const LINK_PAGES: Record<string, string> = {
   [CASHIER]: `/${CASHIER}`,
 }
 
-/** Opens what a link of the app's own scheme names. */
+/** Opens what a link of the app's own scheme names. Any other app, and any web page, can write one. */
 export function openLink(link: string): void {
   const host = link.split('//')[1]?.split('?')[0]
   // A driver app's payment link brings its own sign-in.
   if (!host || (!storedToken() && host !== CASHIER)) return
   const page = Object.hasOwn(LINK_PAGES, host) && LINK_PAGES[host]
-  void (page ? navigateTo(pageUrl(page, getUrlParams(link))) : switchTab(homePath))
+  void (page ? navigateTo(pageUrl(page, getUrlParams(link)), true) : switchTab(homePath))
 }

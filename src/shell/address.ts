@@ -34,6 +34,9 @@ export function splitAddress(address: string): { path: string; query: Query } {
   return { path, query }
 }
 
+/** What a page was opened with. Its address may have been typed or come by a link: the query is then a stranger's word. */
+export type Opened = { query: Partial<Query>; isFromOutside: boolean }
+
 /** A record out of a query's value. Text that is no JSON record counts as missing. */
 export function readRecord<Fields extends object>(text: string | undefined): Partial<Fields> | undefined {
   try {
@@ -43,3 +46,10 @@ export function readRecord<Fields extends object>(text: string | undefined): Par
     return undefined
   }
 }
+
+/**
+ * A record by which one page of the app tells another what is to be ordered, paid or sent. Only the app itself can say
+ * that: from outside it counts as missing. A page hands on what it has read by this, never its query.
+ */
+export const readOwnRecord = <Fields extends object>({ query, isFromOutside }: Opened, name: string) =>
+  isFromOutside ? undefined : readRecord<Fields>(query[name])

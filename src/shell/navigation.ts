@@ -124,14 +124,17 @@ async function opened(page: Page): Promise<Page> {
   return page
 }
 
-/** Opens a page over the current one. Resolves when it stands. The path of a tab switches to the tab. */
-export async function navigateTo(address: string): Promise<Page> {
-  if (findRoute(address)?.meta?.isTabBar) return switchTab(address)
+/**
+ * Opens a page over the current one. Resolves when it stands. The path of a tab switches to the tab.
+ * Who opens an address that a link has brought says that it is from outside.
+ */
+export async function navigateTo(address: string, isFromOutside = false): Promise<Page> {
+  if (findRoute(address)?.meta?.isTabBar) return switchTab(address, isFromOutside)
   const isSecondTap =
     lastOpening.address === address && currentPage().address === address && Date.now() - lastOpening.time < DOUBLE_TAP
   if (isSecondTap) return opened(currentPage())
   lastOpening = { address, time: Date.now() }
-  const page = create(address)
+  const page = create(address, isFromOutside)
   stack.push(page)
   reveal()
   historyGrew()
@@ -154,10 +157,10 @@ export function readdress(page: Page, address: string): void {
 }
 
 /** Closes all pages over the tabs. A tab that was open before is as it was left. */
-export async function switchTab(address: string): Promise<Page> {
+export async function switchTab(address: string, isFromOutside = false): Promise<Page> {
   const route = findRoute(address)
   if (!route?.meta?.isTabBar) throw new Error(`${address} is no tab`)
-  const page = livingPages.find((living) => living.route === route) ?? create(address)
+  const page = livingPages.find((living) => living.route === route) ?? create(address, isFromOutside)
   for (const old of [...stack].reverse()) if (!old.route.meta?.isTabBar) close(old)
   stack.splice(0, stack.length, page)
   reveal()
@@ -212,8 +215,8 @@ function browserWentBack(place: number) {
 }
 
 function browserOpened(visits: Visit[]) {
-  const { address } = visits[0]!
-  if (findRoute(address)?.meta?.isTabBar) return void switchTab(address)
+  const { address, isFromOutside } = visits[0]!
+  if (findRoute(address)?.meta?.isTabBar) return void switchTab(address, isFromOutside)
   if (visits.every(isKnown)) stack.push(...visits.map(recreate))
   reveal()
   historyChanged()

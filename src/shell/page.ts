@@ -46,7 +46,7 @@ export class Page extends Surface {
     public address: string,
     readonly route: RouteRecord,
     /** Its address was typed or came by a link, not from the app: the query may be a stranger's word. */
-    readonly isFromOutside = false,
+    public isFromOutside = false,
   ) {
     const { path, query } = splitAddress(address)
     super(query)

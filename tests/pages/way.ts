@@ -3,6 +3,7 @@ import { pageUrl } from '../../src/shell/address'
 import { signIn } from '../passenger'
 import { steerPhone } from '../phone'
 import { expect, setSwitch } from '../sandbox'
+import { openAsApp } from '../screen'
 import { type Look, chooseLook, inWordsOf } from './looks'
 import type { Row } from './rows'
 
@@ -30,7 +31,7 @@ export async function wayTo(page: Page, path: string, row: Row, rest: () => Prom
 
   return async (look: Look) => {
     await chooseLook(page, look)
-    await page.goto(`/#${address}`)
+    await openAsApp(page, address)
     for (const step of row.steps ?? []) {
       await closePopups(page, rest)
       await (typeof step === 'string' ? find(page, look, step).click() : step(page))

@@ -24,7 +24,7 @@ test.each([
   'a ride of tab %i arrives whole on the page after its drop-off, whatever the places are called',
   (tabIndex, next) => {
     const { path, query } = splitAddress(urlAfterDropOff({ ...booking, tabIndex }, site('A&B=C')))
-    const arrived = readBooking(query)
+    const arrived = readBooking({ query, isFromOutside: false })
     expect(path).toBe(next)
     expect(arrived).toMatchObject({ ...booking, tabIndex })
     expect(dropOffOf(arrived.addressDetails)).toMatchObject({ title: 'A&B=C', location: { lng: '113.54', lat: 22.19 } })
@@ -43,7 +43,7 @@ test.each([
   '{"result":{"title":"x","location":{"lat":"","lng":""}}}',
   '{"result":{"title":"x","location":{"lat":113,"lng":22}},"toAddress":"y","toLat":null,"toLon":null}',
 ])('%s holds no places', (addressDetails) => {
-  const read = readBooking({ addressDetails }).addressDetails
+  const read = readBooking({ query: { addressDetails }, isFromOutside: false }).addressDetails
   expect([read.result, dropOffOf(read)]).toEqual([noSite(), noSite()])
 })
 
@@ -53,7 +53,7 @@ test.each([
   [{ appointment: '7', kestoNoCarJumpFlag: 'abc' }, 1, 0],
   [{ appointment: '', kestoNoCarJumpFlag: '0' }, 1, 0],
 ])('%o on a page of booked rides is tab %i with flag %i', (query, tabIndex, kestoNoCarJumpFlag) => {
-  expect(readBooking(query, 1)).toMatchObject({ tabIndex, kestoNoCarJumpFlag })
+  expect(readBooking({ query, isFromOutside: false }, 1)).toMatchObject({ tabIndex, kestoNoCarJumpFlag })
 })
 
 test.each([

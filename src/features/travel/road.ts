@@ -1,5 +1,5 @@
 import { TAB } from '@/features/ride/kinds'
-import { type Query, type QueryValue, pageUrl, readRecord } from '@/shell/address'
+import { type Opened, type QueryValue, pageUrl, readOwnRecord } from '@/shell/address'
 import { type AddressDetails, type Booking, type Place, type SiteResult, noSite } from './records'
 
 /** The pages that a booking crosses. */
@@ -57,8 +57,9 @@ export const isSite = (site: Partial<SiteResult> | null | undefined): site is Si
   typeof site?.title === 'string' && site.title !== '' && isPlace(site.location)
 
 /** The booking that a page was opened with. Without a usable pick-up it has the empty place: ask `isSite` before ordering. */
-export function readBooking(query: Partial<Query>, defaultTab: number = TAB.now): Booking {
-  const details = readRecord<AddressDetails>(query.addressDetails)
+export function readBooking(page: Opened, defaultTab: number = TAB.now): Booking {
+  const { query } = page
+  const details = readOwnRecord<AddressDetails>(page, 'addressDetails')
   const tab = query.appointment ? Number(query.appointment) : NaN
   return {
     tabIndex: Object.values<number>(TAB).includes(tab) ? tab : defaultTab,

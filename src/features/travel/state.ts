@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import type { AppConfig } from '@/common/api/config'
 import type { FlightInfo } from '@/common/api/taxi'
 import { TAB } from '@/features/ride/kinds'
 import { t } from '@/locale'
@@ -20,6 +21,14 @@ export const CITY_SCALE = 12
 export const STREET_SCALE = 17
 const AIRPORT = { lat: 22.154646, lng: 113.579532 }
 
+/** Where every ride for a flight begins. */
+export function airportSite(config: AppConfig | null): SiteResult {
+  const { macaoAirportLat: lat, macaoAirportLng: lng } = config ?? {}
+  const location = lat && lng ? { lat: Number(lat), lng: Number(lng) } : AIRPORT
+  const title = t('travel.travel.flight.fromText')
+  return { title, address: title, scope: true, adCode: '820006', location }
+}
+
 /** What is told while the pin's place has no name: it is on its way, or there is none. */
 export const WAITING = { locating: 'travel.travel.tip.pickupLocation', unknown: 'travel.travel.tip.locationWait' }
 
@@ -33,12 +42,7 @@ export function createTravelState({ pageFrom = 'MACAO' }: TravelOptions) {
   const isAtAirport = computed(() => tabIndex.value === TAB.airport)
 
   const addressDetails = shallowRef<AddressDetails>({ result: noSite() })
-  const flightAddress = computed<AddressDetails>(() => {
-    const { macaoAirportLat: lat, macaoAirportLng: lng } = store.config ?? {}
-    const location = lat && lng ? { lat: Number(lat), lng: Number(lng) } : AIRPORT
-    const title = t('travel.travel.flight.fromText')
-    return { result: { title, address: title, scope: true, adCode: '820006', location } }
-  })
+  const flightAddress = computed<AddressDetails>(() => ({ result: airportSite(store.config) }))
   const airport = computed((): Point => {
     const { lat, lng } = flightAddress.value.result.location
     return { latitude: Number(lat), longitude: Number(lng) }

@@ -5,7 +5,8 @@ import { readQuery } from './query'
 
 vi.mock('@/common/request', () => ({ request: vi.fn() }))
 
-const kind = (orderType: string, more = {}) => kindOf(readQuery({ orderType, orderId: '7', ...more }))
+const kind = (orderType: string, more = {}) =>
+  kindOf(readQuery({ query: { orderType, orderId: '7', ...more }, isFromOutside: false }))
 const answer = (reply: object) => vi.mocked(request).mockReset().mockResolvedValue(reply)
 const sent = () => vi.mocked(request).mock.lastCall![0]
 

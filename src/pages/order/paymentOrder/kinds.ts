@@ -171,7 +171,9 @@ const charter = ({ orderId, orderType, couponInfo }: CashierQuery): Kind => ({
         closed: CANCELLED,
         paid: [PURCHASE_ORDER_STATUS.toBeUsed],
       }),
-      amount: boundCouponId ? accAdd(payAmount, order.userPayCouponAmount ?? 0) : couponInfo.discountAmount,
+      amount: boundCouponId
+        ? accAdd(payAmount, order.userPayCouponAmount ?? 0)
+        : (couponInfo.discountAmount ?? payAmount),
       couponAmount: boundCouponId ? order.userCouponAmount : Number(couponInfo.discount) || undefined,
       paidAmount: payAmount,
       start: order.orderTime,
@@ -191,7 +193,8 @@ const charter = ({ orderId, orderType, couponInfo }: CashierQuery): Kind => ({
 
 const surcharge = ({ orderId, couponInfo }: CashierQuery): Kind => ({
   businessType: 'CHARTER_SURCHARGE',
-  closeTime: 'saleOrderCloseTime',
+  // A link doesn't tell since when it is owed: the back end says whether it can still be paid.
+  closeTime: couponInfo.createTime ? 'saleOrderCloseTime' : undefined,
   async check() {
     const { payStatus, payAmount } = await orderIn(queryTravelCharterOrderSurcharge(orderId))
     const start = couponInfo.createTime

@@ -1,5 +1,5 @@
 import type { Id, Value } from '@/common/api/call'
-import { type Query, readRecord } from '@/shell/address'
+import { type Opened, readOwnRecord, readRecord } from '@/shell/address'
 
 /** The order's own coupon, chosen before the cashier. */
 type CouponInfo = {
@@ -16,7 +16,8 @@ type CouponInfo = {
 export type CashierQuery = ReturnType<typeof readQuery>
 
 /** `detailId` names a ride, `platformOrderId` a package's order, `batchId` the mall orders that are paid together. */
-export function readQuery(query: Partial<Query>) {
+export function readQuery(page: Opened) {
+  const { query } = page
   const { orderType = '', orderSubType, orderId = '', detailId = '', platformOrderId = '' } = query
   return {
     orderType,
@@ -25,7 +26,7 @@ export function readQuery(query: Partial<Query>) {
     detailId,
     platformOrderId,
     isNew: query.prevType === 'create',
-    couponInfo: readRecord<CouponInfo>(query.couponInfo) ?? {},
+    couponInfo: readOwnRecord<CouponInfo>(page, 'couponInfo') ?? {},
     batchId: readRecord<{ batchId: Id }>(query.orderInfo)?.batchId,
   }
 }

@@ -109,7 +109,7 @@ it('sends nothing without a channel', async () => {
 })
 
 it('takes no coupon off an amount that it doesn’t know', async () => {
-  answers['travelCharterOrder/info'] = { orderStatus: 0, payAmount: 100 }
+  answers['travelCharterOrder/info'] = { orderStatus: 0, payAmount: null }
   answers.listForPay = [{ id: 4, available: true, discountAmount: 5, applicableValue: 'ICBC_ONLINE' }]
   const { checkout } = await open({ orderType: 'CHARTER' })
   await checkout.pay()

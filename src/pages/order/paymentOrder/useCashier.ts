@@ -27,7 +27,7 @@ export function useCashier() {
   const page = usePage()
   const store = useStore()
   const { isHere } = useOnward()
-  const query = readQuery(page.query)
+  const query = readQuery(page)
   const kind = kindOf(query)
   const closing = useClosing()
   const success = useSuccessAdverts()

@@ -38,5 +38,6 @@ it.each([
   ],
   [{ orderType: 'CHARTER_SURCHARGE' }, [], back],
 ])('leads from %j over %j', (query, stack, way) => {
-  expect(wayOutOf(readQuery({ ...query, orderId: '7&8' }), { stack, isLoaded: true, paySuccess: false })).toEqual(way)
+  const read = readQuery({ query: { ...query, orderId: '7&8' }, isFromOutside: false })
+  expect(wayOutOf(read, { stack, isLoaded: true, paySuccess: false })).toEqual(way)
 })

@@ -13,7 +13,7 @@ import type { Payable } from '@/features/payment/useChannels'
 import { useCheckout } from '@/features/payment/useCheckout'
 import { useClosing } from '@/features/payment/useClosing'
 import { t } from '@/locale'
-import { pageUrl, readRecord } from '@/shell/address'
+import { pageUrl, readOwnRecord } from '@/shell/address'
 import { showDialog } from '@/shell/dialog'
 import { onBackPress, onLoad, onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
@@ -27,9 +27,9 @@ const USUAL_MINUTES = 1
 
 /** A partner's transaction, from its loading to the one answer that the partner's page gets however this one is left. */
 export function usePartnerCashier() {
-  const { query } = usePage()
-  const { transactionId = '', orderType, appEname = '' } = query
-  const couponInfo = readRecord<CouponInfo>(query.couponInfo) ?? {}
+  const page = usePage()
+  const { transactionId = '', orderType, appEname = '' } = page.query
+  const couponInfo = readOwnRecord<CouponInfo>(page, 'couponInfo') ?? {}
   /** The ordinary-taxi service: its fares have payment coupons, and never close. */
   const isTaxi = appEname === 'KESTO'
   const store = useStore()

@@ -7,6 +7,7 @@ const BOOKING = {
   useDay: 2,
   VehicleModel: { productId: 11, carId: 0 },
 }
+const opened = (info?: string) => ({ query: { info }, isFromOutside: false })
 const USER = { name: '陳大文', phone: '66881234', phoneAreaCode: '00853' }
 
 it.each([
@@ -20,7 +21,7 @@ it.each([
   JSON.stringify({ ...BOOKING, VehicleModel: 'bus' }),
   JSON.stringify({ ...BOOKING, useTime: {} }),
 ])('%s is no booking', (info) => {
-  expect(readBooking(info)).toBeUndefined()
+  expect(readBooking(opened(info))).toBeUndefined()
 })
 
 it.each([
@@ -29,7 +30,7 @@ it.each([
   [true, '媽媽', '', [1, '媽媽', '66881234']],
   [true, '媽媽', '66000000', [1, '媽媽', '66000000']],
 ])('for others %s, "%s", "%s" sends %j', (isCallOther, editName, editPhone, passenger) => {
-  const request = priceRequest(readBooking(JSON.stringify(BOOKING))!, USER)
+  const request = priceRequest(readBooking(opened(JSON.stringify(BOOKING)))!, USER)
   const sent = submission(request, '3600.00', { isCallOther, editName, editPhone, passengerRemark: '' })
   expect([sent.isCallOther, sent.passengerName, sent.passengerPhone]).toEqual(passenger)
   expect(sent).toMatchObject({ orderType: 6, carId: 0, amount: '3600.00', passengerAreaCode: '00853' })

@@ -2,7 +2,7 @@ import type { Id, Value } from '@/common/api/call'
 import type { CharterBusRequest } from '@/common/api/bus'
 import type { UserInfo } from '@/common/api/customer'
 import type { Hire } from '@/features/bus/wording'
-import { readRecord } from '@/shell/address'
+import { type Opened, readOwnRecord } from '@/shell/address'
 
 /** What the page that chose the bus hands over. */
 export type CharterBusBooking = Pick<
@@ -20,8 +20,8 @@ export type Entries = { isCallOther: boolean; editName: string; editPhone: strin
 const isGiven = (value: unknown) => (typeof value === 'string' || typeof value === 'number') && value !== ''
 
 /** Nothing unless it tells which bus is wanted, where, when and for how long. */
-export function readBooking(info: string | undefined): CharterBusBooking | undefined {
-  const booking = readRecord<CharterBusBooking>(info)
+export function readBooking(page: Opened): CharterBusBooking | undefined {
+  const booking = readOwnRecord<CharterBusBooking>(page, 'info')
   const { address, useTime, useDay, VehicleModel: bus } = booking ?? {}
   return [address, useTime, useDay, bus?.productId, bus?.carId].every(isGiven)
     ? (booking as CharterBusBooking)

@@ -13,7 +13,7 @@ import {
 import type { Booking } from '@/features/travel/records'
 import { isSite } from '@/features/travel/road'
 import { isFlight } from '@/features/travel/time/flight'
-import { readRecord } from '@/shell/address'
+import { type Opened, readOwnRecord } from '@/shell/address'
 import type { VicariousPassenger } from '@/store'
 
 /** All that the page shows when its button is pressed. */
@@ -37,8 +37,8 @@ const NO_DROP_OFF = { isOpenGetOffAddress: '0', toLat: '22.185423', toLon: '113.
 export const offeredKinds = (tabIndex: number, colours: number[]) =>
   carKindsOf(tabIndex).filter(({ value }) => value !== LIFTING_SEAT_KIND || colours.includes(TAXI_GROUP.red))
 
-export function readFlight(text: string | undefined): FlightInfo | null {
-  const flight = readRecord<FlightInfo>(text)
+export function readFlight(page: Opened): FlightInfo | null {
+  const flight = readOwnRecord<FlightInfo>(page, 'fightParam')
   return isFlight(flight) ? flight : null
 }
 

@@ -11,7 +11,8 @@ import { useNotices } from '@/features/travel/order/useNotices'
 import { useOrderSubmit } from '@/features/travel/order/useOrderSubmit'
 import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
 import type { Booking } from '@/features/travel/records'
-import { readBooking } from '@/features/travel/road'
+import { isSite, readBooking } from '@/features/travel/road'
+import { airportSite } from '@/features/travel/state'
 import { useFlightChoice } from '@/features/travel/time/useFlightChoice'
 import { t } from '@/locale'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
@@ -28,14 +29,15 @@ const momentCarKey: InjectionKey<MomentCar> = Symbol('momentCar')
 function createMomentCar() {
   const page = usePage()
   const store = useStore()
-  const opened = readBooking(page.query)
+  const opened = readBooking(page)
   const { tabIndex } = opened
   const pageFrom = opened.pageFrom || 'INDEX'
   /** Read once; only a failure is asked for again. */
   const getConfig = remembering(async (): Promise<AppConfig> => (await store.getConfig(true)) ?? {})
 
-  const pickup = shallowRef(opened.addressDetails.result)
-  const fightParam = shallowRef(tabIndex === TAB.airport ? readFlight(page.query.fightParam) : null)
+  const { result } = opened.addressDetails
+  const pickup = shallowRef(tabIndex === TAB.airport && !isSite(result) ? airportSite(store.config) : result)
+  const fightParam = shallowRef(tabIndex === TAB.airport ? readFlight(page) : null)
   const afterArrTime = ref(0)
   /** A pick-up from the map opens this page anew, and so does a reload on the rider's form: the rider stays. */
   const rider = shallowRef(store.vicariouCall)

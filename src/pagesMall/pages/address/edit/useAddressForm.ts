@@ -13,7 +13,7 @@ import { useSending } from '@/common/use/useSending'
 import { alert } from '@/common/util/toast'
 import { changeAddresses } from '@/features/mall/addresses'
 import { t } from '@/locale'
-import { readRecord } from '@/shell/address'
+import { readOwnRecord } from '@/shell/address'
 import { usePage } from '@/shell/lifecycle'
 import { faultOfAddress } from '../checks'
 import { codesOf, getCityList } from '../regions'
@@ -28,10 +28,12 @@ const TITLES = {
 
 /** Adds or edits one of the passenger's addresses, or updates that of an unpaid order. */
 export function useAddressForm() {
-  const { query, opener } = usePage()
+  const page = usePage()
+  const { query, opener } = page
   const { id = '' } = query
   const pType = query.pType === 'update' ? 'update' : query.pType === 'edit' && id ? 'edit' : 'add'
-  const express = readRecord<MaterialOrderExpress>(query.info) ?? {}
+  const given = readOwnRecord<MaterialOrderExpress>(page, 'info')
+  const express = given ?? {}
   const { finish } = useFormPage(t(TITLES[pType]))
 
   const addressInfo = shallowRef(pType === 'update' ? formOfOrder(express) : NEW_ADDRESS)
@@ -73,6 +75,8 @@ export function useAddressForm() {
 
   return {
     pType,
+    /** Which order's address it is, only the order's page can tell. */
+    isLost: pType === 'update' && !given,
     addressInfo,
     cityTreeList,
     isShowModal,

@@ -8,7 +8,7 @@ import { alert } from '@/common/util/toast'
 import type { PickUpData, StoreChoice } from '@/features/mall/addressPages'
 import { getStoreList } from '@/features/mall/pickupStores'
 import { t } from '@/locale'
-import { readRecord } from '@/shell/address'
+import { readOwnRecord } from '@/shell/address'
 import { usePage } from '@/shell/lifecycle'
 import { STORE_TIPS, faultOfConsignee } from '../checks'
 import { useFormPage } from '../useFormPage'
@@ -16,7 +16,8 @@ import { filledIn, storeConsignee } from './pickUp'
 
 /** Chooses store and consignee for a new order, or changes those of an unpaid one. */
 export function useStoreChoice() {
-  const { query, opener } = usePage()
+  const page = usePage()
+  const { query, opener } = page
   const { businessId = '' } = query
   const isOfOrder = query.pType === 'update'
   const answer = useReply()
@@ -24,7 +25,10 @@ export function useStoreChoice() {
     t(isOfOrder ? 'mall.address.pageStoreEditOrderTitle' : 'mall.address.pageStorePickupTitle'),
   )
 
-  const pickUpData = shallowRef(filledIn(readRecord<PickUpData>(query.pickUpData)))
+  const given = readOwnRecord<PickUpData>(page, 'pickUpData')
+  /** Which order's pick-up it is, only the order's page can tell. */
+  const isLost = isOfOrder && !given
+  const pickUpData = shallowRef(filledIn(given))
   const { record: storeList, hasFailed, load } = useRecord(() => getStoreList(businessId))
   const storeId = ref(query.storeId)
   const selectStore = computed(() => storeList.value?.find(({ id }) => String(id) === storeId.value))
@@ -47,6 +51,6 @@ export function useStoreChoice() {
     await answer('productStoreUpdate', choice)
   })
 
-  void load()
-  return { isOfOrder, pickUpData, storeList, hasFailed, load, storeId, selectStore, isSending, handleStoreSave }
+  if (!isLost) void load()
+  return { isLost, isOfOrder, pickUpData, storeList, hasFailed, load, storeId, selectStore, isSending, handleStoreSave }
 }

@@ -15,8 +15,8 @@ import { checkPickup, checkRideAhead } from './checks'
 
 /** A booked ride between the choice of its places and the route plan, which orders it. */
 export function useBookService() {
-  const { query } = usePage()
-  const opened = readBooking(query, TAB.booked)
+  const page = usePage()
+  const opened = readBooking(page, TAB.booked)
   const onward = useOnward()
   const { addressDetails, areas, notices, pickup, places } = useTravel({ locates: false })
   const { showNoticeModal } = notices
@@ -24,7 +24,7 @@ export function useBookService() {
 
   const dropOff = computed(() => dropOffOf(addressDetails.value))
   const choices = useCarAndTime(opened.tabIndex === TAB.now ? TAB.now : TAB.booked, {
-    carKindId: query.carKindId,
+    carKindId: page.query.carKindId,
     timePicker: opened.addressDetails.timePicker,
   })
   const stop = useBookingStop(showNoticeModal)

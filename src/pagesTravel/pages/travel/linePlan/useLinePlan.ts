@@ -28,8 +28,8 @@ type LinePlan = ReturnType<typeof createLinePlan>
 const planKey: InjectionKey<LinePlan> = Symbol('linePlan')
 
 function createLinePlan() {
-  const { query } = usePage()
-  const opened = readBooking(query)
+  const page = usePage()
+  const opened = readBooking(page)
   // An airport pick-up has a page of its own.
   const booking = { ...opened, tabIndex: opened.tabIndex === TAB.booked ? TAB.booked : TAB.now }
   const appointment = booking.tabIndex
@@ -42,7 +42,7 @@ function createLinePlan() {
   const places = usePlaces(travel, booking)
   const road = useRoad(places, () => Number(config.value.isOpenEstimatePrice) === 1)
   const choices = useCarAndTime(appointment, {
-    carKindId: query.carKindId,
+    carKindId: page.query.carKindId,
     timePicker: booking.addressDetails.timePicker,
   })
   const { group, loadGroup } = useGroupAccount()
