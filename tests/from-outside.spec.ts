@@ -93,6 +93,7 @@ type Link = [what: string, path: string, query: Parameters<typeof pageUrl>[1], w
 const links: Link[] = [
   ['the pick-up of a taxi', CONFIRM, { addressDetails: ride }, '議事亭前地', '請先選擇上車地點'],
   ['the flight of a pick-up', CONFIRM, { appointment: 2, fightParam: flight }, 'NX7', '請輸入航班號'],
+  ['both places of a taxi', '/pagesTravel/pages/travel/linePlan', { addressDetails: ride }, '議事亭前地', '頁面已失效'],
   [
     'the drop-off of a booked ride',
     '/pagesTravel/pages/travel/bookService',

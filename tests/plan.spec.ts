@@ -287,7 +287,6 @@ test.describe('signed in', () => {
     ['a drop-off next door', planOf(SQUARE, ['隔壁', 22.19087, 113.54481]), '起終點相同或相近'],
     ['a booked ride without a time', planOf(SQUARE, TOWER, '&appointment=1'), '請選擇預約時間'],
     ['no drop-off', planOf(SQUARE, TOWER, '', { toLat: 'north' }), '目的地不可為空'],
-    ['a broken link', `${PLAN}?addressDetails=%7B%22result`, '請先選擇上車地點'],
   ]
   for (const [name, address, reason] of REFUSED)
     test(`${name} orders nothing`, async ({ page }) => {

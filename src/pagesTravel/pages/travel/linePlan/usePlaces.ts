@@ -36,7 +36,6 @@ export function usePlaces({ addressDetails, areas, pickup, tips }: Travel, booki
   /** A quick press waits for the area check, and orders no place that the passenger hasn't seen. */
   async function check(): Promise<Refusal | undefined> {
     const seen = pickup.value
-    if (!isSite(seen)) return { tell: 'travel.travel.tip.fromAddress' }
     if (!isSite(dropOff.value)) return { tell: 'travel.travel.tip.toAddressEmpty' }
     if (!areaCheck) checkAreas()
     await areaCheck
