@@ -274,7 +274,7 @@ test('a request’s card counts down to the return, and learns what the seller h
 test('a lost order is tried again', async ({ page }) => {
   await addFault(page, { path: 'saleOrder/getInfo', kind: 'status' })
   await page.goto(`/#${await pressButton(page, 'mallOrder.cancelled')}`)
-  const again = top(page).locator('.order-page-wait button')
+  const again = top(page).locator('.qv-load button')
   await expect(again).toBeVisible()
   await clearFaults(page)
   await again.click()
