@@ -25,6 +25,13 @@ export function isSuccess(answer: Answer, hostKey: HostKey): boolean {
   return hostKey === 'tencent_url' && answer.status === 0
 }
 
+/** The back ends put null among the entries of a list, where no screen expects it. */
+export function withoutGaps(value: unknown): unknown {
+  if (Array.isArray(value)) return value.filter((entry) => entry !== null).map(withoutGaps)
+  if (typeof value !== 'object' || !value) return value
+  return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, withoutGaps(field)]))
+}
+
 const textOf = (answer: Answer): string => answer.msg || answer.message || ''
 
 export function isSignedOut(answer: Answer): boolean {

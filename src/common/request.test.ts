@@ -43,6 +43,11 @@ beforeEach(async () => {
 })
 afterEach(() => void vi.useRealTimers())
 
+it('an answer has no null among the entries of a list, however deep', async () => {
+  answerWith({ code: 200, data: { carList: [null, { lat: null }], rows: [[null]] }, rows: [null] })
+  expect(await call()).toEqual({ code: 200, data: { carList: [{ lat: null }], rows: [[]] }, rows: [] })
+})
+
 describe('what is sent', () => {
   it('carries token, push id and device; a form unless the call says JSON', async () => {
     answerWith({ code: 200, data: [] })

@@ -6,7 +6,7 @@ import { unbroken } from '@/shell/late'
 import { currentPage, reLaunch } from '@/shell/navigation'
 import { shellConfig } from '@/shell/routes'
 import type { MapKeyKind, MapKeyRecord } from './api/needs'
-import { type Answer, isKeySpent, isMapHost, isSignedOut, isSuccess, nextKey, toastOf } from './answers'
+import { type Answer, isKeySpent, isMapHost, isSignedOut, isSuccess, nextKey, toastOf, withoutGaps } from './answers'
 import { type HostKey, getBaseUrl, getCommonHeader } from './env'
 import { storedToken } from './token'
 import { getCid } from './util/pushId'
@@ -132,7 +132,7 @@ async function exchange(options: RequestOptions, custom: Partial<Custom>): Promi
       // Chromium holds a GET back for 20 s while an earlier one of its address is unanswered.
       cache: 'no-store',
     })
-    return { status: response.status, ok: response.ok, data: await response.json().catch(() => null) }
+    return { status: response.status, ok: response.ok, data: await response.json().then(withoutGaps, () => null) }
   })
   if (!ok) throw { errMsg: `request:fail ${status}`, statusCode: status, data } satisfies TransportFailure
   // A page in place of an answer comes from a network that wants a sign-in of its own.

@@ -5,6 +5,12 @@ const [WEST, EAST, SOUTH, NORTH] = [113.558, 113.56, 22.185, 22.187]
 const corner = (longitude: number, latitude: number) => ({ longitude, latitude })
 const square = [corner(WEST, SOUTH), corner(EAST, SOUTH), corner(EAST, NORTH), corner(WEST, NORTH)]
 const diamond = [corner(0, -1), corner(1, 0), corner(0, 1), corner(-1, 0)]
+const cornersAsText = [
+  ['113.55', '22.17'],
+  ['113.56', '22.18'],
+  ['113.55', '22.19'],
+  ['113.54', '22.18'],
+].map(([longitude, latitude]) => ({ longitude, latitude }) as unknown as ReturnType<typeof corner>)
 
 test.each([
   ['the middle', square, 113.559, 22.186, true],
@@ -15,6 +21,7 @@ test.each([
   ['east of a corner, at its height', diamond, 2, 0, false],
   ['inside, at the height of two corners', diamond, 0.5, 0, true],
   ['east of the lowest corner', diamond, 0.5, -1, false],
+  ['inside, with corners as text', cornersAsText, 113.55, 22.181, true],
   ['no corners', [], 0, 0, false],
   ['no list', null, 0, 0, false],
 ])('in a polygon: %s', (_case, corners, lng, lat, isInside) => {

@@ -16,7 +16,8 @@ export function pointInPolygon(lng: number, lat: number, corners: readonly Corne
     const next = corners[(index + 1) % corners.length]!
     if (corner.latitude > lat === next.latitude > lat) return
     const share = (lat - next.latitude) / (corner.latitude - next.latitude)
-    if (next.longitude + share * (corner.longitude - next.longitude) <= lng) isInside = !isInside
+    // Differences alone: corners may come as text, which a sum would join.
+    if (share * (corner.longitude - next.longitude) <= lng - next.longitude) isInside = !isInside
   })
   return isInside
 }
