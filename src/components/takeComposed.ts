@@ -10,6 +10,9 @@ type Rule = { maxlength?: number; formatter?: (typed: string) => string }
  */
 export function takeComposed({ target, isComposing }: InputEvent, text: Ref<string>, rule: Rule = {}) {
   const { maxlength = Infinity, formatter = (typed) => typed } = rule
-  const { value } = target as HTMLInputElement
-  if (isComposing && [...value].length <= maxlength && formatter(value) === value) text.value = value
+  const { value, composing: isHeldBack } = target as HTMLInputElement & { composing?: boolean }
+  if (!isHeldBack) return
+  // Where a word was sent or cleared away in the middle, the library goes on waiting for its end.
+  const isAsTyped = [...value].length <= maxlength && formatter(value) === value
+  if (!isComposing || isAsTyped) text.value = value
 }
