@@ -1,6 +1,6 @@
-import { computed, shallowRef } from 'vue'
+import { computed } from 'vue'
 import { type OrderLabel, dataList } from '@/common/api/order'
-import { throwFault } from '@/common/util/fault'
+import { useRecord } from '@/common/use/useRecord'
 import { getLanguageText } from '@/common/util/text'
 
 export type Label = OrderLabel & { text: string }
@@ -10,14 +10,15 @@ export type Label = OrderLabel & { text: string }
  * Without an `orderType` of LABELS_OF they are those for rides.
  */
 export function useLabels(businessType: number, orderType?: number) {
-  const rows = shallowRef<OrderLabel[]>()
-  const labels = computed<Label[]>(() =>
-    (rows.value ?? []).map((row) => ({ ...row, text: getLanguageText(row, 'zhTwText', 'zhChText', 'enText') || '' })),
-  )
-  const isLoaded = computed(() => rows.value !== undefined)
   const query = orderType === undefined ? { businessType } : { businessType, orderType }
-  const load = () => dataList(query).then(({ data }) => void (rows.value = data ?? []), throwFault)
-  return { labels, isLoaded, load }
+  const loading = useRecord(async () => (await dataList(query)).data ?? [])
+  const labels = computed<Label[]>(() =>
+    (loading.record.value ?? []).map((row) => ({
+      ...row,
+      text: getLanguageText(row, 'zhTwText', 'zhChText', 'enText') || '',
+    })),
+  )
+  return { loading, labels, isLoaded: computed(() => loading.record.value !== undefined), load: loading.load }
 }
 
 export const LABELS_OF = { deal: 2, mall: 3 } as const

@@ -1,6 +1,6 @@
-import { ref } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { PayConfigResult } from '@/common/api/pay'
+import { useLoadState } from '@/common/use/load'
 import { useSending } from '@/common/use/useSending'
 import { onShow } from '@/shell/lifecycle'
 import { isAmount } from './channels'
@@ -26,12 +26,12 @@ export function useCheckout({ load, request, onOpening, onOutcome, onRefusal, ..
   const channels = useChannels()
   const launched = useLaunched()
   const { launch } = useLaunch(launchOptions)
-  const hasFailed = ref(false)
+  const { state, refusal, hasFailed, begin, endFailed } = useLoadState(() => channels.bankList.value !== undefined)
 
   const { send: start } = useSending(async () => {
-    hasFailed.value = false
+    begin()
     await channels.load(load()).catch((failure) => {
-      hasFailed.value = true
+      endFailed(failure)
       throw failure
     })
   })
@@ -62,7 +62,7 @@ export function useCheckout({ load, request, onOpening, onOutcome, onRefusal, ..
     })
   }
 
-  return { channels, launched, hasFailed, start, pay }
+  return { channels, launched, loading: { state, refusal, retry: start }, start, pay }
 }
 
 export type Checkout = ReturnType<typeof useCheckout>

@@ -84,5 +84,16 @@ export function useConversations() {
     zeroTotal()
   }
 
-  return { pages, rows, unReadChatNum, loadTotal, reload, clearUnread, remove, open, forget }
+  return {
+    pages,
+    loading: { ...pages, retry: reload },
+    rows,
+    unReadChatNum,
+    loadTotal,
+    reload,
+    clearUnread,
+    remove,
+    open,
+    forget,
+  }
 }

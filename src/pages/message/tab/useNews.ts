@@ -1,5 +1,6 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
 import { type NoticeItem, setRead, unreadCount } from '@/common/api/notice'
+import { useLoadState } from '@/common/use/load'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 import { CATEGORIES, noticesOf } from '@/features/messages/categories'
@@ -7,18 +8,19 @@ import { MESSAGES_TAB } from '@/features/messages/redDot'
 import { setTabBarRedDot } from '@/shell/bars'
 import { usePage } from '@/shell/lifecycle'
 
-/** How many notices of each category are unread, and the first of them; both by the category's code. */
+/** How many notices of each category are unread, once that is known, and the first of them; both by the category's code. */
 export function useNews() {
   const page = usePage()
-  const counts = shallowRef<Record<number, number>>({})
+  const counts = shallowRef<Record<number, number>>()
   const firsts = shallowReactive<Record<number, NoticeItem | undefined>>({})
-  const totalNum = computed(() => Object.values(counts.value).reduce((sum, count) => sum + count, 0))
+  const totalNum = computed(() => Object.values(counts.value ?? {}).reduce((sum, count) => sum + count, 0))
+  const { state, refusal, begin, endFailed } = useLoadState(() => counts.value !== undefined)
   const newestCounts = useNewest()
   const newestFirst = Object.fromEntries(CATEGORIES.map(({ type }) => [type, useNewest()]))
 
   async function loadFirst(type: number) {
     const newest = newestFirst[type]!
-    if (counts.value[type]) return void (firsts[type] = (await newest(noticesOf(type, { status: 0 }))).rows?.[0])
+    if (counts.value?.[type]) return void (firsts[type] = (await newest(noticesOf(type, { status: 0 }))).rows?.[0])
     newest.drop()
     firsts[type] = undefined
   }
@@ -30,21 +32,29 @@ export function useNews() {
   }
 
   function reload() {
+    begin()
     void newestCounts(unreadCount())
-      .then(({ data }) => take(data), throwFault)
+      .then(
+        ({ data }) => take(data),
+        (failure) => {
+          endFailed(failure)
+          throwFault(failure)
+        },
+      )
       .finally(() => (page.isRefreshing.value = false))
   }
 
   function forget() {
     newestCounts.drop()
     take(null)
+    counts.value = undefined
   }
 
   async function clearUnread() {
     await setRead({})
-    forget()
+    take(null)
     reload()
   }
 
-  return { counts, firsts, totalNum, reload, clearUnread, forget }
+  return { loading: { state, refusal, retry: reload }, counts, firsts, totalNum, reload, clearUnread, forget }
 }

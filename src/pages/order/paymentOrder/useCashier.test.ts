@@ -113,7 +113,7 @@ it('takes no coupon off an amount that it doesn’t know', async () => {
   answers.listForPay = [{ id: 4, available: true, discountAmount: 5, applicableValue: 'ICBC_ONLINE' }]
   const { checkout } = await open({ orderType: 'CHARTER' })
   await checkout.pay()
-  expect([checkout.channels.orderAmount.value, checkout.hasFailed.value]).toEqual([undefined, true])
+  expect([checkout.channels.orderAmount.value, checkout.loading.state.value]).toEqual([undefined, 'failed'])
   expect(callsTo('payConfig')).toEqual([])
 })
 

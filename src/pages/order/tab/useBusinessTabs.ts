@@ -1,5 +1,6 @@
 import { computed, readonly, ref, shallowRef } from 'vue'
 import { type AppBusinessConfig, orderTabConfig } from '@/common/api/order'
+import { type Load, useLoadState } from '@/common/use/load'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 import { getLocaleLang } from '@/locale'
@@ -16,7 +17,7 @@ export function useBusinessTabs(onBuilt: () => void) {
   const businesses = shallowRef(Array.isArray(stored) ? stored : [])
   const list = computed(() => tabsOf(businesses.value, getLocaleLang()))
   const isBuilt = ref(false)
-  const hasFailed = ref(false)
+  const { state, refusal, begin, end, endFailed } = useLoadState(() => isBuilt.value)
 
   function build(records: AppBusinessConfig[]) {
     businesses.value = records
@@ -27,13 +28,21 @@ export function useBusinessTabs(onBuilt: () => void) {
   }
 
   /** The first answer builds the tabs; later ones change only their badges. */
-  async function load() {
-    hasFailed.value = false
-    const asked = orderTabConfig({ appVersion: `V${systemInfo().appVersion}`, historyShow: 1 })
-    const records = (await newest(asked).catch(throwFault))?.data
-    if (!records?.length) hasFailed.value = true
-    else if (isBuilt.value) businesses.value = withCounts(businesses.value, records)
+  function take(records: AppBusinessConfig[] | null) {
+    if (!records?.length) return
+    if (isBuilt.value) businesses.value = withCounts(businesses.value, records)
     else build(records)
+  }
+
+  async function load() {
+    begin()
+    try {
+      take((await newest(orderTabConfig({ appVersion: `V${systemInfo().appVersion}`, historyShow: 1 }))).data)
+      end()
+    } catch (failure) {
+      endFailed(failure)
+      throwFault(failure)
+    }
   }
 
   function forgetPassenger() {
@@ -42,5 +51,6 @@ export function useBusinessTabs(onBuilt: () => void) {
     isBuilt.value = false
   }
 
-  return { list, isBuilt: readonly(isBuilt), hasFailed: readonly(hasFailed), load, forgetPassenger }
+  const loading: Load = { state, refusal, retry: load }
+  return { list, isBuilt: readonly(isBuilt), loading, load, forgetPassenger }
 }

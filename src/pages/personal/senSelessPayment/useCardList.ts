@@ -2,7 +2,8 @@ import { computed, shallowRef } from 'vue'
 import { payConfigList, payDiscountTitleList } from '@/common/api/pay'
 import { type BoundCard, queryBindCardList } from '@/common/api/taxi'
 import { API_SOURCE_TYPE } from '@/common/const/common'
-import { usePolling } from '@/common/use/usePolling'
+import { type Load, useLoadState } from '@/common/use/load'
+import { type Ask, usePolling } from '@/common/use/usePolling'
 import { keepAsking } from '@/common/util/keepAsking'
 import { type Channel, offeredChannels } from '@/features/payment/channels'
 import { systemInfo } from '@/platform/system'
@@ -22,17 +23,32 @@ export function useCardList() {
   const page = usePage()
   const channels = shallowRef<Channel[]>([])
   const cards = shallowRef<BoundCard[]>()
+  /** Nothing until the cards are known: a row would call a bound card unbound. */
+  const list = computed(() => cards.value && withCards(channels.value, cards.value))
+  const { state, refusal, begin, end, endFailed } = useLoadState(() => Boolean(list.value?.length))
   let loads = 0
 
-  const polling = usePolling(async (ask) => void (cards.value = (await ask(queryBindCardList)).data ?? []), {
-    interval: 3000,
-    whileHidden: true,
-  })
+  async function askCards(ask: Ask) {
+    cards.value = (await ask(queryBindCardList)).data ?? []
+    end()
+  }
+  const polling = usePolling(askCards, { interval: 3000, whileHidden: true, onFailure: endFailed })
 
+  async function ask() {
+    try {
+      return await askOffers()
+    } catch (failure) {
+      endFailed(failure)
+      throw failure
+    }
+  }
+
+  /** It goes on asking by itself, also after a failure has shown. */
   async function load() {
     const mine = ++loads
     const isWanted = () => mine === loads && !page.isClosed
-    const answers = await keepAsking(askOffers, isWanted)
+    begin()
+    const answers = await keepAsking(ask, isWanted)
     if (!answers || !isWanted()) return
     const [all, titles] = answers
     channels.value = offeredChannels(all.data ?? [], titles.data ?? [], 'senseless')
@@ -40,7 +56,6 @@ export function useCardList() {
   }
   onShow(load)
 
-  /** Nothing until the cards are known: a row would call a bound card unbound. */
-  const list = computed(() => cards.value && withCards(channels.value, cards.value))
-  return { list, load }
+  const loading: Load = { state, refusal, retry: load }
+  return { list, loading, load }
 }

@@ -13,7 +13,7 @@ const UNBIND = 0
 
 /** What a tap on a bank's row leads to. */
 export function useCards() {
-  const { list, load } = useCardList()
+  const { list, loading, load } = useCardList()
   const banks = useBanks()
   /** The question before a card is unbound. */
   const modal = reactive({ id: 0, showMask: false })
@@ -55,5 +55,5 @@ export function useCards() {
     return banks.bind(id)
   }
 
-  return { list, modal, tap, confirmUnbind }
+  return { list, loading, modal, tap, confirmUnbind }
 }

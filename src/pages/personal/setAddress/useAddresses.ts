@@ -1,9 +1,9 @@
-import { ref, shallowReactive } from 'vue'
-import { type AddressType, type CustomerAddress, addressList, removeAddress } from '@/common/api/customer'
+import { ref } from 'vue'
+import { type AddressType, addressList, removeAddress } from '@/common/api/customer'
 import { ADDRESS_ARRAY } from '@/common/const'
 import { useConfirmedStep } from '@/common/use/useConfirmedStep'
-import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
+import { useRecord } from '@/common/use/useRecord'
+import { answerOf } from '@/common/util/answerOf'
 import { success } from '@/common/util/toast'
 import { t } from '@/locale'
 import { showActionSheet } from '@/shell/actionSheet'
@@ -13,24 +13,20 @@ import { navigateTo, pageUrl } from '@/shell/navigation'
 const TYPES = [1, 2] as const
 const [MODIFY, DELETE] = [0, 1]
 
-/** Home and company. A row whose call fails keeps what it showed. */
+const useAddress = (type: AddressType) => useRecord(async () => (await answerOf(addressList({ type }))).data ?? [])
+
+/** Home and company, each a list of one or none. A row whose call fails keeps what it showed. */
 export function useAddresses() {
-  const saved = shallowReactive<Partial<Record<AddressType, CustomerAddress>>>({})
+  const saved = { 1: useAddress(1), 2: useAddress(2) }
   const actedOn = ref<AddressType>(1)
-  const newest = { 1: useNewest(), 2: useNewest() }
 
-  async function loadOne(type: AddressType) {
-    const { code, data } = await newest[type](addressList({ type }))
-    if (code === 200) saved[type] = data?.[0]
-  }
-
-  const load = () => TYPES.forEach((type) => loadOne(type).catch(throwFault))
+  const load = () => TYPES.forEach((type) => void saved[type].load())
 
   const clearing = useConfirmedStep(async (type: AddressType) => {
     const answer = await removeAddress({ type })
     if (answer.code !== 200) throw answer
     success(t('common.tip.clearSuccess'))
-    saved[type] = undefined
+    saved[type].record.value = []
     load()
   })
 
@@ -40,8 +36,9 @@ export function useAddresses() {
   }
 
   async function choose(type: AddressType) {
+    if (saved[type].state.value === 'failed') return saved[type].load()
     actedOn.value = type
-    const action = saved[type] ? await askAction(type) : MODIFY
+    const action = saved[type].state.value === 'here' ? await askAction(type) : MODIFY
     if (action === MODIFY) await navigateTo(pageUrl('/pages/personal/addAddress/addAddress', { type }))
     if (action === DELETE) clearing.ask(type)
   }

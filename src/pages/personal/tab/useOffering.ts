@@ -11,6 +11,7 @@ import {
 import { ADVERT_VARIETY, MINE_BANNER_POSITION, QUVA_ADVERT_TYPE } from '@/common/const/advert'
 import { env } from '@/common/env'
 import { useRecord } from '@/common/use/useRecord'
+import { answerOf } from '@/common/util/answerOf'
 import { getLanguageText } from '@/common/util/text'
 import { getStorage } from '@/platform/storage'
 import { readRecord } from '@/shell/address'
@@ -25,16 +26,12 @@ export function useOffering() {
   const adverts = useRecord(async () => (await advertList({ adPage: QUVA_ADVERT_TYPE.MINE })).data ?? [])
   const memberConfig = useRecord(async () => (await memberRulesInfo()).data ?? { id: '', membershipShowConfig: 0 })
   const integralConfig = useRecord(async () => (await pointsRulesInfo()).data ?? { id: '', appShowConfig: 0 })
-  const joinUsTitle = useRecord<Partial<AppFunctionCategory>>(async () => {
-    const answer = await sysAppFunctionCategoryByCategory()
-    if (answer.code !== 200) throw answer
-    return answer.data ?? {}
-  })
-  const joinUsList = useRecord(async () => {
-    const answer = await functionPageConfigList()
-    if (answer.code !== 200) throw answer
-    return (answer.rows ?? []).filter(({ showFlag }) => String(showFlag) === '1')
-  })
+  const joinUsTitle = useRecord<Partial<AppFunctionCategory>>(
+    async () => (await answerOf(sysAppFunctionCategoryByCategory())).data ?? {},
+  )
+  const joinUsList = useRecord(async () =>
+    ((await answerOf(functionPageConfigList())).rows ?? []).filter(({ showFlag }) => String(showFlag) === '1'),
+  )
   let isFirstShow = true
 
   /** The home tab has stored the menu. */

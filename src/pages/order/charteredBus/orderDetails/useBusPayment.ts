@@ -1,10 +1,9 @@
-import { computed } from 'vue'
 import { charterBusPayConfig } from '@/common/api/bus'
 import type { Id } from '@/common/api/call'
 import { payConfigList } from '@/common/api/pay'
-import { useAnswer } from '@/common/use/useAnswer'
 import { useDelay } from '@/common/use/useDelay'
 import { useOnward } from '@/common/use/useOnward'
+import { useRecord } from '@/common/use/useRecord'
 import { answerOf } from '@/common/util/answerOf'
 import { PAY, payTypeOf } from '@/features/payment/launch'
 import { useLaunch } from '@/features/payment/useLaunch'
@@ -34,7 +33,12 @@ const isPaid = ({ result }: BankReport) =>
 export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   const delay = useDelay()
   const { isHere } = useOnward()
-  const channels = useAnswer(async () => ({ data: (await answerOf(payConfigList())).data ?? [] }))
+  const banks = useRecord(async () =>
+    ((await answerOf(payConfigList())).data ?? []).flatMap((channel) => {
+      const note = BANK_NOTES[channel.id]
+      return note ? [{ ...channel, id: Number(channel.id), note }] : []
+    }),
+  )
   const launched = useLaunched()
   const { isTaken } = launched
   const { launch } = useLaunch({ payer: PAYER, isPayable: () => !!order.state.value?.isUnpaid && !isTaken.value })
@@ -42,14 +46,6 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
 
   launched.recall(`BUS ${id}`)
   if (launched.isPayed.value) order.awaitPayment()
-
-  /** Nothing until they have come. */
-  const bankList = computed(() =>
-    channels.data.value?.flatMap((channel) => {
-      const note = BANK_NOTES[channel.id]
-      return note ? [{ ...channel, id: Number(channel.id), note }] : []
-    }),
-  )
 
   function selectBank(channelId: number) {
     const payType = payTypeOf(channelId)
@@ -75,9 +71,9 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
     order.load()
   }
 
-  onReady(channels.load)
+  onReady(banks.load)
   onUnload(bankPlugin.onResult(hear))
-  return { bankList, isTaken, selectBank }
+  return { banks, isTaken, selectBank }
 }
 
-export type Bank = NonNullable<ReturnType<typeof useBusPayment>['bankList']['value']>[number]
+export type Banks = ReturnType<typeof useBusPayment>['banks']

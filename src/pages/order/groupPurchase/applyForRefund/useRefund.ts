@@ -16,7 +16,7 @@ export const refundText = (key: string) => t(`order.groupPurchase_applyForRefund
 
 export function useRefund() {
   const message = useMessage('sendInfo')
-  const { labels: refundReason, isLoaded, load } = useLabels(ORDER_LABEL.REFUND, LABELS_OF.deal)
+  const { loading: reasons, labels: refundReason, isLoaded, load } = useLabels(ORDER_LABEL.REFUND, LABELS_OF.deal)
   const withIndicator = useIndicator()
   const value = ref(1)
   const explain = ref('')
@@ -42,5 +42,18 @@ export function useRefund() {
   const { isSending, submit } = useLastStep(request, () => refundText('refundSubmit'))
 
   onLoad(load)
-  return { info, ticket, value, refund, explain, refundReason, refundItem, isShowRefund, askReason, isSending, submit }
+  return {
+    info,
+    ticket,
+    value,
+    refund,
+    explain,
+    reasons,
+    refundReason,
+    refundItem,
+    isShowRefund,
+    askReason,
+    isSending,
+    submit,
+  }
 }

@@ -12,7 +12,7 @@ import { onLoad } from '@/shell/lifecycle'
 const USUAL_REASON = 1
 
 export function useCancelling(reload: () => Promise<void>) {
-  const { labels: cancelReason, isLoaded, load } = useLabels(ORDER_LABEL.CANCEL, LABELS_OF.deal)
+  const { loading: reasons, labels: cancelReason, isLoaded, load } = useLabels(ORDER_LABEL.CANCEL, LABELS_OF.deal)
   const cancelItem = ref<Id>(USUAL_REASON)
   const isShowCancel = ref(false)
 
@@ -33,5 +33,5 @@ export function useCancelling(reload: () => Promise<void>) {
     (first) => (cancelItem.value = first ?? USUAL_REASON),
   )
   onLoad(load)
-  return { cancelReason, cancelItem, isShowCancel, isSending, ask, cancel }
+  return { reasons, cancelReason, cancelItem, isShowCancel, isSending, ask, cancel }
 }

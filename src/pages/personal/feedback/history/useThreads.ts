@@ -1,9 +1,9 @@
-import { computed, nextTick, ref, shallowRef } from 'vue'
+import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type Feedback, feedbackList } from '@/common/api/customer'
 import { useDelay } from '@/common/use/useDelay'
-import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
+import { useRecord } from '@/common/use/useRecord'
+import { answerOf } from '@/common/util/answerOf'
 import { toggled } from '@/common/util/list'
 import { FEEDBACK_PAGE } from '@/features/feedback/pages'
 import { onHide, onLoad, usePage } from '@/shell/lifecycle'
@@ -18,15 +18,15 @@ const HIGHLIGHT = 3200
 /** All of the passenger's threads, or the one that a notice names, with the reply that it told of. */
 export function useThreads() {
   const { bizId, createTime } = usePage().query
-  const newest = useNewest()
   const delay = useDelay()
   const { lookUp, urlsOf } = usePictureLookup()
-  const list = shallowRef<Thread[]>([])
+  const threads = useRecord(async () => threadsOf((await answerOf(feedbackList())).data, bizId))
   const unfolded = shallowRef<Id[]>([])
   const mayHighlight = ref(Boolean(bizId))
-  const highlighted = computed(() =>
-    mayHighlight.value && list.value[0] ? focusOf(list.value[0], createTime) : undefined,
-  )
+  const highlighted = computed(() => {
+    const first = threads.record.value?.[0]
+    return mayHighlight.value && first ? focusOf(first, createTime) : undefined
+  })
 
   async function highlight() {
     await nextTick()
@@ -35,24 +35,20 @@ export function useThreads() {
     mayHighlight.value = false
   }
 
-  async function load() {
-    const { code, data } = await newest(feedbackList())
-    if (code !== 200) return
-    list.value = threadsOf(data, bizId)
-    unfolded.value = bizId ? list.value.map(({ id }) => id) : []
-    for (const { fileIds, replyFileIds } of list.value.flatMap(entriesOf)) [fileIds, replyFileIds].forEach(lookUp)
-    if (highlighted.value) await highlight()
-  }
+  watch(threads.record, (list = []) => {
+    unfolded.value = bizId ? list.map(({ id }) => id) : []
+    for (const { fileIds, replyFileIds } of list.flatMap(entriesOf)) [fileIds, replyFileIds].forEach(lookUp)
+    if (highlighted.value) void highlight()
+  })
 
-  const refresh = () => void load().catch(throwFault)
   const toggle = ({ id }: Thread) => (unfolded.value = toggled(unfolded.value, id))
 
   async function followUp(entry: Feedback) {
     const form = await navigateTo(pageUrl(FEEDBACK_PAGE, { feedbackInfo: { ...entry, childList: undefined } }))
-    form.channel.on('refresh', refresh)
+    form.channel.on('refresh', () => void threads.load())
   }
 
-  onLoad(refresh)
+  onLoad(threads.load)
   onHide(() => (mayHighlight.value = false))
-  return { list, unfolded, highlighted, urlsOf, toggle, followUp }
+  return { threads, unfolded, highlighted, urlsOf, toggle, followUp }
 }

@@ -65,9 +65,7 @@ export function useAddressList() {
   onShow(list.load)
 
   return {
-    addressList: list.record,
-    hasFailed: list.hasFailed,
-    load: list.load,
+    loading: list,
     isSelecting,
     selectId,
     isShowModal,

@@ -29,9 +29,9 @@ export function useStoreChoice() {
   /** Which order's pick-up it is, only the order's page can tell. */
   const isLost = isOfOrder && !given
   const pickUpData = shallowRef(filledIn(given))
-  const { record: storeList, hasFailed, load } = useRecord(() => getStoreList(businessId))
+  const stores = useRecord(() => getStoreList(businessId))
   const storeId = ref(query.storeId)
-  const selectStore = computed(() => storeList.value?.find(({ id }) => String(id) === storeId.value))
+  const selectStore = computed(() => stores.record.value?.find(({ id }) => String(id) === storeId.value))
 
   function handleStoreUpdate(store: LifeStore) {
     const { id = '', userName: spUserName, phoneAreaCode: spAreaCode, phone: spPhone } = pickUpData.value
@@ -51,6 +51,6 @@ export function useStoreChoice() {
     await answer('productStoreUpdate', choice)
   })
 
-  if (!isLost) void load()
-  return { isLost, isOfOrder, pickUpData, storeList, hasFailed, load, storeId, selectStore, isSending, handleStoreSave }
+  if (!isLost) void stores.load()
+  return { isLost, isOfOrder, pickUpData, stores, storeId, selectStore, isSending, handleStoreSave }
 }

@@ -28,7 +28,8 @@ export function useApplication() {
     return (await materialSaleOrderGetInfo(orderId)).data
   }
 
-  const { record: orderInfo, hasFailed, load: getOrderDetail } = useRecord(askOrder)
+  const loading = useRecord(askOrder)
+  const { record: orderInfo } = loading
   const afterSaleList = computed(() => (orderInfo.value ? chosenLines(orderInfo.value, afterSaleGoods) : []))
   const most = computed(() => (orderInfo.value ? refundMaxAmount(orderInfo.value, afterSaleList.value) : ''))
 
@@ -85,10 +86,10 @@ export function useApplication() {
 
   const handleConfirmAfterSale = () => void (isSecondTap() || send())
 
-  onLoad(getOrderDetail)
+  onLoad(loading.load)
 
   return {
-    order: { orderInfo, hasFailed, getOrderDetail, afterSaleList, most },
+    order: { loading, orderInfo, afterSaleList, most },
     form,
     selectReason,
     uploads,

@@ -1,6 +1,7 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { MaterialBusinessConfig } from '@/common/api/mall'
+import { type Load, useLoadState } from '@/common/use/load'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
@@ -22,7 +23,7 @@ export function useConfirmation() {
   const groups = shallowRef<Group[]>([])
   const businessConfigs = shallowRef<MaterialBusinessConfig[]>([])
   const coupon = shallowRef<AppliedCoupon>()
-  const hasFailedToOpen = ref(false)
+  const opening = useLoadState(() => groups.value.length > 0)
   const address = useOrderAddress()
 
   const order = computed(() =>
@@ -36,7 +37,6 @@ export function useConfirmation() {
   )
   const prices = usePrices({ wish, groups, coupon, order })
   const isCalculating = computed(() => !prices.isSettled.value || address.isInDoubt.value)
-  const hasFailed = computed(() => hasFailedToOpen.value || prices.hasFailed.value || address.hasFailed.value)
   const refusal = computed(() => refusalOf(order.value, isCalculating.value))
   const submission = useSubmission(order, refusal)
 
@@ -49,20 +49,26 @@ export function useConfirmation() {
   }
 
   const { isSending: isOpening, send: open } = useSending(async () => {
-    hasFailedToOpen.value = false
+    opening.begin()
     try {
       await withIndicator(load)
     } catch (failure) {
-      hasFailedToOpen.value = true
+      opening.endFailed(failure)
       throwFault(failure)
     }
   })
   const isLocked = computed(() => isOpening.value || submission.isLocked.value)
 
-  function retry() {
-    if (hasFailedToOpen.value) void open()
-    if (prices.hasFailed.value) void prices.retry()
-    if (address.hasFailed.value) void address.renew()
+  const failed = computed(() =>
+    [{ ...opening, retry: open }, prices, address].filter(({ state }) => state.value === 'failed'),
+  )
+  const loading: Load = {
+    state: computed(() => {
+      if (failed.value.length > 0) return 'failed'
+      return order.value.totalNum === 0 && !isCalculating.value ? 'empty' : 'here'
+    }),
+    refusal: computed(() => failed.value[0]?.refusal.value ?? ''),
+    retry: () => failed.value.forEach(({ retry }) => void retry()),
   }
 
   function changeGroup(id: Id, fields: Partial<Group>) {
@@ -95,15 +101,14 @@ export function useConfirmation() {
   })
   onLoad(() => void open())
   return {
+    loading,
     order,
     isCalculating,
     isLocked,
-    hasFailed,
     refusal,
     address,
     prices,
     submission,
-    retry,
     handleChangeSwitch,
     handleGoStorePage,
   }

@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { ReceiveAddress } from '@/common/api/mall'
+import { useLoadState } from '@/common/use/load'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 import { getAddressList } from '@/features/mall/addresses'
@@ -14,7 +15,7 @@ export function useOrderAddress() {
   const addressInfo = shallowRef<ReceiveAddress>()
   /** What is shown may no longer be what the back end has. */
   const isInDoubt = ref(false)
-  const hasFailed = ref(false)
+  const { state, refusal, begin, endFailed } = useLoadState(() => !isInDoubt.value)
   let isAtList = false
 
   function take(addresses: ReceiveAddress[]) {
@@ -23,11 +24,11 @@ export function useOrderAddress() {
   }
 
   async function renew() {
-    hasFailed.value = false
+    begin()
     try {
       take(await newest(getAddressList()))
     } catch (failure) {
-      hasFailed.value = isInDoubt.value
+      endFailed(failure)
       throwFault(failure)
     }
   }
@@ -47,9 +48,10 @@ export function useOrderAddress() {
   return {
     addressInfo,
     isInDoubt,
-    hasFailed,
+    state,
+    refusal,
     load: async () => take(await getAddressList()),
-    renew,
+    retry: renew,
     handleGoAddressPage,
   }
 }

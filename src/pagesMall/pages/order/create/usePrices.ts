@@ -1,6 +1,7 @@
 import { type Ref, ref, shallowRef } from 'vue'
 import type { Id } from '@/common/api/call'
 import { customerCouponListForOrder, lifeShoppingCartGoodsEdit, lifeShoppingCartGoodsList } from '@/common/api/mall'
+import { useLoadState } from '@/common/use/load'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 import { alert } from '@/common/util/toast'
@@ -18,7 +19,7 @@ export function usePrices({ wish, groups, coupon, order }: Parts) {
   const newest = useNewest()
   const isFromCart = wish.kind === 'cart'
   const isSettled = ref(false)
-  const hasFailed = ref(false)
+  const { state, refusal, begin, endFailed } = useLoadState(() => isSettled.value)
   const coupons = shallowRef(splitCoupons([]))
   let couponParams: ReturnType<typeof couponParamsOf> | undefined
   let isWaiting = Boolean(wish.product.isWaiting)
@@ -75,11 +76,12 @@ export function usePrices({ wish, groups, coupon, order }: Parts) {
   /** Steps that fail leave the order unsettled. */
   async function settle(steps: typeof lastSteps) {
     lastSteps = steps
-    isSettled.value = hasFailed.value = false
+    isSettled.value = false
+    begin()
     try {
       isSettled.value = await steps()
     } catch (failure) {
-      hasFailed.value = true
+      endFailed(failure)
       throwFault(failure)
     }
   }
@@ -102,7 +104,8 @@ export function usePrices({ wish, groups, coupon, order }: Parts) {
 
   return {
     isSettled,
-    hasFailed,
+    state,
+    refusal,
     coupons,
     start: () => settle(priceAnew),
     retry: () => settle(lastSteps),

@@ -6,6 +6,7 @@ import {
 } from '@/common/api/mall'
 import type { TransportFailure } from '@/common/request'
 import { useIndicator } from '@/common/use/useIndicator'
+import { type Load, useLoadState } from '@/common/use/load'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 import { onHide, onPullDownRefresh, onShow, onUnload, usePage } from '@/shell/lifecycle'
@@ -54,27 +55,29 @@ export function useCart() {
   const changes = shallowRef<Changes>(new Map())
   const isLoading = ref(false)
   const isReplacing = ref(false)
-  const hasFailed = ref(false)
   let timer: ReturnType<typeof setTimeout> | undefined
 
   const cartList = computed(() => withChanges(loaded.value ?? [], changes.value))
   const lines = computed(() => linesOf(cartList.value))
+  const { state, refusal, begin, end, endFailed } = useLoadState(() => cartList.value.length > 0)
 
   async function fetchRows() {
     await earlierWrites
     return (await lifeShoppingCartGoodsList()).rows
   }
 
-  /** A `full` load shows the indicator, and takes the back end's ticks. */
+  /** A `full` load shows the indicator over the rows, and takes the back end's ticks. */
   async function getCartProductList(full: boolean) {
     if (!store.isLogin || page.isClosed) return void (page.isRefreshing.value = false)
     isLoading.value = true
-    hasFailed.value = false
+    if (state.value !== 'empty') begin()
     try {
-      const rows = await newest(full && page.visible.value ? withIndicator(fetchRows) : fetchRows())
+      const isMasked = full && cartList.value.length > 0 && page.visible.value
+      const rows = await newest(isMasked ? withIndicator(fetchRows) : fetchRows())
       loaded.value = groupsOf(rows, full ? [] : linesOf(loaded.value ?? []))
+      end()
     } catch (failure) {
-      hasFailed.value = true
+      endFailed(failure)
       loaded.value &&= repriced(loaded.value)
       throwFault(failure)
     } finally {
@@ -148,6 +151,7 @@ export function useCart() {
       isLoading.value = false
       loaded.value = undefined
       changes.value = new Map()
+      begin()
     },
     { flush: 'sync' },
   )
@@ -157,12 +161,12 @@ export function useCart() {
   onHide(flush)
   onUnload(flush)
 
+  const loading: Load = { state, refusal, retry: () => getCartProductList(true) }
   return {
+    loading,
     cartList,
     lines,
-    isKnown: computed(() => loaded.value !== undefined),
     isCalculating: computed(() => isLoading.value || isReplacing.value || changes.value.size > 0),
-    hasFailed,
     getCartProductList,
     change,
     toggle,
