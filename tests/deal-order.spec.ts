@@ -287,6 +287,6 @@ test('a visit is reserved for the time that was tapped, and whoever goes back is
   await onTop(page, `${PAGES}/reservation`)
   await page.reload()
   await expect(button(page, '立即預約')).toHaveCount(0)
-  await page.locator('.lost-order button').click()
+  await page.locator('.lost-page button').click()
   await backAtOrder(page)
 })

@@ -53,7 +53,7 @@ test('a member’s entries lead to the member service, and follow what the back 
   await signIn(page)
   await pressButton(page, 'membership.merchant')
   await page.goto(`/#${TAB}`)
-  await expect(page.getByRole('progressbar')).toHaveAttribute('aria-valuenow', '45')
+  await expect(page.locator('.level-card').getByRole('progressbar')).toHaveAttribute('aria-valuenow', '45')
   for (const [name, address] of [
     ['會員中心', '/pages/mall/member/index?appTitle=會員中心'],
     ['優先派車 未解鎖', '/pages/mall/benefit-detail/index?id=4&memberLevel=2&appTitle=權益詳情'],
