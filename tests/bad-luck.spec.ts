@@ -158,6 +158,27 @@ test.describe('answers that never come', () => {
     await answered
   })
 
+  test('a drop-off that can’t be tested isn’t chosen, and frees the search after 10 seconds', async ({ page }) => {
+    await page.clock.install()
+    await signIn(page)
+    await steerPhone(page, { permissions: { notification: 'authorized', location: 'authorized' } })
+    await waveAwayPopups(page)
+    await page.goto(`/#${HOME}`)
+    await button(page, '輸入目的地').click()
+    await page.getByRole('searchbox').fill('路環')
+    const row = page.locator('.site-item:visible').first()
+    await row.waitFor()
+    await addFault(page, { path: 'queryEmptyVehicleList', kind: 'silent', times: 1 })
+    const asked = page.waitForRequest(/queryEmptyVehicleList/)
+    await row.click()
+    await asked
+    await expect(page.locator('.site-select main')).toHaveAttribute('inert')
+    await page.clock.fastForward(10_000)
+    await expect(page.locator('.site-select main')).not.toHaveAttribute('inert')
+    await row.click()
+    await expect(button(page, '確認呼叫')).toBeVisible()
+  })
+
   test('a silent advert keeps nobody on the launch screen', async ({ page }) => {
     await addFault(page, { path: '/advert/list', kind: 'silent', times: 1 })
     await page.goto('/')

@@ -174,7 +174,8 @@ function toSignIn(sentToken: string) {
 /** Tells the passenger what a call has failed with, as the call itself does unless it runs in the background. */
 export function report(failure: unknown) {
   if ((failure as TransportFailure | undefined)?.errMsg) return reportFailure(failure as TransportFailure)
-  const text = failure ? toastOf(failure as Answer) : ''
+  // Who is signed out stands on the sign-in page by now.
+  const text = failure && !isSignedOut(failure as Answer) ? toastOf(failure as Answer) : ''
   if (text) alert(text)
 }
 

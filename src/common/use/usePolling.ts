@@ -1,8 +1,9 @@
 import { inject, readonly, ref } from 'vue'
-import { type TransportFailure, inBackground, report } from '@/common/request'
+import { inBackground, report } from '@/common/request'
 import { throwFault } from '@/common/util/fault'
 import { onHide, onUnload } from '@/shell/lifecycle'
 import { surfaceKey } from '@/shell/surface'
+import { ended } from './inTime'
 
 type PollingOptions = {
   /** Milliseconds between an answer and the next question; a function hears how often was asked since the start. */
@@ -20,15 +21,8 @@ type PollingOptions = {
 /** Makes a call as a part of this try: without a toast of its own, and failing as soon as the try is given up. */
 export type Ask = <Answer>(call: () => Promise<Answer>) => Promise<Answer>
 
-const TOO_LATE: TransportFailure = { errMsg: 'request:fail timeout' }
 /** One lost answer is nothing to tell of. */
 const TOLD_AT = 2
-
-const ended = (signal: AbortSignal) =>
-  new Promise<never>((_, reject) => {
-    if (signal.aborted) reject(TOO_LATE)
-    signal.addEventListener('abort', () => reject(TOO_LATE))
-  })
 
 /**
  * Asks again and again, one try at a time, until a try answers false, the page is hidden or `stop` is called.

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
+import { inTime } from '@/common/use/inTime'
 import { useDelay } from '@/common/use/useDelay'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
@@ -44,9 +45,9 @@ export function useAppointTime(props: AppointTimeProps) {
     indexes.value = props.selectIndex
     timePicker.value = noTime()
     loading.value = true
-    const answers = await newest(Promise.all([store.getConfig(true), kept ?? getPickerTime(carKindId)])).catch(
-      throwFault,
-    )
+    const answers = await newest(
+      inTime(() => Promise.all([store.getConfig(true), kept ?? getPickerTime(carKindId)])),
+    ).catch(throwFault)
     if (answers) known.value = { carKindId, limits: answers[0] ?? {}, slots: answers[1] }
     timeConfirm()
     if (kept) await newest(delay(TO_REST))

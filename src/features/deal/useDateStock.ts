@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getGoodsStock } from '@/common/api/deals'
 import { useLoadState } from '@/common/use/load'
+import { inTime } from '@/common/use/inTime'
 import { useCountdown } from '@/common/use/useCountdown'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
@@ -32,8 +33,9 @@ export function useDateStock(rulesOf: () => DayRules | undefined) {
   const { state, refusal, hasFailed, begin, end, endFailed } = useLoadState(() => days.value.length > 0)
 
   async function ask({ goodsId, storeId }: DayRules): Promise<DayFacts> {
-    const { data } = await getGoodsStock({ hasStock: 1, goodsId, storeId })
-    return { stock: data ?? [], holidays: (await store.getHoliday()) ?? [] }
+    const questions = () => Promise.all([getGoodsStock({ hasStock: 1, goodsId, storeId }), store.getHoliday()])
+    const [{ data }, holidays] = await inTime(questions)
+    return { stock: data ?? [], holidays: holidays ?? [] }
   }
 
   async function reload(): Promise<void> {

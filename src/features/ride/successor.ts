@@ -1,7 +1,7 @@
 import { tolvikOrderStatus } from '@/common/api/dispatch'
 import type { LiveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/order'
-import { inBackground } from '@/common/request'
+import { inTime } from '@/common/use/inTime'
 import type { Ask } from '@/common/use/usePolling'
 import { successorOf } from './dispatch'
 
@@ -9,8 +9,7 @@ type Ended = Pick<LiveryOrder, 'status' | 'telecallOrderNo'> & {
   liveryInfo?: Partial<LiveryOrder['liveryInfo']> | null
 }
 
-const PATIENCE = 10_000
-export const quietly: Ask = (call) => inBackground(AbortSignal.timeout(PATIENCE), call)
+export const quietly: Ask = (call) => inTime(call, { isQuiet: true })
 
 /** A ride that was handed to another car leaves a cancelled order behind. */
 export const mayGoOn = ({ status, liveryInfo }: Ended) =>

@@ -1,10 +1,7 @@
-import { useDelay } from '@/common/use/useDelay'
+import { inTime } from '@/common/use/inTime'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { useStore } from '@/store'
-
-/** Milliseconds for which a press waits. Nobody is kept from a taxi by a configuration that doesn't come. */
-const PATIENCE = 10_000
 
 /**
  * A button whose road depends on whether the operator requires a drop-off.
@@ -12,10 +9,11 @@ const PATIENCE = 10_000
  */
 export function useDropOffRule(goOn: () => unknown) {
   const store = useStore()
-  const [delay, onward] = [useDelay(), useOnward()]
+  const onward = useOnward()
 
   const { isSending: isWaiting, send: wait } = useSending(async () => {
-    await Promise.race([store.getConfig().catch(() => {}), delay(PATIENCE)])
+    // Nobody is kept from a taxi by a configuration that doesn't come.
+    await inTime(() => store.getConfig(), { isQuiet: true }).catch(() => {})
     if (onward.isHere()) void goOn()
   })
   return { isWaiting, press: () => (store.config && !isWaiting.value ? goOn() : wait()) }

@@ -1,5 +1,6 @@
 import { queryEmptyVehicleList } from '@/common/api/taxi'
 import { STORE_HISTORY } from '@/common/const/common'
+import { inTime } from '@/common/use/inTime'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { getAppLocation } from '@/common/util/location'
@@ -31,7 +32,7 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
   let fromLocat = ''
 
   async function isServed(site: SiteResult): Promise<boolean> {
-    const { data, msg } = await queryEmptyVehicleList(taxisAt(site))
+    const { data, msg } = await inTime(() => queryEmptyVehicleList(taxisAt(site)))
     if (!data?.scope && onward.isHere()) alert(data ? t(scopeTip('end')) : msg)
     return Boolean(data?.scope)
   }

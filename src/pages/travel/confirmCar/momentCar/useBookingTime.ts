@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { inTime } from '@/common/use/inTime'
 import { useNewest } from '@/common/use/useNewest'
 import { dateFormat } from '@/common/util/date'
 import { throwFault } from '@/common/util/fault'
@@ -22,7 +23,7 @@ export function useBookingTime(carKindId: () => number, getWindow: () => Promise
 
   async function buildRows() {
     isLoading.value = true
-    const answers = await newest(Promise.all([getWindow(), getPickerTime(carKindId())])).catch(throwFault)
+    const answers = await newest(inTime(() => Promise.all([getWindow(), getPickerTime(carKindId())]))).catch(throwFault)
     isLoading.value = false
     if (!answers) return
     limits = answers[0]

@@ -2,7 +2,8 @@ import { type Ref, computed, shallowRef } from 'vue'
 import type { Id } from '@/common/api/call'
 import { pointsOrderSubmitOrder, saleOrderSaleHisOrder, saleOrderSubmitOrder } from '@/common/api/mall'
 import { getBaseUrl } from '@/common/env'
-import { type TransportFailure, inBackground } from '@/common/request'
+import type { TransportFailure } from '@/common/request'
+import { inTime } from '@/common/use/inTime'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
@@ -54,7 +55,7 @@ export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | und
     const { data } = await saleOrderSubmitOrder(shopOrderOf(order.value))
     if (!data?.id) throw NO_ORDER
     const askBatch = () => saleOrderSaleHisOrder({ batchId: data.batchId })
-    await inBackground(AbortSignal.timeout(BATCH_PATIENCE), askBatch).catch(() => {})
+    await inTime(askBatch, { patience: BATCH_PATIENCE, isQuiet: true }).catch(() => {})
     return () => onward.redirectTo(pageUrl(batchCashierUrl(data), { prevType: 'create' }))
   }
 

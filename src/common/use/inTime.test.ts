@@ -1,0 +1,31 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { request } from '@/common/request'
+import { phoneFetch } from '@/platform/network'
+import { showToast } from '@/shell/toast'
+import { inTime } from './inTime'
+
+vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))
+vi.mock('@/shell/toast', () => ({ showToast: vi.fn() }))
+
+const askTwo = () => Promise.all([request({ url: '/app/full' }), request({ url: '/app/alternates' })])
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.clearAllMocks()
+  vi.mocked(phoneFetch).mockReturnValue(new Promise(() => {}))
+})
+afterEach(() => vi.useRealTimers())
+
+it.each([
+  { name: 'tells once', options: {}, after: 10_000, toasts: 1 },
+  { name: 'says nothing where the step goes on', options: { patience: 3000, isQuiet: true }, after: 3000, toasts: 0 },
+])('ends its requests when the answer is late, and $name', async ({ options, after, toasts }) => {
+  const outcome = vi.fn()
+  inTime(askTwo, options).catch(outcome)
+  await vi.advanceTimersByTimeAsync(after - 1)
+  expect(outcome).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(outcome).toHaveBeenCalledWith({ errMsg: 'request:fail timeout' })
+  expect(vi.mocked(phoneFetch).mock.calls.map(([, sent]) => sent?.signal?.aborted)).toEqual([true, true])
+  expect(showToast).toHaveBeenCalledTimes(toasts)
+})
