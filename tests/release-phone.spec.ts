@@ -148,7 +148,8 @@ test('signs in and uploads a picture at back ends that know nothing of CORS', as
   await onTop(page, '/pages/travel/index')
   await expect(page.locator('.pickup-name b')).not.toBeEmpty()
 
-  const photo = await page.screenshot()
+  // Small enough to go as it is.
+  const photo = await page.screenshot({ scale: 'css' })
   phone.picked = `${APP}/_capacitor_file_/photo.png`
   await page.route(phone.picked, (route) => route.fulfill({ body: photo, contentType: 'image/png' }))
   await openOver(page, '/pages/personal/editUser/index')

@@ -5,18 +5,19 @@ import { requestPermission } from './permissions'
 import { pluginFor } from './unavailable'
 
 export type PictureSource = 'album' | 'camera'
+/** What may leave the phone: the picture as it was taken, or a copy that is light enough for the street. */
+export type PictureKind = 'original' | 'compressed'
 /** `path` is an address that pictures and `fetch` take. */
 export type PictureFile = { path: string; size: number }
 export type PictureSize = { width: number; height: number }
+
+/** No screen shows more, and a slow network takes it within seconds. */
+const COMPRESSED = { longestSide: 1600, quality: 0.8 }
 
 async function takeOnPhone(source: PictureSource, count: number): Promise<string[]> {
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   if (source === 'album') return (await Camera.pickImages({ limit: count })).photos.map((photo) => photo.webPath)
   return [(await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri })).webPath!]
-}
-
-async function fileOf(path: string): Promise<PictureFile> {
-  return { path, size: (await (await fetch(path)).blob()).size }
 }
 
 /** Of two sources a browser's chooser offers both by itself. Phones don't: there the app asks first. */
@@ -25,18 +26,14 @@ async function sourceOf(offered: PictureSource[]): Promise<PictureSource | undef
   return isPlayed ? (await import('./stand-in/pictures')).askSource() : 'album'
 }
 
-/** Lets the person take a picture or choose some. An empty list: they chose none, or refused the camera. */
-export async function choosePictures({
-  count,
-  source,
-}: {
-  count: number
-  source: PictureSource[]
-}): Promise<PictureFile[]> {
+/**
+ * Lets the person take a picture or choose some, and gives their addresses. Not every chooser keeps to `count`.
+ * An empty list: they chose none, or refused the camera.
+ */
+export async function choosePictures({ count, source }: { count: number; source: PictureSource[] }): Promise<string[]> {
   const chosen = await sourceOf(source)
   if (!chosen || (chosen === 'camera' && (await requestPermission('camera')) === 'denied')) return []
-  const paths = isInstalled ? await takeOnPhone(chosen, count).catch(() => []) : await pickFiles(chosen, count)
-  return Promise.all(paths.map(fileOf))
+  return isInstalled ? takeOnPhone(chosen, count).catch(() => []) : pickFiles(chosen, count)
 }
 
 /** Fails when the person refuses the album. */
@@ -62,18 +59,37 @@ export async function pictureInfo(src: string): Promise<PictureSize> {
   return { width: naturalWidth, height: naturalHeight }
 }
 
-/** The picture stretched to a size, as a JPEG file. `quality` goes from 0 to 1. */
-export async function drawPicture(
-  src: string,
-  { width, height, quality }: PictureSize & { quality: number },
-): Promise<PictureFile> {
+type Drawing = PictureSize & { quality: number }
+
+async function draw(image: HTMLImageElement, { width, height, quality }: Drawing): Promise<PictureFile> {
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
   const pen = canvas.getContext('2d')!
   // JPEG knows no transparency; without a ground it would turn black.
   pen.fillStyle = '#fff'
   pen.fillRect(0, 0, width, height)
-  pen.drawImage(await load(src), 0, 0, width, height)
+  // Or the small print of a receipt breaks up.
+  pen.imageSmoothingQuality = 'high'
+  pen.drawImage(image, 0, 0, width, height)
   const file = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality))
   if (!file) throw new Error('drawPicture:fail')
   return { path: URL.createObjectURL(file), size: file.size }
+}
+
+/** The picture stretched to a size, as a JPEG file. `quality` goes from 0 to 1. */
+export const drawPicture = async (src: string, drawing: Drawing) => draw(await load(src), drawing)
+
+/** A smaller copy of a large picture; none of one that is small enough. */
+async function compress(path: string): Promise<PictureFile | undefined> {
+  const image = await load(path)
+  const { naturalWidth, naturalHeight } = image
+  const scale = COMPRESSED.longestSide / Math.max(naturalWidth, naturalHeight)
+  if (scale >= 1) return
+  const [width, height] = [Math.round(naturalWidth * scale), Math.round(naturalHeight * scale)]
+  return draw(image, { width, height, quality: COMPRESSED.quality })
+}
+
+/** The file that goes out for a chosen picture. One that can't be drawn goes as it is. */
+export async function fileToSend(path: string, kinds: PictureKind[]): Promise<PictureFile> {
+  const smaller = kinds.includes('compressed') ? await compress(path).catch(() => undefined) : undefined
+  return smaller ?? { path, size: (await (await fetch(path)).blob()).size }
 }

@@ -13,7 +13,10 @@ vi.mock('./upload', () => ({
   uploadPicture: (path: string) =>
     new Promise((resolve, reject) => sent.set(path, { store: (id) => resolve({ id }), fail: () => reject({}) })),
 }))
-vi.mock('@/platform/pictures', () => ({ choosePictures: vi.fn() }))
+vi.mock('@/platform/pictures', () => ({
+  choosePictures: vi.fn(),
+  fileToSend: async (path: string) => ({ path, size: 1 }),
+}))
 
 const pass = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds)
 const file = (path: string, size = 10_485_760) => ({ path, size })
@@ -27,7 +30,7 @@ afterEach(() => vi.useRealTimers())
 
 it('gives each id to its own picture, and none for one that failed or was deleted', async () => {
   const { pictures, fileIds, add, remove, retry, checkSettled } = useUploads(3)
-  add([file('a'), file('huge', 10_485_761), file('b'), file('c'), file('fourth')])
+  add([file('a'), file('huge', 10_485_761), file('b'), file('c')])
   expect([[...sent.keys()], toast.value?.title]).toEqual([['a', 'b', 'c'], 'mine.feedback.tip.photoSize'])
 
   sent.get('c')!.store(3)

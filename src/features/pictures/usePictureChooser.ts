@@ -1,19 +1,29 @@
 import { readonly, ref } from 'vue'
 import { useDelay } from '@/common/use/useDelay'
+import { useIndicator } from '@/common/use/useIndicator'
 import { judgeAppCamera } from '@/common/util/device'
+import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
 import { isInstalled, isWeb } from '@/platform/host'
 import { openAppSettings } from '@/platform/permissions'
-import { type PictureFile, type PictureSource, choosePictures } from '@/platform/pictures'
+import { type PictureFile, type PictureKind, type PictureSource, choosePictures, fileToSend } from '@/platform/pictures'
 import { systemInfo } from '@/platform/system'
 import { showActionSheet } from '@/shell/actionSheet'
 import { showDialog } from '@/shell/dialog'
 
-export type ChooserWords = { camera: string; album: string; cancel: string; refusedTitle: string; refused: string }
+type SheetWords = Record<PictureSource | 'cancel', string>
+export type ChooserWords = SheetWords & {
+  refusedTitle: string
+  refused: string
+  /** How many pictures fit, for who chooses more. */
+  limit: string
+}
 type ChooserOptions = {
-  /** The page's own words for the source sheet and for the dialog about a refused camera. */
+  /** The page's own words for the source sheet, for the dialog about a refused camera and for surplus pictures. */
   words?: () => Partial<ChooserWords>
   sources?: PictureSource[]
+  /** Where both may go out, the lighter one does. */
+  kinds?: PictureKind[]
 }
 
 const USUAL_WORDS: ChooserWords = {
@@ -22,12 +32,13 @@ const USUAL_WORDS: ChooserWords = {
   cancel: '取消',
   refusedTitle: '提示',
   refused: '是否前往開啟相機權限？',
+  limit: '',
 }
 /** A phone that has nothing to ask opens its chooser sooner, and the notice would only flicker. */
 const NOTICE_AFTER = 500
 
 /** For a page that asks in the app's language. */
-export const translatedWords = (): Partial<ChooserWords> => ({
+export const translatedWords = () => ({
   camera: t('common.authorize.shoot'),
   album: t('common.authorize.camera'),
   refusedTitle: t('common.authorize.tip'),
@@ -41,17 +52,27 @@ export const translatedWords = (): Partial<ChooserWords> => ({
  *     const { choose, isExplaining } = usePictureChooser()
  *     const [picture] = await choose()
  */
-export function usePictureChooser({ words, sources = ['camera', 'album'] }: ChooserOptions = {}) {
+export function usePictureChooser({
+  words,
+  sources = ['camera', 'album'],
+  kinds = ['original', 'compressed'],
+}: ChooserOptions = {}) {
   const delay = useDelay()
+  const withIndicator = useIndicator()
   const isExplaining = ref(false)
   /** The first time the question is the system's to ask. */
   let hasChosenCamera = false
   let running: object | undefined
 
-  const wordOf = (name: keyof ChooserWords) => words?.()[name] ?? USUAL_WORDS[name]
+  const ownWords = (): ChooserWords => ({ ...USUAL_WORDS, ...words?.() })
+
+  async function askSource({ cancel, ...names }: SheetWords): Promise<PictureSource | undefined> {
+    return sources[await showActionSheet({ items: sources.map((source) => names[source]), cancelText: cancel })]
+  }
 
   async function offerSettings() {
-    const { confirm } = await showDialog({ title: wordOf('refusedTitle'), content: wordOf('refused') })
+    const { refusedTitle: title, refused: content } = ownWords()
+    const { confirm } = await showDialog({ title, content })
     if (confirm) void openAppSettings()
     return []
   }
@@ -63,7 +84,7 @@ export function usePictureChooser({ words, sources = ['camera', 'album'] }: Choo
   }
 
   async function chooseOnAndroid(count: number) {
-    const source = sources[await showActionSheet({ items: sources.map(wordOf), cancelText: wordOf('cancel') })]
+    const source = await askSource(ownWords())
     if (!source) return []
     const mine = (running = {})
     void delay(NOTICE_AFTER).then(() => running === mine && (isExplaining.value = true))
@@ -78,18 +99,25 @@ export function usePictureChooser({ words, sources = ['camera', 'album'] }: Choo
   /** Stands for the phone's own question, which it doesn't put when several pictures may be chosen. */
   async function chooseDirectly(count: number) {
     if (!isInstalled || sources.length < 2) return choosePictures({ count, source: sources })
-    const names = translatedWords()
-    const source =
-      sources[
-        await showActionSheet({ items: sources.map((name) => names[name]!), cancelText: t('common.button.cancel') })
-      ]
+    const source = await askSource({ ...translatedWords(), cancel: t('common.button.cancel') })
     return source ? choosePictures({ count, source: [source] }) : []
   }
 
+  /** One after another: a phone has no room for nine large photos at once. */
+  async function filesOf(paths: string[]) {
+    const files: PictureFile[] = []
+    for (const path of paths) files.push(await fileToSend(path, kinds))
+    return files
+  }
+
   /** At most `count` pictures; none when the passenger gives up or the phone fails. `isDirect` leaves all to the phone. */
-  function choose(count = 1, { isDirect = false } = {}): Promise<PictureFile[]> {
+  async function choose(count = 1, { isDirect = false } = {}): Promise<PictureFile[]> {
     const isAsked = !isDirect && !isWeb && systemInfo().platform === 'android'
-    return (isAsked ? chooseOnAndroid(count) : chooseDirectly(count)).catch(() => [])
+    const paths = await (isAsked ? chooseOnAndroid(count) : chooseDirectly(count)).catch(() => [])
+    if (paths.length === 0) return []
+    const files = await withIndicator(() => filesOf(paths.slice(0, count))).catch(() => [])
+    if (paths.length > count) alert(ownWords().limit)
+    return files
   }
 
   return { choose, isExplaining: readonly(isExplaining) }

@@ -36,7 +36,7 @@ export function useUploads(most: number) {
   function add(files: PictureFile[]) {
     const fitting = files.filter(({ size }) => size <= LARGEST)
     if (fitting.length < files.length) alert(t('mine.feedback.tip.photoSize'))
-    for (const { path } of fitting.slice(0, room.value)) {
+    for (const { path } of fitting) {
       pictures.value.push({ path, status: 'uploading' })
       void send(pictures.value.at(-1)!)
     }

@@ -10,9 +10,7 @@ export function pickFiles(source: PictureSource, count: number): Promise<string[
   if (source === 'camera') input.capture = 'environment'
   return new Promise((resolve) => {
     input.addEventListener('cancel', () => resolve([]))
-    input.addEventListener('change', () =>
-      resolve([...(input.files ?? [])].slice(0, count).map((file) => URL.createObjectURL(file))),
-    )
+    input.addEventListener('change', () => resolve([...(input.files ?? [])].map((file) => URL.createObjectURL(file))))
     input.click()
   })
 }

@@ -21,7 +21,9 @@ export function useFeedbackForm() {
   const form = reactive<Form>({ content: '', feedbackType: SUGGESTION, feedbackBizType: 1 })
   const isSent = ref(false)
   const uploads = useUploads(MOST_PICTURES)
-  const { choose, isExplaining } = usePictureChooser({ words: () => ({ cancel: t('common.button.cancel') }) })
+  const { choose, isExplaining } = usePictureChooser({
+    words: () => ({ cancel: t('common.button.cancel'), limit: t('mine.feedback.canUpload') }),
+  })
 
   const addPictures = async (room: number) => uploads.add(await choose(room, { isDirect: Boolean(lastFeedbackInfo) }))
 
