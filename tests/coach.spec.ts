@@ -107,6 +107,30 @@ test('a return journey on a slow network: the last day and the chosen trips are 
   await expect(page.getByRole('dialog')).toContainText(/T\d+201/)
 })
 
+test('who goes back while an order is out can’t place a second one, and is led to the first', async ({ page }) => {
+  async function confirmTrip() {
+    await book(page, 'Z109')
+    await add(page, 'Adult')
+    await page.getByRole('checkbox').click()
+    await expect(seen(page, '.coach-total')).toContainText('MOP')
+    await button(page, 'Confirm Submission').click()
+  }
+  await signIn(page)
+  await openTrips(page, 3)
+  const answer = await holdCalls(page, 'submitExpress')
+  const sent = page.waitForRequest(/submitExpress/)
+  await confirmTrip()
+  await sent
+  await page.goBack()
+  await confirmTrip()
+  await expect(toast(page)).toContainText('still being submitted')
+  answer()
+  await button(page, 'View order').click()
+  await onTop(page, '/pages/order/general/expressLine')
+  await expect(seen(page, '.trip-leg')).toContainText('Z109')
+  expect(await orders(page)).toHaveLength(1)
+})
+
 test('the home: a stop comes before the adverts and blocks its day; stations and dates follow each other', async ({
   page,
 }) => {

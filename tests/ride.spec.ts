@@ -100,7 +100,8 @@ test('who comes back late finds the last notice, waits again, and keeps the new 
   await expect(heading(page, FINDING)).toBeVisible()
   await page.evaluate(() => {
     const places = { lat: '22.194670', lon: '113.546010', toLat: '22.176680', toLon: '113.542020' }
-    const request = { orderType: 1, adCode: '820002', isOpenGetOffAddress: 1, ...places }
+    const infoParam = { passengerPhone: '66881234' }
+    const request = { orderType: 1, adCode: '820002', isOpenGetOffAddress: 1, ...places, infoParam }
     localStorage.setItem('quvano:updateOrderReload', JSON.stringify(request))
   })
   await page.reload()

@@ -51,6 +51,12 @@ export type ApiResponse<T = unknown> = {
 /** With which a call fails that no back end answered in its own words. */
 export type TransportFailure = { errMsg: string; statusCode?: number; data?: unknown }
 
+/** Nobody has refused the call: it may have been carried out, and only its answer lost. */
+export function isUnanswered(failure: unknown): boolean {
+  const { errMsg, statusCode = 500 } = (failure ?? {}) as Partial<TransportFailure>
+  return errMsg !== undefined && statusCode >= 500
+}
+
 /** What the request layer needs of the rooms above it; the app hands it over at start. */
 export const requestNeeds: {
   /** Forgets the signed-in passenger, in memory and in the storage. */

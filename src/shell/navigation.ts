@@ -141,10 +141,11 @@ export async function navigateTo(address: string, isFromOutside = false): Promis
   return opened(page)
 }
 
-export async function redirectTo(address: string): Promise<Page> {
+/** Opens a page in place of the one on top, or of so many. */
+export async function redirectTo(address: string, replaced = 1): Promise<Page> {
   if (findRoute(address)?.meta?.isTabBar) return switchTab(address)
   const page = create(address)
-  close(stack.splice(-1, 1, page)[0]!)
+  for (const old of stack.splice(-replaced, replaced, page).reverse()) close(old)
   reveal()
   historyChanged()
   return opened(page)

@@ -3,8 +3,8 @@
  * here, or the next one on this phone finds it.
  */
 
-/** Goes at the sign-out: the last ride's request with its rider, and what the pages of a booking hand to each other. */
-export const TILL_SIGN_OUT = ['updateOrderReload', 'pickupPointInfo', 'commitPointData']
+/** Goes at the sign-out: a taxi order in doubt and those that are known, the last one's request, and what the pages of a booking hand to each other. */
+export const TILL_SIGN_OUT = ['updateOrderReload', 'doubtfulOrder', 'knownOrders', 'pickupPointInfo', 'commitPointData']
 
 /** Goes with the account: where the passenger last stood, and the name and number under which goods were fetched. */
 export const TILL_CLOSING = ['mapAddress', 'quvano_consignee_info']

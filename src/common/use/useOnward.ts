@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { usePage } from '@/shell/lifecycle'
+import { type Page, usePage } from '@/shell/lifecycle'
 import { currentPage, navigateTo, reLaunch, redirectTo, switchTab } from '@/shell/navigation'
 
 /**
@@ -12,7 +12,8 @@ import { currentPage, navigateTo, reLaunch, redirectTo, switchTab } from '@/shel
 export function useOnward() {
   const page = usePage()
   const isHere = () => currentPage() === page
-  const fromHere = (go: typeof navigateTo) => async (address: string) => (isHere() ? go(address) : undefined)
+  const fromHere = (go: (address: string) => Promise<Page>) => async (address: string) =>
+    isHere() ? go(address) : undefined
 
   /** A page that lies under another one, opened by a push message, goes on when it is back. */
   async function untilUncovered() {

@@ -8,6 +8,7 @@ import { momentOfDigits, otherTripOf, statusInterval } from './dispatch'
 import { isTimeOver, readLink } from './link'
 import { choicesOf, noCarDue } from './noCar'
 import { requestAgain } from './resubmission'
+import { isSameOrder } from './sameOrder'
 import { canCancel, panelOf, shownOrder } from './states'
 
 const times = { searchDuration: '60', firstNotifyTime: 120, lastNotifyTime: 180 }
@@ -107,7 +108,8 @@ describe('a link', () => {
 
 describe('ordering a ride anew', () => {
   const order = sampleOrder()
-  const stored = { orderType: 1, lat: 22.194671, lon: 113.54601, toLat: 22.17668, toLon: 113.54202, adCode: '820000' }
+  const places = { lat: 22.194671, lon: 113.54601, toLat: 22.17668, toLon: 113.54202, adCode: '820000' }
+  const stored = { orderType: 1, ...places, infoParam: order.liveryInfo }
 
   test("lays the order's places and rider over the stored request", () =>
     expect(requestAgain(order, { ...stored, estimatedDistance: 2800 })).toMatchObject({
@@ -117,10 +119,29 @@ describe('ordering a ride anew', () => {
       infoParam: order.liveryInfo,
     }))
 
-  test.each([{ orderType: 2 }, { lat: 22.2 }, { toLon: 113.55 }, { toLat: undefined }, { adCode: '' }])(
-    'is not possible from a request with %j',
-    (changes) => expect(requestAgain(order, { ...stored, ...changes })).toBeUndefined(),
+  test.each([
+    { orderType: 2 },
+    { lat: 22.2 },
+    { toLon: 113.55 },
+    { toLat: undefined },
+    { adCode: '' },
+    { infoParam: { ...order.liveryInfo, passengerPhone: '66123456' } },
+  ])('is not possible from a request with %j', (changes) =>
+    expect(requestAgain(order, { ...stored, ...changes })).toBeUndefined(),
   )
+})
+
+test.each<[LiveryOrder['orderType'], string, number, boolean]>([
+  [1, '2026-03-06 09:00:00', 0, true],
+  [2, '2026-03-05 09:00:00', 0, true],
+  [2, '2026-03-06 09:00:00', 0, false],
+  [3, '2026-03-05 09:00:00', 45, true],
+  [3, '2026-03-05 08:15:00', 45, true],
+  [3, '2026-03-05 08:15:00', 30, false],
+])('a ride of type %i for nine and one for %s with %i minutes are the same: %s', (orderType, useTime, minutes, is) => {
+  const order = sampleOrder({ orderType, useTime: '2026-03-05 09:00:00' })
+  const wanted = { ...order, useTime, fightParam: { afterArrTime: minutes } }
+  expect(isSameOrder(order, wanted)).toBe(is)
 })
 
 test.each([

@@ -1,4 +1,4 @@
-import { type LiveryOrderRequest, cancelCarOrder, reservationSubmit } from '@/common/api/taxi'
+import { type LiveryOrderRequest, cancelCarOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/order'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
@@ -7,6 +7,7 @@ import { success } from '@/common/util/toast'
 import { t } from '@/locale'
 import { getStorage } from '@/platform/storage'
 import { usePage } from '@/shell/lifecycle'
+import { submitOrder, taxiOrders } from './doubt'
 import { CANCEL_REASON } from './noCar'
 import { requestAgain } from './resubmission'
 import type { NoCar } from './useNoCar'
@@ -58,7 +59,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     const request = requestAgain(order.record.value!, getStorage<LiveryOrderRequest>('updateOrderReload'))
     if (!request || (await findsCar())) return
     if (!(await cancel(CANCEL_REASON.expired))) return reload()
-    const answer = await reservationSubmit(request).catch(throwFault)
+    const answer = await taxiOrders.send(() => submitOrder(request)).catch(throwFault)
     if (answer?.code !== DONE || !answer.data) return order.reloadAfterSubmission()
     // Also who has gone back must hear that a taxi is called.
     if (page.isClosed) success(t('travel.common.hasBeenSubmitted'))

@@ -7,8 +7,8 @@ import { hideLoading, showLoading } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
 import { onHide, usePage } from '@/shell/lifecycle'
 import { pageUrl, readdress } from '@/shell/navigation'
+import { findOrder, noteSeen } from './doubt'
 import { type CallDetailsInfo, RIDE_PAGE } from './link'
-import { findResubmitted } from './resubmission'
 import { type RideInfo, isOnTheRoad, phaseOf, shownOrder } from './states'
 import { findSuccessor, mayGoOn } from './successor'
 
@@ -79,7 +79,7 @@ export function useOrder(link: CallDetailsInfo) {
     const answer = await ask(() => liveryOrder({ id, historyOrder: Number(link.historyOrder) }))
     if (!answer.data) throw answer
     const order = shownOrder(answer.data, Boolean(link.isShare))
-    const next = await (mayBeResubmitted ? findResubmitted(order, ask) : successor(order, ask))
+    const next = await (mayBeResubmitted ? findOrder(order, ask) : successor(order, ask))
     mayBeResubmitted = false
     if (next) {
       void follow(next)
@@ -95,7 +95,9 @@ export function useOrder(link: CallDetailsInfo) {
     settle(order)
     // A bank may book a payment after the passenger has left the cashier.
     if (order.status === ORDER_STATUS.unpaid) return page.visible.value
-    return isInDoubt || ['finding', 'booked'].includes(phaseOf(order)) || isOnTheRoad(order.status)
+    const isUnderWay = ['finding', 'booked'].includes(phaseOf(order)) || isOnTheRoad(order.status)
+    if (isUnderWay && !order.isShare) noteSeen(order)
+    return isInDoubt || isUnderWay
   }
 
   /** Resolves with the order, or with nothing when the first try fails. The indicator is for loads that the passenger causes. */

@@ -49,7 +49,7 @@ const driven = (status: number, id = 1) => ({
 let orders: Record<number, Partial<LiveryOrder>>
 const orderAt = (address: string) => {
   const id = Number(address.split('/').at(-1))
-  return { data: sampleOrder({ id, telecallOrderNo: `D${id}`, ...orders[id] }) }
+  return { data: sampleOrder({ id, orderId: 90 + id, telecallOrderNo: `D${id}`, ...orders[id] }) }
 }
 /** One after the other; the last one stays. */
 const inTurn =
@@ -232,14 +232,16 @@ describe('waiting again', () => {
   })
 
   test.each([
-    ['the new order', { createTime: '2026-03-05 09:03:00' }, 2, 'finding'],
-    ['no ride to another place', { createTime: '2026-03-05 09:03:00', toLat: '22.15' }, 1, 'orderCancel'],
-    ['no earlier ride', { createTime: '2026-03-05 08:58:00' }, 1, 'orderCancel'],
+    ['the new order', {}, 2, 'finding'],
+    ['no ride to another place', { toLat: '22.15' }, 1, 'orderCancel'],
+    ['no ride that it has shown before', { orderId: 91 }, 1, 'orderCancel'],
   ])("after a submission's answer is lost the page follows %s", async (_, unfinished, id, shown) => {
     const { cancelling, info, panel } = await open()
     orders[2] = unfinished
     world.answers[SUBMIT] = lost
-    world.answers.queryUnfinish = inTurn(lost, () => ({ rows: [{ orderType: 1, status: 100, detail: { id: 2 } }] }))
+    world.answers.queryUnfinish = inTurn(lost, () => ({
+      rows: [{ orderType: 1, status: 100, orderId: 92, ...unfinished, detail: { id: 2 } }],
+    }))
     await cancelling.preOrderSubmit()
     await pass(5)
     expect([info.value?.id, panel.value, asked(SUBMIT).length, loading.value]).toEqual([id, shown, 1, null])

@@ -16,6 +16,13 @@ export const ROAD = {
   flight: '/pages/travel/pickUp/flightInfo',
 } as const
 
+const MAPS: string[] = [ROAD.home, ROAD.taxiMap]
+const BOOKING_PAGES = Object.values<string>(ROAD).filter((path) => !MAPS.includes(path))
+
+/** How many pages of a booking lie on top of the stack, oldest first. */
+export const bookingPagesOn = (stack: readonly string[]): number =>
+  stack.length - 1 - stack.findLastIndex((path) => !BOOKING_PAGES.includes(path))
+
 /** A route may come with or without its leading slash. */
 const names = (route: string, path: string) => route.includes(path.slice(1))
 

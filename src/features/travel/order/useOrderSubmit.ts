@@ -1,31 +1,32 @@
 import { addCustomerLog } from '@/common/api/log'
-import { type LiveryOrderRequest, type NewLiveryOrder, reservationSubmit } from '@/common/api/taxi'
+import type { LiveryOrderRequest, NewLiveryOrder } from '@/common/api/taxi'
 import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
+import { isUnanswered, report } from '@/common/request'
 import { storedUser } from '@/common/token'
+import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { signInUrl } from '@/common/util/openPages'
 import { showLoading, success } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
+import { offerOrder } from '@/features/order/oneAtATime'
+import { endDoubt, findDoubtful, isInDoubt, submitOrder, taxiOrders } from '@/features/ride/doubt'
 import { RIDE_PAGE } from '@/features/ride/link'
 import { t } from '@/locale'
-import { setStorage } from '@/platform/storage'
 import { pageUrl } from '@/shell/address'
 import { showDialog } from '@/shell/dialog'
 import { onLoad, onUnload, usePage } from '@/shell/lifecycle'
-import { navigateTo } from '@/shell/navigation'
+import { navigateTo, pages, redirectTo } from '@/shell/navigation'
 import { type UserInfo, useStore } from '@/store'
 import type { ShowNotice } from '../records'
+import { bookingPagesOn } from '../road'
 import { type OrderChoices, buildOrder } from './order'
 import { type Refusal, checkAreaCode } from './orderChecks'
 import { tellRefusal } from './tellRefusal'
 import { tipToast } from './tipToast'
 
 const BEFORE_HAND_OVER = 1000
-
-/** One for all pages: an order is still on its way when the passenger has gone back and begun again. */
-let isOrderOut = false
 
 type Needs = {
   /** They choose the codes of the customer log. */
@@ -37,27 +38,11 @@ type Needs = {
   showNoticeModal: ShowNotice
 }
 
-async function place(request: LiveryOrderRequest) {
-  isOrderOut = true
-  try {
-    const answer = await reservationSubmit(request)
-    if (answer.code !== 200) return answer
-    setStorage('updateOrderReload', request)
-    await wait(BEFORE_HAND_OVER)
-    return answer
-  } finally {
-    isOrderOut = false
-  }
-}
-
-/** Who has gone back may think that nothing was ordered, and a toast is easily missed. */
-async function offerRide(address: string) {
-  const { confirm } = await showDialog({
-    content: t('travel.common.hasBeenSubmitted'),
-    confirmText: t('booking.order.view'),
-    cancelText: t('shell.close'),
-  })
-  if (confirm) await navigateTo(address)
+/** Nothing of the booking stays below the ride, or it would offer to order the same taxi again. */
+function openRide(order: NewLiveryOrder) {
+  const address = pageUrl(RIDE_PAGE, { info: order, pType: 'create' })
+  const finished = bookingPagesOn(pages().map(({ path }) => path))
+  return finished > 0 ? redirectTo(address, finished) : navigateTo(address)
 }
 
 /**
@@ -68,6 +53,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
   const store = useStore()
   const page = usePage()
   const onward = useOnward()
+  const withIndicator = useIndicator()
   const isSecondTap = useSecondTap()
   const caller = (): Partial<UserInfo> => storedUser() || store.user || {}
 
@@ -75,29 +61,53 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
     addCustomerLog((LOG_PAGE as Record<string, string>)[name], LOG_OPERATOR.VIEW)
   }
 
-  async function handOver(order: NewLiveryOrder) {
-    const address = pageUrl(RIDE_PAGE, { info: order, pType: 'create' })
-    if (page.isClosed) return offerRide(address)
-    success(t('travel.common.hasBeenSubmitted'))
-    await onward.untilUncovered()
-    await onward.redirectTo(address)
+  /** Fails when nobody can tell whether the order in doubt exists. */
+  async function lookForOrder(): Promise<NewLiveryOrder | undefined> {
+    try {
+      return await withIndicator(findDoubtful, t('common.tip.submiting'))
+    } catch (failure) {
+      if (isInDoubt()) void showDialog({ content: t('booking.order.inDoubt'), showCancel: false })
+      throw failure
+    }
   }
 
-  async function submitAppointment(request: LiveryOrderRequest) {
+  async function place(request: LiveryOrderRequest): Promise<NewLiveryOrder | undefined> {
+    const earlier = await lookForOrder()
+    if (earlier || page.isClosed) return earlier
     showLoading(t('common.tip.submiting'))
     log(`${pageFrom}_CONFIRM_${tabIndex}`)
-    const { code, data } = await place(request)
-    if (code === 200) await handOver(data)
+    try {
+      const { code, data } = await submitOrder(request)
+      if (code !== 200) return
+      await wait(BEFORE_HAND_OVER)
+      return data
+    } catch (failure) {
+      if (!isUnanswered(failure)) throw failure
+      const order = await lookForOrder()
+      if (!order) report(failure)
+      return order
+    }
+  }
+
+  async function handOver(order: NewLiveryOrder) {
+    if (!page.isClosed) {
+      success(t('travel.common.hasBeenSubmitted'))
+      await onward.untilUncovered()
+      if (!onward.isHere()) return
+    }
+    endDoubt(order.orderId)
+    await (page.isClosed ? offerOrder(() => openRide(order)) : openRide(order))
   }
 
   const { isSending, send } = useSending(async () => {
     // Without its way back the sign-in would end on the home tab, and the choices with it.
     if (!store.isLogin) return onward.navigateTo(signInUrl(page.path))
-    if (isOrderOut) return tipToast(t('booking.order.stillOut'))
+    if (taxiOrders.isOut()) return tipToast(t('booking.order.stillOut'))
     const refusal = (await check()) ?? checkAreaCode(caller().phoneAreaCode, store.config)
     if (page.isClosed) return
     if (refusal) return tellRefusal(refusal, showNoticeModal)
-    await submitAppointment(buildOrder(choices(), caller()))
+    const order = await taxiOrders.send(() => place(buildOrder(choices(), caller())))
+    if (order) await handOver(order)
   })
 
   onLoad(() => log(`${pageFrom}_${tabIndex}`))

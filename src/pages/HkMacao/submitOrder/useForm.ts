@@ -2,7 +2,6 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { type ExpressPriceConfig, getConfigList, orderSubmitExpress } from '@/common/api/coach'
 import { PHONE_AREA_CODE_ARRAY } from '@/common/const/common'
 import { storedUser } from '@/common/token'
-import { useDelay } from '@/common/use/useDelay'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
@@ -11,17 +10,21 @@ import { answerOf } from '@/common/util/answerOf'
 import { throwFault } from '@/common/util/fault'
 import { signInUrl } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
+import { wait } from '@/common/util/wait'
 import type { Booking } from '@/features/coach/journey'
 import { logView } from '@/features/coach/logView'
+import { offerOrder, oneAtATime } from '@/features/order/oneAtATime'
 import { t } from '@/locale'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
-import { pageUrl, prepareScreen } from '@/shell/navigation'
+import { navigateTo, pageUrl, prepareScreen } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { type Contact, arePriced, maximaOf, orderOf, passengersOf, refusalOf, totalsOf } from './order'
 
 const NEXT_PAGE = '/pages/HkMacao/toBePaid'
+const DETAIL = '/pages/order/general/expressLine'
 const USUAL_LIMIT = 8
 const BEFORE_NEXT_PAGE = 300
+const coachOrders = oneAtATime()
 
 function storedContact(): Contact {
   const user = storedUser()
@@ -33,7 +36,6 @@ export function useForm(booking: Booking) {
   const page = usePage()
   const withIndicator = useIndicator()
   const onward = useOnward()
-  const delay = useDelay()
   const isSecondTap = useSecondTap()
 
   let ownContact = storedContact()
@@ -57,18 +59,26 @@ export function useForm(booking: Booking) {
     else alert(t('coach.noPrices'))
   }
 
-  async function place() {
+  async function submit() {
     const order = orderOf(booking, passengers.value, contact)
     const { data } = await withIndicator(() => answerOf(orderSubmitExpress(order)), t('common.tip.submiting'))
-    await delay(BEFORE_NEXT_PAGE)
+    await wait(BEFORE_NEXT_PAGE)
+    return { orderId: data?.orderId, expressId: data?.expressId }
+  }
+
+  async function place() {
+    const order = await coachOrders.send(submit)
+    if (!order) return
+    if (page.isClosed) return offerOrder(() => navigateTo(pageUrl(DETAIL, { orderId: order.expressId })))
     await onward.untilUncovered()
-    await onward.navigateTo(pageUrl(NEXT_PAGE, { orderId: data?.orderId, expressId: data?.expressId }))
+    await onward.navigateTo(pageUrl(NEXT_PAGE, order))
   }
 
   const { isSending, send } = useSending(async () => {
     if (!store.isLogin) return onward.navigateTo(signInUrl(page.path))
     const refusal = refusalOf(counts, contact, isAgreed.value)
     if (refusal) return alert(t(refusal))
+    if (coachOrders.isOut()) return alert(t('booking.order.stillOut'))
     if (totals.value) return place()
     if (prices.value) return alert(t('coach.noPrices'))
     // The passenger sees the total before anything is ordered for it.
@@ -87,6 +97,6 @@ export function useForm(booking: Booking) {
     if (stored.phone !== ownContact.phone) Object.assign(contact, (ownContact = stored))
   })
 
-  const submit = () => isSecondTap() || send()
-  return { counts, maxList, passengers, totals, contact, isAgreed, isSending, reachMax, submit }
+  const press = () => isSecondTap() || send()
+  return { counts, maxList, passengers, totals, contact, isAgreed, isSending, reachMax, submit: press }
 }

@@ -2,8 +2,8 @@ import { getLocalFileByte, removeAllSavedFile } from '@/common/util/savedFiles'
 import { clearStorage, getStorage, storageKeys } from '@/platform/storage'
 import { UNDER_WAY } from '@/store/belongings'
 
-/** The sign-in, the consent, and that the guide was seen. */
-const KEPT = ['token', 'userInfo', 'new_quva_agreement', 'quva_guide']
+/** The sign-in, the consent, that the guide was seen, and whether a taxi may be on its way. */
+const KEPT = ['token', 'userInfo', 'new_quva_agreement', 'quva_guide', 'doubtfulOrder', 'knownOrders']
 /** People clear the cache just when a payment hangs. */
 const isUnderWay = (key: string) => UNDER_WAY.some((name) => key.startsWith(name))
 

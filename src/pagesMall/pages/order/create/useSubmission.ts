@@ -2,7 +2,7 @@ import { type Ref, computed, shallowRef } from 'vue'
 import type { Id } from '@/common/api/call'
 import { pointsOrderSubmitOrder, saleOrderSaleHisOrder, saleOrderSubmitOrder } from '@/common/api/mall'
 import { getBaseUrl } from '@/common/env'
-import type { TransportFailure } from '@/common/request'
+import { type TransportFailure, isUnanswered } from '@/common/request'
 import { inTime } from '@/common/use/inTime'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
@@ -29,12 +29,6 @@ const BATCH_PATIENCE = 3000
 
 /** An answer that names no order tells no more than one that never came. */
 const NO_ORDER: TransportFailure = { errMsg: 'request:fail no order' }
-
-/** Nobody has refused the order: only its answer may have been lost. */
-function isUnanswered(failure: unknown) {
-  const { errMsg, statusCode = 500 } = failure as Partial<TransportFailure>
-  return errMsg !== undefined && statusCode >= 500
-}
 
 /** Who thinks that nothing was ordered orders again, and a redemption spends its points at once. */
 async function offerOrders(content: string) {

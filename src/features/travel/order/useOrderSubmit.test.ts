@@ -1,0 +1,132 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { sandbox } from '../../../../sandbox/index'
+import { newToken } from '../../../../sandbox/passengers'
+import { resetWorld } from '../../../../sandbox/world'
+import { askAs, passengerWith } from '../../../../tests/back-end'
+import { inPage } from '../../../../tests/in-page'
+import { isInDoubt } from '@/features/ride/doubt'
+import { TAB } from '@/features/ride/kinds'
+import { getStorage, setStorage } from '@/platform/storage'
+import { dialog } from '@/shell/dialog'
+import { useStore } from '@/store'
+import { noSite } from '../records'
+import type { OrderChoices } from './order'
+import { useOrderSubmit } from './useOrderSubmit'
+
+const world = vi.hoisted(() => ({ opened: [] as string[], top: undefined as unknown }))
+vi.mock('@/common/util/pushId', () => ({ getCid: async () => '' }))
+vi.mock('@/platform/network', async (original) => ({
+  ...(await original<object>()),
+  phoneFetch: (address: string, init: RequestInit) => sandbox.request(address, init),
+}))
+vi.mock('@/shell/navigation', async (original) => ({
+  ...(await original<object>()),
+  currentPage: () => world.top,
+  pages: () => [world.top],
+  navigateTo: async (address: string) => world.opened.push(address),
+}))
+
+const PATIENCE = 10_000
+const LIST = 'queryUnfinishOrderList'
+let passenger: ReturnType<typeof passengerWith>
+const day = (date: number) => `2026-06-${date} 12:00:00`
+const flight = { flightNo: 'NX619', arrTime: day(16), afterArrTime: 45 }
+
+function choicesOf(tabIndex: number, useTime = day(16)): OrderChoices {
+  return {
+    tabIndex,
+    pickup: { ...noSite(), title: 'Square', location: { lat: 22.19057, lng: 113.54481 } },
+    dropOff: { toLat: 22.17668, toLon: 113.54202, toAddress: 'Tower', isOpenGetOffAddress: 1 },
+    isGroupOrder: 0,
+    groupId: 2,
+    carKind: { carKindId: 11, peopleNum: 5 },
+    kestoNoCarJumpFlag: 0,
+    useTime,
+    fightParam: flight as OrderChoices['fightParam'],
+  }
+}
+
+const fault = (path: string, kind: string, times?: number) => askAs(passenger, '/sandbox/faults', { path, kind, times })
+const rides = async () => (await askAs(passenger, `livery/${LIST}`)).rows
+
+/** A press of the call button on a page of its own, until it is over. */
+async function press(choices: OrderChoices) {
+  const { result, page, close } = inPage(() =>
+    useOrderSubmit({
+      pageFrom: 'INDEX',
+      tabIndex: choices.tabIndex,
+      check: () => undefined,
+      choices: () => choices,
+      showNoticeModal: () => {},
+    }),
+  )
+  world.top = page
+  const step = result.handleSubOrder()
+  await vi.advanceTimersByTimeAsync(2 * PATIENCE)
+  await step
+  close()
+  const told = dialog.value?.options.content
+  dialog.value?.answer({ confirm: false, cancel: true })
+  return told
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 5, 15, 9) })
+  resetWorld()
+  passenger = passengerWith('66881234')
+  world.opened = []
+  setStorage('token', newToken(passenger))
+  setStorage('userInfo', passenger)
+  setActivePinia(createPinia())
+})
+afterEach(() => void vi.useRealTimers())
+
+test.each(
+  Object.entries(TAB).flatMap(([name, tabIndex]) =>
+    [
+      { list: 'answers', presses: 1 },
+      { list: 'fails once', presses: 2 },
+      { list: 'is silent', presses: 3 },
+    ].map((row) => ({ name, tabIndex, ...row })),
+  ),
+)('an order for "$name" loses its answer, and the list $list: one taxi comes', async ({ tabIndex, list, presses }) => {
+  await fault('order/submit', 'lost', 1)
+  if (list !== 'answers') await fault(LIST, list === 'is silent' ? 'silent' : 'status', presses - 1)
+  for (let count = 1; count < presses; count++) expect(await press(choicesOf(tabIndex))).toBeTruthy()
+  expect(await press(choicesOf(tabIndex))).toBeUndefined()
+  const found = await rides()
+  expect(found).toHaveLength(1)
+  expect(world.opened).toEqual([expect.stringContaining(`liveryId%22%3A${found[0].detail.id}`)])
+  expect(getStorage('updateOrderReload')).toMatchObject({ orderType: tabIndex + 1 })
+
+  // Who knows of it may want a second one, whose answer can be lost as well.
+  await fault('order/submit', 'lost', 1)
+  await press(choicesOf(tabIndex))
+  expect([await rides(), new Set(world.opened).size]).toEqual([expect.objectContaining({ length: 2 }), 2])
+})
+
+test('an order that never arrived goes out at the next press, and beside another day’s', async () => {
+  await press(choicesOf(TAB.booked))
+  await fault('order/submit', 'status', 1)
+  await press(choicesOf(TAB.booked, day(17)))
+  expect(await rides()).toHaveLength(1)
+  await press(choicesOf(TAB.booked, day(17)))
+  expect([(await rides()).length, world.opened.length]).toEqual([2, 2])
+})
+
+test('a reload before the answer, and then another ride: the first taxi is shown', async () => {
+  await fault('order/submit', 'lost', 1)
+  await fault(LIST, 'status', 1)
+  await press(choicesOf(TAB.now))
+  await press(choicesOf(TAB.booked))
+  expect([await rides(), getStorage('updateOrderReload')]).toMatchObject([{ length: 1 }, { orderType: 1 }])
+})
+
+test('a sign-out forgets the order', async () => {
+  await fault('order/submit', 'lost', 1)
+  await fault(LIST, 'status', 1)
+  await press(choicesOf(TAB.now))
+  useStore().signOut()
+  expect(isInDoubt()).toBe(false)
+})
