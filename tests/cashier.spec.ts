@@ -8,6 +8,7 @@ const MINUTE = 60_000
 const channel = (page: Page, name: string) => page.getByRole('radio', { name })
 const amount = (page: Page) => page.locator('.pay-amount:visible')
 const success = (page: Page) => page.getByRole('heading', { name: '支付成功' })
+const confirming = (page: Page) => page.getByRole('heading', { name: '正在確認支付結果' })
 const indicator = (page: Page) => page.locator('.toast .spinner')
 const payments = (page: Page) => listed(page, 'payment.payments')
 const onTop = (page: Page, address: string) =>
@@ -134,13 +135,9 @@ test('a payment that is booked after the time is over shows as paid, with its ow
   await expect(page.locator('stand-in-phone dialog')).toBeVisible()
   await page.clock.fastForward(10 * MINUTE)
   await answerPhone(page, 'done')
-  await expect(page.getByRole('timer')).toHaveText(/^5[45]:/)
-
-  await channel(page, '微信支付').click()
-  await button(page, '確認支付').click()
-  await expect(page.getByText('請勿重複支付')).toBeVisible()
+  await expect(confirming(page)).toBeVisible()
   await page.clock.fastForward(60 * MINUTE)
-  await expect(page.getByText('超時未支付')).toBeVisible()
+  await expect(confirming(page)).toBeVisible()
   await setClock(page, { jump: 70 * MINUTE })
   await expect(success(page)).toBeVisible()
   await expect(amount(page)).toHaveText('MOP 248')
@@ -156,7 +153,7 @@ test('a reload before a late booking still ends in success, with the amount that
   await pay(page)
   await expect.poll(() => payments(page)).toHaveLength(1)
   await page.reload()
-  await expect(channel(page, '中國銀行')).toBeChecked()
+  await expect(confirming(page)).toBeVisible()
   await setClock(page, { jump: MINUTE })
   await expect(success(page)).toBeVisible()
   await expect(amount(page)).toHaveText('MOP 34.9')
@@ -164,18 +161,31 @@ test('a reload before a late booking still ends in success, with the amount that
 
 for (const sample of ['payment.taxi', 'partner.taxi'])
   test(`${sample}: what the wallet has taken can’t be paid again while the back end hasn’t heard`, async ({ page }) => {
-    const confirming = page.getByRole('heading', { name: '正在確認支付結果' })
     await setSwitch(page, 'payment.booking', 'after 20 s')
     await setClock(page, { speed: 0 })
     await page.goto(`/#${await pressButton(page, sample)}`)
     await pay(page, '微信支付')
-    await expect(confirming).toBeVisible()
+    await expect(confirming(page)).toBeVisible()
     await page.reload()
-    await expect(confirming).toBeVisible()
+    await expect(confirming(page)).toBeVisible()
     await expect(button(page, '確認支付')).toBeHidden()
     await setClock(page, { jump: MINUTE })
     await expect(success(page)).toBeVisible()
   })
+
+test('a second cashier for the same order, opened by a link, leaves the first with nothing to ask for', async ({
+  page,
+}) => {
+  const address = await openCashier(page, 'coach')
+  await tellPhone(page, { link: `quvano:/${address}` })
+  await expect(page.locator('.page-frame')).toHaveCount(2)
+  await expect(channel(page, '中國銀行').last()).toBeChecked()
+  await pay(page)
+  await expect(success(page)).toBeVisible()
+  await page.goBack()
+  await expect(page.locator('.page-frame')).toHaveCount(1)
+  await expect(success(page)).toBeVisible()
+})
 
 test('an order that is closed during the poll has timed out', async ({ page }) => {
   await setSwitch(page, 'payment.booking', 'never')

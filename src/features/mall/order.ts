@@ -1,6 +1,7 @@
 import type { Id, Value } from '@/common/api/call'
 import type { MaterialSaleOrder, MaterialSaleOrderGoods } from '@/common/api/mall'
 import { isCode } from '@/common/util/codes'
+import { paymentOf } from '@/features/payment/useLaunched'
 import { pageUrl } from '@/shell/address'
 import { countOf, unitAmount } from './price'
 
@@ -26,6 +27,10 @@ export const priceAfterCoupon = (
 ) => (Number(line.couponDiscountAmount) ? unitAmount(line.orderAmount, countOf(line.quantity)) : '')
 
 export const orderUrl = (orderId: Id) => pageUrl('/pagesMall/pages/order/detail', { orderId })
+
+/** Points orders are paid one by one. */
+export const paymentOfMall = (order: Pick<MaterialSaleOrder, 'id' | 'batchId'> & PaidWith) =>
+  paymentOf('SHOP', order.id, isPointsOrder(order) ? undefined : order.batchId)
 
 /** The cashier pays the whole batch of this order. */
 export const batchCashierUrl = ({ id, batchId }: Pick<MaterialSaleOrder, 'id' | 'batchId'>) =>

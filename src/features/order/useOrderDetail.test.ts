@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inPage } from '../../../tests/in-page'
 import { loading } from '@/shell/loading'
+import { paymentOf, useLaunched } from '@/features/payment/useLaunched'
 import { useOrderDetail } from './useOrderDetail'
 
 vi.mock('@/shell/toast')
@@ -18,7 +19,7 @@ afterEach(() => {
 })
 
 /** `asked` holds the second of each request; `server.next` are answers that come before the usual one. */
-async function open(closesAt: number, state = 'unpaid') {
+async function open(closesAt: number, state = 'unpaid', payment = 'ZORB 7') {
   const server = { state, next: [] as (() => Promise<{ data: Order }>)[] }
   const asked: number[] = []
   async function request() {
@@ -28,7 +29,7 @@ async function open(closesAt: number, state = 'unpaid') {
   const isUnpaid = ({ state }: Order) => state === 'unpaid'
   const isIssuing = ({ state }: Order) => state === 'issuing'
   const opened = inPage(() =>
-    useOrderDetail({ request, isUnpaid, isIssuing, closesAt: () => closesAt, masksAtEnd: true }),
+    useOrderDetail({ payment, request, isUnpaid, isIssuing, closesAt: () => closesAt, masksAtEnd: true }),
   )
   close = opened.close
   await pass(0)
@@ -105,6 +106,23 @@ it('shows a payment at once, and asks on without a countdown until the order is 
   server.state = 'paid'
   await pass(60_000)
   expect([order.value?.state, asked]).toEqual(['paid', [0, 0, 1, 2, 5]])
+})
+
+it('offers nothing for money that was taken, and asks on without a countdown until that is booked', async () => {
+  const cashier = useLaunched()
+  cashier.recall(paymentOf('ZORB', 7))
+  cashier.note({})
+  const { server, order, asked, isConfirming } = await open(NaN)
+  expect(isConfirming.value).toBe(false)
+  // The bank's app may report after the passenger has come back.
+  cashier.note({ isTaken: true })
+  expect(isConfirming.value).toBe(true)
+  await pass(7000)
+  server.state = 'paid'
+  await pass(60_000)
+  expect([order.value?.state, isConfirming.value, asked]).toEqual(['paid', false, [0, 0, 1, 2, 5, 8]])
+  close()
+  expect((await open(NaN, 'unpaid', 'ZORB 8')).isConfirming.value).toBe(false)
 })
 
 it('waits for an order that is being issued only while its page shows', async () => {

@@ -1,14 +1,17 @@
-import { ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { type Load, useLoadState } from '@/common/use/load'
 import { useCountdown } from '@/common/use/useCountdown'
 import { usePolling } from '@/common/use/usePolling'
 import { throwFault } from '@/common/util/fault'
+import { useLaunched } from '@/features/payment/useLaunched'
 import { hideLoading, showLoading } from '@/common/util/toast'
 import { onHide, onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
 type Kind<Order> = {
+  /** Its `paymentOf`. */
+  payment: string
   request: () => Promise<{ data?: Order | null }>
   isUnpaid: (order: Order) => boolean
   /** It is paid, but what was bought isn't ready yet. */
@@ -22,8 +25,11 @@ type Kind<Order> = {
 /** The first tries follow each other quickly, and only they may be waited for behind the mask. */
 const QUICK_TRIES = 3
 
-/** An order that is paid at the cashier: loaded at each show, watched while there is time to pay it and until it is issued. */
-export function useOrderDetail<Order>({ request, isUnpaid, isIssuing, closesAt, masksAtEnd }: Kind<Order>) {
+/**
+ * An order that is paid at the cashier: loaded at each show, watched while there is time to pay it, and until what was
+ * paid is booked and issued.
+ */
+export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, closesAt, masksAtEnd }: Kind<Order>) {
   const store = useStore()
   const order = shallowRef<Order>()
   const { state, refusal, begin, end, endFailed } = useLoadState(() => order.value !== undefined)
@@ -39,6 +45,10 @@ export function useOrderDetail<Order>({ request, isUnpaid, isIssuing, closesAt, 
   const unmask = () => void (maskedTries.value = 0)
   const isOpen = () => order.value !== undefined && isUnpaid(order.value)
   const isAwaited = () => order.value !== undefined && Boolean(isIssuing?.(order.value))
+  const launched = useLaunched()
+  launched.recall(payment)
+  /** The money is taken and not booked yet: the order can neither be paid nor cancelled. */
+  const isConfirming = computed(() => isOpen() && launched.isTaken.value)
 
   const polling = usePolling(
     async (ask) => {
@@ -57,7 +67,7 @@ export function useOrderDetail<Order>({ request, isUnpaid, isIssuing, closesAt, 
   const clock = useCountdown(
     () => deadline,
     () => {
-      if (masksAtEnd) maskedTries.value = QUICK_TRIES
+      if (masksAtEnd && !isConfirming.value) maskedTries.value = QUICK_TRIES
       polling.start()
     },
   )
@@ -84,7 +94,7 @@ export function useOrderDetail<Order>({ request, isUnpaid, isIssuing, closesAt, 
     rest()
     deadline = isOpen() ? closesAt(loaded, config ?? {}) : NaN
     isTimeKnown.value = true
-    if (count() || isAwaited()) polling.start()
+    if (count() || isAwaited() || (isOpen() && launched.isPayed.value)) polling.start()
   }
 
   async function load() {
@@ -116,5 +126,5 @@ export function useOrderDetail<Order>({ request, isUnpaid, isIssuing, closesAt, 
   onHide(rest)
 
   const loading: Load = { state, refusal, retry: load }
-  return { order, loading, hasCountdown, isTimeKnown, left: clock.left, load }
+  return { order, loading, isConfirming, hasCountdown, isTimeKnown, left: clock.left, load }
 }

@@ -1,8 +1,9 @@
 import { type PayConfigResult, taiFungSign } from '@/common/api/pay'
 import { getWXPayment } from '@/common/util/navigation'
 import { openUrl } from '@/platform/otherApps'
-import { type BankOrder, bankPlugin } from '@/platform/payment'
+import { type BankOrder, type BankReport, bankPlugin } from '@/platform/payment'
 import { lacks } from '@/platform/unavailable'
+import { readRecord } from '@/shell/address'
 
 export const PAY = { icbc: 1, boc: 2, taiFung: 3, wechat: 4, alipay: 5, icbcWechat: 7 } as const
 
@@ -19,39 +20,61 @@ export const lacksAppFor = (payType: number): boolean =>
 
 /**
  * opened: the bank's page or app was opened, and only the back end knows what came of it.
- * paid, cancelled: as the wallet tells. missing: the phone has no app for it.
+ * paid, cancelled: as the wallet tells. taken: as the bank's app tells, perhaps after "opened".
+ * missing: the phone has no app for it.
  */
-export type Outcome = 'opened' | 'paid' | 'cancelled' | 'missing'
-export type Opening = () => Promise<Outcome>
+export type Outcome = 'opened' | 'paid' | 'taken' | 'cancelled' | 'missing'
+/** Ends when the other app has done its part; what came of it is told apart. */
+export type Opening = (tell: (outcome: Outcome) => void) => Promise<unknown>
 
 const NO_APP = -2
+const PAID = 2000
+/** The plugin's reports on payments without a tap. */
+const CONTRACTS = ['singWithHold', 'sendContract', 'payMange']
+
+export function outcomeOf({ result, type = '' }: BankReport): 'missing' | 'taken' | undefined {
+  if (CONTRACTS.includes(type)) return
+  if (Number(result) === NO_APP) return 'missing'
+  if (Number(readRecord<{ resultCode: number }>(String(result))?.resultCode) === PAID) return 'taken'
+}
 
 const bankPage =
   (url: string): Opening =>
-  () =>
+  (tell) =>
     openUrl(url).then(
-      () => 'opened',
-      () => 'missing',
+      () => tell('opened'),
+      () => tell('missing'),
     )
+
+/** A report names no order: it counts for the payment that was launched last. */
+let stopListening = () => {}
 
 const bankApp =
   (type: BankOrder['type'], order: unknown): Opening =>
-  async () => {
-    let stopListening = () => {}
-    const missing = new Promise<Outcome>((resolve) => {
-      stopListening = bankPlugin.onResult(({ result }) => Number(result) === NO_APP && resolve('missing'))
+  (tell) =>
+    new Promise<void>((resolve) => {
+      let isReported = false
+      function end(outcome: Outcome) {
+        tell(outcome)
+        resolve()
+      }
+      stopListening = bankPlugin.onResult((report) => {
+        const outcome = outcomeOf(report)
+        if (!outcome) return
+        isReported = true
+        stopListening()
+        end(outcome)
+      })
+      bankPlugin.openPay({ type, payOrderString: JSON.stringify(order) }).then(
+        () => isReported || end('opened'),
+        () => isReported || end('missing'),
+      )
     })
-    const opened = bankPlugin.openPay({ type, payOrderString: JSON.stringify(order) }).then<Outcome, Outcome>(
-      () => 'opened',
-      () => 'missing',
-    )
-    return Promise.race([missing, opened]).finally(stopListening)
-  }
 
 const wallet =
   (orderInfo: object): Opening =>
-  async () =>
-    (await getWXPayment({ provider: 'wxpay', orderInfo }, 'app')) ? 'paid' : 'cancelled'
+  async (tell) =>
+    tell((await getWXPayment({ provider: 'wxpay', orderInfo }, 'app')) ? 'paid' : 'cancelled')
 
 function walletOrder(order: unknown) {
   const { appid, payNoncestr, partnerId, prepayId, payTimestamp, paySign, ...rest } = order as Record<string, unknown>
@@ -74,6 +97,7 @@ async function signed(prepayId: string) {
 /** How the bank or wallet is opened with the back end's pay data; nothing when the data lack what it needs. */
 export async function openingOf(payType: number, data: PayConfigResult | null): Promise<Opening | undefined> {
   if (!data) return
+  stopListening()
   const { guideUrl, payOrderString, result } = data
   if (payType === PAY.icbcWechat) return wallet({ ...data })
   if (payType === PAY.icbc) return guideUrl ? bankPage(guideUrl) : undefined

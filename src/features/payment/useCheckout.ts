@@ -56,7 +56,7 @@ export function useCheckout({ load, request, onOpening, onOutcome, onRefusal, ..
       onOutcome(outcome) {
         // What may still come is the payment before this one.
         if (outcome === 'missing') launched.note({ amount: before })
-        if (outcome === 'paid') launched.note({ amount, isTaken: true })
+        if (outcome === 'paid' || outcome === 'taken') launched.note({ amount, isTaken: true })
         onOutcome(outcome)
       },
     })

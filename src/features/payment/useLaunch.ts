@@ -11,7 +11,7 @@ import { onReady, usePage } from '@/shell/lifecycle'
 import { type Outcome, lacksAppFor, openingOf } from './launch'
 
 export type LaunchOptions = {
-  /** Kept under `paytype`, so that a page can tell the plugin's reports on its own payments from those on others. */
+  /** Kept under `paytype`: which kind of page has asked for the last pay data. */
   payer?: 'toBePaid' | 'orderDetails'
   /** Asked again when the pay data have come: the order may have been paid meanwhile. */
   isPayable?: () => boolean
@@ -24,7 +24,7 @@ type Attempt = {
   request: () => Promise<{ data: PayConfigResult }>
   /** The bank or wallet is opened next. */
   onOpening?: () => void
-  /** May come long after the return to the app, or never. */
+  /** May come long after the return to the app, or never; the bank's app may tell more after "opened". */
   onOutcome?: (outcome: Outcome) => void
 }
 
@@ -58,9 +58,14 @@ export function useLaunch({ payer, isPayable = () => true, isWaiting = () => fal
     const open = await prepare(attempt)
     if (!open || !isHere() || !isPayable()) return
     attempt.onOpening?.()
-    const outcome = await handOver(open())
-    attempt.onOutcome?.(outcome)
-    if (outcome === 'missing' && isHere()) await tellAppIsMissing()
+    let isMissing = false
+    await handOver(
+      open((outcome) => {
+        isMissing = outcome === 'missing'
+        attempt.onOutcome?.(outcome)
+      }),
+    )
+    if (isMissing && isHere()) await tellAppIsMissing()
   })
 
   // The indicator belongs to the whole app: it must go at once when another page comes on top.

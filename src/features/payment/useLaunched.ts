@@ -1,16 +1,23 @@
-import { computed, shallowRef } from 'vue'
-import type { Value } from '@/common/api/call'
+import { computed, ref, shallowRef, watch } from 'vue'
+import type { Id, Value } from '@/common/api/call'
 import { ownKey } from '@/common/token'
 import { getStorage, setStorage } from '@/platform/storage'
 
-/** `amount`: with which it began. `isTaken`: the wallet has told that it took the money. */
+/** `amount`: with which it began. `isTaken`: the wallet or the bank's app has told that it took the money. */
 type Launched = { amount?: Value; isTaken?: boolean }
-type Note = Launched & { order: string; at: number }
+type Note = Launched & { payment: string; at: number }
 
 /** What isn't booked by then never will be, and must not bar its order for good. */
 const KEPT_FOR = 30 * 60_000
 
 const notesAt = (place: string) => (getStorage<Note[]>(place) ?? []).filter(({ at }) => Date.now() - at < KEPT_FOR)
+
+/** Grows with each note, so that all pages of an order hear of it. */
+const written = ref(0)
+
+/** What tells a payment from every other, by the cashier's kind of order. The mall's orders of one batch are paid together. */
+export const paymentOf = (orderType: string, orderId: Id, batchId?: Id) =>
+  batchId ? `${orderType} batch ${batchId}` : `${orderType} ${orderId}`
 
 /**
  * The last payment that was launched for an order. It outlasts the page: a phone may end the app while the bank's is in
@@ -18,23 +25,27 @@ const notesAt = (place: string) => (getStorage<Note[]>(place) ?? []).filter(({ a
  */
 export function useLaunched() {
   const last = shallowRef<Launched>()
-  let order = ''
+  let payment = ''
   let place = ''
 
-  /** The key tells the order from every other. */
-  function recall(key: string) {
-    order = key
+  function read() {
+    last.value = notesAt(place).find((note) => note.payment === payment) ?? last.value
+  }
+
+  /** Takes a `paymentOf`. */
+  function recall(name: string) {
+    payment = name
     place = ownKey('launchedPayments')
-    last.value ??= notesAt(place).find((note) => note.order === order)
+    read()
   }
 
   function note(launched: Launched) {
-    last.value = launched
-    setStorage(place, [
-      ...notesAt(place).filter((other) => other.order !== order),
-      { ...launched, order, at: Date.now() },
-    ])
+    const others = notesAt(place).filter((other) => other.payment !== payment)
+    setStorage(place, [...others, { ...launched, payment, at: Date.now() }])
+    written.value++
   }
+
+  watch(written, read, { flush: 'sync' })
 
   return {
     /** A payment was launched, and so may come at any time. */

@@ -11,6 +11,7 @@ import type { Outcome } from '@/features/payment/launch'
 import type { Payable } from '@/features/payment/useChannels'
 import { useCheckout } from '@/features/payment/useCheckout'
 import { useClosing } from '@/features/payment/useClosing'
+import { paymentOf } from '@/features/payment/useLaunched'
 import { useSuccessAdverts } from '@/features/payment/useSuccessAdverts'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
@@ -85,7 +86,7 @@ export function useCashier() {
     const loaded = (bill.value = { couponAmount: query.couponInfo.amount, ...(await (kind.load ?? kind.check)()) })
     const { amount, start = '', subBusinessType, goodsId = '', saleId = '', couponAmount, boundCouponId } = loaded
     const { businessType, closeTime } = kind
-    launched.recall(`${query.orderType} ${query.orderId}`)
+    launched.recall(paymentOf(query.orderType, query.orderId, query.batchId))
     take(loaded)
     pollIfOwed()
     if (closeTime) void closing.closeAfter(start, closeTime, USUAL_MINUTES)
@@ -119,7 +120,8 @@ export function useCashier() {
     void checkout.start()
     void success.load()
   })
-  onShow(pollIfOwed)
+  // It may have been paid elsewhere meanwhile, by another cashier or on another phone.
+  onShow(() => bill.value && !paySuccess.value && poll.start())
 
   return {
     query,

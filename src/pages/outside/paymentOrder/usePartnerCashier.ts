@@ -9,6 +9,7 @@ import { usePolling } from '@/common/use/usePolling'
 import { accDiv } from '@/common/util/number'
 import { type H5BridgeReply, paymentLeft } from '@/features/bridge/protocol'
 import type { Outcome } from '@/features/payment/launch'
+import { paymentOf } from '@/features/payment/useLaunched'
 import type { Payable } from '@/features/payment/useChannels'
 import { useCheckout } from '@/features/payment/useCheckout'
 import { useClosing } from '@/features/payment/useClosing'
@@ -90,7 +91,7 @@ export function usePartnerCashier() {
   async function load(): Promise<Payable> {
     const { data } = await getThirdPartyOrderDetail(transactionId)
     if (!data) return {}
-    launched.recall(`partner ${transactionId}`)
+    launched.recall(paymentOf('partner', transactionId))
     take(data)
     pollIfOwed({ isLater: true })
     if (!isTaxi) startCountdown(data)
@@ -143,7 +144,11 @@ export function usePartnerCashier() {
   }
 
   onLoad(() => void checkout.start())
-  onShow(() => (lastStep ? void nextTick(lastStep) : pollIfOwed()))
+  onShow(() => {
+    if (lastStep) void nextTick(lastStep)
+    // It may have been paid elsewhere meanwhile.
+    else if (checkout.channels.orderAmount.value !== undefined) poll.start()
+  })
   onBackPress((from) => {
     const isDue = !reply && !closing.isOver.value && !launched.isTaken.value
     if (from !== 'backbutton' || !isDue || isAskingToLeave.value) return false

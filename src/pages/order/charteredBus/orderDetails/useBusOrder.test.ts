@@ -2,17 +2,20 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inPage } from '../../../../../tests/in-page'
 import { useLaunched } from '@/features/payment/useLaunched'
 import { phoneFetch } from '@/platform/network'
-import { type BankReport, bankPlugin } from '@/platform/payment'
-import { clearStorage, setStorage } from '@/platform/storage'
+import { bankPlugin } from '@/platform/payment'
+import { clearStorage } from '@/platform/storage'
+import { currentPage } from '@/shell/navigation'
 import { useBusOrder } from './useBusOrder'
 import { useBusPayment } from './useBusPayment'
 
 vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))
-vi.mock('@/platform/payment', () => ({ bankPlugin: { initPay: async () => {}, onResult: vi.fn(() => () => {}) } }))
+vi.mock('@/platform/payment', () => ({
+  bankPlugin: { initPay: async () => {}, openPay: async () => {}, onResult: vi.fn(() => () => {}) },
+}))
+vi.mock('@/shell/navigation', async (original) => ({ ...(await original<object>()), currentPage: vi.fn() }))
 vi.mock('@/shell/toast')
 
 const NOON = new Date(2027, 0, 5, 12).getTime()
-const PAID = { result: '{"resultCode":2000}' }
 const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 let close = () => {}
 
@@ -33,18 +36,18 @@ async function open(fields: object) {
     const isOrder = String(address).includes('/charterBus/order/7')
     if (isOrder) loads.push(Date.now() - NOON)
     if (server.isDown) throw new TypeError('offline')
-    const data = isOrder ? { ...server.order } : String(address).includes('payTimeLimit') ? '30' : []
+    const others = String(address).includes('payConfig') ? { payOrderString: {} } : []
+    const data = isOrder ? { ...server.order } : String(address).includes('payTimeLimit') ? '30' : others
     return { ok: true, status: 200, json: async () => ({ code: 200, data: server.isEmpty ? null : data }) } as Response
   })
   const opened = inPage(() => {
     const order = useBusOrder(7)
-    useBusPayment(7, order, () => {})
-    return order
+    return { ...order, payment: useBusPayment(7, order, () => {}) }
   })
   close = opened.close
+  vi.mocked(currentPage).mockReturnValue(opened.page)
   await pass(1000)
-  const report = vi.mocked(bankPlugin.onResult).mock.lastCall![0] as (report: BankReport) => void
-  return { ...opened.result, page: opened.page, server, loads, report }
+  return { ...opened.result, page: opened.page, server, loads }
 }
 
 it('counts far beyond a day, and loads a hire once more at its pick-up and not again', async () => {
@@ -111,19 +114,13 @@ it('takes no empty answer for the order that was changed', async () => {
   expect([details.value?.status, isOutdated.value]).toEqual([230, false])
 })
 
-it.each([
-  ['orderDetails', PAID, [800, 3800]],
-  ['toBePaid', PAID, [800]],
-  ['orderDetails', { result: '{"resultCode":0}' }, [800]],
-  ['orderDetails', { result: -2 }, [800]],
-  ['orderDetails', { result: 'paid' }, [800]],
-])('under "%s" two reports %j lead to loads at %j', async (payer, result, times) => {
-  const { server, loads, report } = await open({})
-  setStorage('paytype', payer)
+it('comes to the payment 2 s after the bank’s app has told of it', async () => {
+  const { server, loads, payment } = await open({})
+  await payment.selectBank(1)
+  const [report] = vi.mocked(bankPlugin.onResult).mock.lastCall!
   server.order.status = 205
-  report(result)
-  await pass(1500)
-  report(result)
+  report({ result: '{"resultCode":2000}' })
+  expect(payment.isTaken.value).toBe(true)
   await pass(30_000)
-  expect(loads).toEqual(times)
+  expect(loads).toEqual([800, 3800])
 })

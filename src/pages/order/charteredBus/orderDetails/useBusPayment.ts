@@ -2,21 +2,15 @@ import { charterBusPayConfig } from '@/common/api/bus'
 import type { Id } from '@/common/api/call'
 import { payConfigList } from '@/common/api/pay'
 import { useDelay } from '@/common/use/useDelay'
-import { useOnward } from '@/common/use/useOnward'
 import { useRecord } from '@/common/use/useRecord'
 import { answerOf } from '@/common/util/answerOf'
-import { PAY, payTypeOf } from '@/features/payment/launch'
+import { type Outcome, PAY, payTypeOf } from '@/features/payment/launch'
 import { useLaunch } from '@/features/payment/useLaunch'
-import { useLaunched } from '@/features/payment/useLaunched'
-import { type BankReport, bankPlugin } from '@/platform/payment'
-import { getStorage } from '@/platform/storage'
-import { readRecord } from '@/shell/address'
-import { onReady, onUnload } from '@/shell/lifecycle'
+import { paymentOf, useLaunched } from '@/features/payment/useLaunched'
+import { onReady } from '@/shell/lifecycle'
 import type { BusOrder } from './useBusOrder'
 
-const PAYER = 'orderDetails'
 const RETURN_ADDRESS = 'tolvikApp://'
-const PAID = 2000
 /** Milliseconds in which the bank tells the back end. */
 const BOOKING = 2000
 
@@ -27,12 +21,8 @@ const BANK_NOTES: Partial<Record<number, string>> = {
   3: 'order.call_callDetails.popup.taiFungBank',
 }
 
-const isPaid = ({ result }: BankReport) =>
-  Number(readRecord<{ resultCode: number }>(String(result))?.resultCode) === PAID
-
 export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   const delay = useDelay()
-  const { isHere } = useOnward()
   const banks = useRecord(async () =>
     ((await answerOf(payConfigList())).data ?? []).flatMap((channel) => {
       const note = BANK_NOTES[channel.id]
@@ -41,11 +31,20 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   )
   const launched = useLaunched()
   const { isTaken } = launched
-  const { launch } = useLaunch({ payer: PAYER, isPayable: () => !!order.state.value?.isUnpaid && !isTaken.value })
-  let hasHeard = false
+  const { launch } = useLaunch({
+    payer: 'orderDetails',
+    isPayable: () => !!order.state.value?.isUnpaid && !isTaken.value,
+  })
 
-  launched.recall(`BUS ${id}`)
+  launched.recall(paymentOf('BUS', id))
   if (launched.isPayed.value) order.awaitPayment()
+
+  async function onOutcome(outcome: Outcome) {
+    if (outcome !== 'taken') return
+    launched.note({ isTaken: true })
+    await delay(BOOKING)
+    order.load()
+  }
 
   function selectBank(channelId: number) {
     const payType = payTypeOf(channelId)
@@ -58,21 +57,11 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
         order.awaitPayment()
         closeSheet()
       },
+      onOutcome,
     })
   }
 
-  async function hear(report: BankReport) {
-    if (hasHeard || getStorage('paytype') !== PAYER || !isPaid(report)) return
-    hasHeard = true
-    // A report names no order, and the page of another hire hears it too.
-    if (launched.isPayed.value && isHere()) launched.note({ isTaken: true })
-    await delay(BOOKING)
-    order.awaitPayment()
-    order.load()
-  }
-
   onReady(banks.load)
-  onUnload(bankPlugin.onResult(hear))
   return { banks, isTaken, selectBank }
 }
 

@@ -8,6 +8,7 @@ import { deadlineOf } from '@/common/util/date'
 import { tellRow } from '@/features/order/rowChanges'
 import { dealUrl } from '@/features/order/rows'
 import { useOrderDetail } from '@/features/order/useOrderDetail'
+import { paymentOf } from '@/features/payment/useLaunched'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { BOOKING_PAGE, openBooking, openRefund, openReservation, openStores } from '../handOver'
@@ -19,7 +20,8 @@ const USUAL_MINUTES = 12
 export function useDealOrder() {
   const { orderId = '' } = usePage().query
   const [onward, isSecondTap, withIndicator] = [useOnward(), useSecondTap(), useIndicator()]
-  const { order, loading, isTimeKnown, left, load } = useOrderDetail({
+  const { order, loading, isConfirming, isTimeKnown, left, load } = useOrderDetail({
+    payment: paymentOf('purchase', orderId),
     request: async () => {
       const { data } = await getLifeOrderInfo(orderId)
       return { data: data?.id ? data : null }
@@ -69,7 +71,7 @@ export function useDealOrder() {
     if (now) tellRow({ listType: 'deal', id: orderId, orderStatus: now.orderStatus, orderAmount: now.orderAmount })
   })
 
-  return { order, loading, load, countdown, extras, go }
+  return { order, loading, isConfirming, load, countdown, extras, go }
 }
 
 export type Way = Parameters<ReturnType<typeof useDealOrder>['go']>[0]

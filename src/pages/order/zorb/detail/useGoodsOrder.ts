@@ -5,6 +5,7 @@ import { twoDigits } from '@/common/util/countdown'
 import { alert } from '@/common/util/toast'
 import { tellRow } from '@/features/order/rowChanges'
 import { useOrderDetail } from '@/features/order/useOrderDetail'
+import { paymentOf } from '@/features/payment/useLaunched'
 import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
@@ -13,7 +14,8 @@ const MINUTE = 60_000
 
 export function useGoodsOrder() {
   const { orderId = '' } = usePage().query
-  const { order, loading, hasCountdown, left, load } = useOrderDetail({
+  const { order, loading, isConfirming, hasCountdown, left, load } = useOrderDetail({
+    payment: paymentOf('ZORB', orderId),
     request: () => getZorbOrderDetail(orderId),
     isUnpaid: ({ status }) => status === 'UNPAID',
     // Without the operator's setting there is no countdown: goods have no usual time.
@@ -23,7 +25,7 @@ export function useGoodsOrder() {
   const showReceiptMask = ref(false)
 
   const timeLeft = computed(() => {
-    if (!hasCountdown.value || order.value?.status !== 'UNPAID') return ''
+    if (!hasCountdown.value || isConfirming.value || order.value?.status !== 'UNPAID') return ''
     const { totalSeconds, seconds } = left.value
     return `剩餘 ${twoDigits(Math.floor(totalSeconds / 60))}分${twoDigits(seconds)}秒`
   })
@@ -44,12 +46,13 @@ export function useGoodsOrder() {
     cashier.channel.on<{ value?: boolean } | undefined>('isRefresh', (message) => message?.value && load())
   }
 
-  watch(() => order.value?.status, closeQuestions)
+  watch([() => order.value?.status, isConfirming], closeQuestions)
   watch(order, (now) => now && tellRow({ listType: 'goods', id: orderId, status: now.status, amount: now.amount }))
 
   return {
     order,
     loading,
+    isConfirming,
     load,
     timeLeft,
     showMask,

@@ -3,9 +3,10 @@ import { type MaterialSaleOrder, materialSaleOrderGetInfo, saleOrderSaleHisOrder
 import { useRecord } from '@/common/use/useRecord'
 import { throwFault } from '@/common/util/fault'
 import { QVSUpdateTitle, setTokenToLogin } from '@/features/bridge/driverApp'
-import { isPointsOrder } from '@/features/mall/order'
+import { isPointsOrder, paymentOfMall } from '@/features/mall/order'
 import { isCancelled, isUnPay } from '@/features/mall/states'
 import { tellRow } from '@/features/order/rowChanges'
+import { useOwedOrder } from '@/features/payment/useOwedOrder'
 import { t } from '@/locale'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
@@ -51,5 +52,14 @@ export function useMallOrder() {
   })
   onShow(() => void getOrderDetail())
 
-  return { orderId, orderInfo, loading, getOrderDetail }
+  const { isConfirming } = useOwedOrder({
+    payment: () => orderInfo.value && paymentOfMall(orderInfo.value),
+    isUnpaid: () => orderInfo.value !== undefined && isUnPay(orderInfo.value),
+    async load(ask) {
+      const { data } = await ask(() => materialSaleOrderGetInfo(orderId))
+      if (data?.id && !isUnPay(data)) orderInfo.value = data
+    },
+  })
+
+  return { orderId, orderInfo, loading, isConfirming, getOrderDetail }
 }
