@@ -68,6 +68,11 @@ test('the Android project asks for all that the app needs', async ({ page }) => 
   )
   expect(await namesIn('activity > intent-filter:has(data) > *')).toContain('android.intent.category.BROWSABLE')
   expect(await namesIn('activity > intent-filter > data', 'android:scheme')).toContain('quvano')
+  // Neither a backup nor a move to a new phone takes the sign-in along.
+  expect(await namesIn('application', 'android:allowBackup')).toEqual(['false'])
+  const [rules] = await namesIn('application', 'android:dataExtractionRules')
+  expect(read(`${main}/res/${rules!.slice(1)}.xml`)).toMatch(/<device-transfer>[^]*domain="sharedpref"/)
+
   const mapApps = [...read('src/common/util/mapApps.ts').matchAll(/androidName: '(com\..+?)'/g)].map(
     (match) => match[1],
   )

@@ -17,6 +17,18 @@ const NOT_REQUIRED = ['camera', 'camera.autofocus', 'location.gps', 'telephony']
 
 const lines = (depth: number, ...all: string[]) => all.map((line) => `${'    '.repeat(depth)}${line}\n`).join('')
 
+/** The sign-in must not leave the phone. From Android 12 on "allowBackup" speaks only of the cloud, not of a new phone. */
+const TRANSFER_RULES = [
+  '<?xml version="1.0" encoding="utf-8"?>',
+  '<data-extraction-rules>',
+  '    <device-transfer>',
+  ...['root', 'file', 'database', 'sharedpref', 'external'].map(
+    (domain) => `        <exclude domain="${domain}" path="." />`,
+  ),
+  '    </device-transfer>',
+  '</data-extraction-rules>',
+]
+
 const links = lines(
   3,
   '<intent-filter>',
@@ -57,11 +69,16 @@ export const android: Project = {
     const main = join(folder, 'app/src/main')
     edit(
       join(main, 'AndroidManifest.xml'),
+      [
+        /android:allowBackup="true"/,
+        'android:allowBackup="false"\n        android:dataExtractionRules="@xml/data_extraction_rules"',
+      ],
       [/android:launchMode="singleTask"/, '$&\n            android:screenOrientation="portrait"'],
       [/ *<\/activity>/, `${links}$&`],
       [/ *<\/application>/, `${pushIcon}$&`],
       [/<\/manifest>/, `${needs}$&`],
     )
+    write(join(main, 'res/xml/data_extraction_rules.xml'), lines(0, ...TRANSFER_RULES))
     edit(join(main, 'res/values/ic_launcher_background.xml'), [/#FFFFFF/, GROUND])
     for (const path of readdirSync(join(main, 'res'), { recursive: true, encoding: 'utf8' })) {
       const file = join(main, 'res', path)
