@@ -106,6 +106,52 @@ test('a tab that is opened over more pages than the browser remembers stays when
   expect(await stack(page)).toEqual(['/pages/order/index'])
 })
 
+test('without the Navigation API too, the way back leads over what was followed in an embedded web page', async ({
+  page,
+}) => {
+  await page.addInitScript(() => Object.defineProperty(window, 'navigation', { value: undefined }))
+  await page.reload()
+  await open(page, '/pages/order/orderList', '/pages/order/history?n=1', '/pages/order/history?n=2')
+  await page.evaluate(async () => {
+    const frame = document.createElement('iframe')
+    for (const name of ['home', 'list', 'detail']) {
+      const loaded = new Promise((resolve) => (frame.onload = resolve))
+      frame.src = `/static/images/person/logo.svg?${name}`
+      if (!frame.isConnected) document.querySelector('[data-path]:last-of-type')!.append(frame)
+      await loaded
+      // What follows during the load event would take its place in the history.
+      await new Promise((resolve) => setTimeout(resolve))
+    }
+  })
+  await page.evaluate(() => window.shell.navigateBack())
+  await page.evaluate(() => window.shell.navigateBack())
+  await expect(page).toHaveURL(/orderList$/)
+  await open(page, '/pages/order/history?n=3')
+  await expect(page).toHaveURL(/n=3$/)
+  await page.goBack()
+  await onTop(page, '/pages/order/orderList')
+  await page.goBack()
+  await onTop(page, HOME)
+  expect(await stack(page)).toEqual([HOME])
+})
+
+test('of two addresses that are typed at once the bar keeps the last', async ({ page }) => {
+  await page.goto('about:blank')
+  await page.goto(`${SHELL}#/pages/order/history?n=1`)
+  await onTop(page, '/pages/order/history')
+  await page.evaluate(async () => {
+    location.hash = '/pages/order/index'
+    // By then the app is on its way to the tab's entry.
+    for (let turn = 0; turn < 10; turn++) await null
+    location.hash = '/pages/order/history?n=2'
+  })
+  await expect.poll(() => stack(page)).toEqual(['/pages/order/index', '/pages/order/history?n=2'])
+  await expect(page).toHaveURL(/n=2$/)
+  await page.reload()
+  await onTop(page, '/pages/order/history')
+  expect(await stack(page)).toEqual(['/pages/order/index', '/pages/order/history?n=2'])
+})
+
 test('a step through the history that the browser breaks off is no error', async ({ page }) => {
   const errors: string[] = []
   page.on('pageerror', ({ message }) => errors.push(message))

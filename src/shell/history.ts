@@ -55,11 +55,15 @@ function travel(steps: number) {
   for (const end of Object.values(navigation.traverseTo(entry.key))) end.catch(() => {})
 }
 
-/** An entry that can't be reached is given up after a moment. */
+/**
+ * An entry that can't be reached is given up after a moment. Without the Navigation API a step may have moved an embedded
+ * web page alone, of which nothing is heard: then others follow.
+ */
 async function moveTo(i: number) {
+  let tries = window.navigation ? 1 : history.length
   for (let at = here()?.i; at !== undefined && at !== i; at = here()?.i) {
     travel(i - at)
-    if (!(await nextArrival())) return
+    if (!(await nextArrival()) && --tries <= 0) return
   }
 }
 
@@ -98,7 +102,8 @@ function settle() {
 export function startHistory(stack: Mirrored): Visit[] {
   mirrored = stack
   window.addEventListener('popstate', () => {
-    if (arrived) arrived()
+    // A typed address may come in the midst of a step of the app's own.
+    if (arrived && here()) arrived()
     else settle()
   })
   const remembered = here()?.stack
