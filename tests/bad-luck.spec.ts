@@ -88,6 +88,25 @@ test.describe('files that load late', () => {
     await expect(page.getByRole('button', { name: '下一步' })).toBeVisible()
   })
 
+  test('a page whose file a newer release has taken away opens by a new start of the app', async ({ page }) => {
+    const file = await lose(page, /wxPhoneLogin.*\.js/, (route) => route.fulfill({ status: 404 }))
+    await page.goto(`/#${AREA_CODES}`)
+    await onTop(page, AREA_CODES)
+    await open(page, '/pages/login/wxPhoneLogin')
+    await page.route('/', async (route) => {
+      if (route.request().isNavigationRequest()) {
+        file.mend()
+        return route.continue()
+      }
+      const answer = await route.fetch()
+      await route.fulfill({ body: (await answer.text()).replace(/index-[\w-]+\.js/, 'index-newer.js') })
+    })
+    await retry(page).click()
+    await expect(page.getByRole('button', { name: '下一步' })).toBeVisible()
+    await page.getByRole('button', { name: '返回' }).click()
+    await onTop(page, AREA_CODES)
+  })
+
   test('trying a hanging file again breaks off no request that a passenger waits for', async ({ page }) => {
     await page.clock.install()
     const file = await lose(page, /wxPhoneLogin.*\.js/, () => {})

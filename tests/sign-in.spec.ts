@@ -153,11 +153,15 @@ test('an iPhone offers what the server’s switch allows', async ({ page }) => {
 })
 
 test('a dead token leads to the sign-in page, and from there home', async ({ page }) => {
+  await steerPhone(page, { os: 'ios' })
   await signIn(page)
   await addFault(page, { path: 'getConfig', kind: 'reply', reply: { code: 401, msg: '登錄狀態已過期' }, times: 1 })
   await page.goto('/#/pages/login/selectAreaCode')
   await onTop(page, '/pages/login/index')
   expect(await stored(page, 'token')).toBeNull()
+  await page.getByRole('button', { name: '返回' }).click()
+  await isHome(page)
+  await page.evaluate(() => (location.hash = '/pages/login/index'))
   await askForCode(page)
   await typeCode(page, await smsCode(page))
   await isHome(page)

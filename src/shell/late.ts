@@ -1,5 +1,6 @@
 // eslint-disable-next-line no-restricted-imports
 import { type Component, defineAsyncComponent } from 'vue'
+import { phoneFetch } from '@/platform/network'
 
 /** Milliseconds before the second try, doubled up to the longest pause: a weak network gives no sign when it is better. */
 const FIRST_PAUSE = 2000
@@ -28,10 +29,26 @@ export function unbroken<Answer>(request: Promise<Answer>): Promise<Answer> {
 
 export const isAnswerAwaited = () => unbreakable.size > 0
 
+async function answersCome() {
+  while (unbreakable.size > 0) await Promise.allSettled(unbreakable)
+}
+
 /** A browser asks for no file anew while it still waits for it, and it can only break off all that it loads at once. */
 export async function breakOffFiles(isStillNeeded: () => boolean): Promise<void> {
-  while (unbreakable.size > 0) await Promise.allSettled(unbreakable)
+  await answersCome()
   if (isStillNeeded()) window.stop()
+}
+
+/** A newer release takes the files of this one away. Its start page then names another program, which must be loaded. */
+export async function renewApp(isStillNeeded: () => boolean): Promise<void> {
+  const program = document.querySelector('script[src]')!.getAttribute('src')!
+  const page = await phoneFetch(location.pathname, { cache: 'no-store' }).then(
+    (answer) => answer.text(),
+    () => '',
+  )
+  if (!page.includes('id="app"') || page.includes(program)) return
+  await answersCome()
+  if (isStillNeeded()) location.reload()
 }
 
 type Trying = {

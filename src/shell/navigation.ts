@@ -4,7 +4,7 @@ import { onAppHide, onAppShow, onBackKey, quitApp } from '@/platform/app'
 import { actionSheet } from './actionSheet'
 import { closeTopLayer } from './back'
 import { type Visit, historyChanged, historyGrew, startHistory } from './history'
-import { breakOffFiles, keepTrying, tryAgain } from './late'
+import { breakOffFiles, keepTrying, renewApp, tryAgain } from './late'
 import { hideLoading } from './loading'
 import { Page, type PageState } from './page'
 import { entryPath, findRoute, homePath } from './routes'
@@ -88,6 +88,7 @@ export async function retryPage(page: Page): Promise<void> {
   const hangs = () => page.isFetching && !page.isClosed
   if (hangs()) await breakOffFiles(hangs)
   tryAgain()
+  await renewApp(() => page === currentPage() && !page.component.value)
 }
 
 function create(address: string, isFromOutside = false): Page {
