@@ -1,5 +1,6 @@
 import { apiNeeds } from '@/common/api/needs'
 import { requestNeeds } from '@/common/request'
+import { followPassenger } from '@/common/token'
 import { keepAsking } from '@/common/util/keepAsking'
 import { t } from '@/locale'
 import { clearLaunchArgument, launchArgument, onAppHide, onAppShow, onLink } from '@/platform/app'
@@ -61,6 +62,9 @@ function followApp() {
     clearLaunchArgument()
   }
 
+  addEventListener('storage', followPassenger)
+  // A sleeping tab hears of nothing.
+  onAppShow(followPassenger)
   onAppShow(show)
   onAppHide(hide)
   if (isInstalled) onLink(awaitLink)

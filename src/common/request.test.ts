@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { loadTexts, setLocale } from '@/locale'
+import { restartApp } from '@/platform/app'
 import { phoneFetch } from '@/platform/network'
 import { pushClientId } from '@/platform/push'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
@@ -8,6 +9,7 @@ import { currentPage, reLaunch } from '@/shell/navigation'
 import { hideToast, toast } from '@/shell/toast'
 import { type RequestOptions, request, requestNeeds, upload } from './request'
 
+vi.mock('@/platform/app', () => ({ restartApp: vi.fn() }))
 vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))
 vi.mock('@/platform/push', () => ({ pushClientId: vi.fn() }))
 vi.mock('@/shell/navigation', () => ({ currentPage: vi.fn(), reLaunch: vi.fn() }))
@@ -210,6 +212,27 @@ describe('an answer that nobody is signed in', () => {
     })
     await call().catch(() => {})
     expect(getStorage('token')).toBe('T2')
+    expect(reLaunch).not.toHaveBeenCalled()
+  })
+
+  it('that comes to a tab which has slept leaves the passenger of another tab signed in', async () => {
+    signIn('T1')
+    vi.mocked(phoneFetch).mockImplementation(async () => {
+      localStorage.setItem('quvano:token', '"T2"')
+      return json({ code: 401 })
+    })
+    await expect(call()).rejects.toBeDefined()
+    expect(getStorage('token')).toBe('T2')
+    expect(localStorage.getItem('quvano:token')).toBe('"T2"')
+    expect(restartApp).toHaveBeenCalledOnce()
+    expect(reLaunch).not.toHaveBeenCalled()
+  })
+
+  it('leaves a guest on the way through the sign-in where they are', async () => {
+    removeStorage('token')
+    vi.mocked(currentPage).mockReturnValue({ path: '/pages/login/code' } as ReturnType<typeof currentPage>)
+    answerWith({ code: 401 })
+    await expect(call()).rejects.toBeDefined()
     expect(reLaunch).not.toHaveBeenCalled()
   })
 

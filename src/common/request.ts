@@ -8,7 +8,7 @@ import { shellConfig } from '@/shell/routes'
 import type { MapKeyKind, MapKeyRecord } from './api/needs'
 import { type Answer, isKeySpent, isMapHost, isSignedOut, isSuccess, nextKey, toastOf, withoutGaps } from './answers'
 import { type HostKey, getBaseUrl, getCommonHeader } from './env'
-import { storedToken } from './token'
+import { followPassenger, storedToken } from './token'
 import { getCid } from './util/pushId'
 import { alert, error, hideLoading, showLoading } from './util/toast'
 
@@ -171,9 +171,13 @@ let leaving: Promise<unknown> | null = null
 
 /** Calls that fail together, or late ones of an earlier sign-in, sign nobody out again. */
 function toSignIn(sentToken: string) {
+  // A tab that has slept doesn't know yet who has signed in meanwhile in another one.
+  followPassenger()
   if (storedToken() !== sentToken || leaving) return
   requestNeeds.signOut()
-  if (currentPage()?.path === SIGN_IN_PAGE) return
+  const path = currentPage()?.path
+  // A guest may be on the way through the sign-in.
+  if (path === SIGN_IN_PAGE || (!sentToken && path?.startsWith('/pages/login/'))) return
   leaving = reLaunch(SIGN_IN_PAGE).finally(() => (leaving = null))
 }
 

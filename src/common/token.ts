@@ -1,4 +1,5 @@
-import { getStorage } from '@/platform/storage'
+import { restartApp } from '@/platform/app'
+import { getStorage, readAnew } from '@/platform/storage'
 import type { UserInfo } from './api/customer'
 
 /** The sign-in as it is stored; empty for a guest. An answer that comes after it has changed belongs to somebody else. */
@@ -9,3 +10,14 @@ export const storedUser = () => getStorage<UserInfo | ''>('userInfo') || undefin
 
 /** The key of a record that waits for its passenger while others use the phone. */
 export const ownKey = (name: string) => `${name}_${storedUser()?.id ?? ''}`
+
+/**
+ * All tabs of a browser share one passenger: when another tab has changed who that is, this one starts anew. The record
+ * is stored a moment after the token, and again by every visit to the profile, so only another name in it counts.
+ */
+export function followPassenger(): void {
+  const [token, user] = [storedToken(), storedUser()]
+  for (const key of ['token', 'userInfo']) readAnew(key)
+  const newUser = storedUser()
+  if (token !== storedToken() || (user && newUser && user.id !== newUser.id)) restartApp()
+}

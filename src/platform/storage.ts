@@ -7,6 +7,9 @@ const PREFIX = 'quvano:'
 /** Keys that begin so belong to the phone's side: the app doesn't see them, and its clearing leaves them. */
 export const PHONE_KEY = 'phone.'
 
+/** Keys whose newest value the browser had no room for: only this tab knows it. */
+const unsaved = new Set<string>()
+
 // The plugin itself may not be what a promise resolves with: it answers to every name, "then" included.
 const plugin = () => import('@capacitor/preferences')
 
@@ -20,6 +23,14 @@ export async function loadStorage(): Promise<void> {
   const { Preferences } = await plugin()
   const { keys } = await Preferences.keys()
   await Promise.all(keys.map(async (key) => memory.set(key, (await Preferences.get({ key })).value ?? '')))
+}
+
+/** Another tab of the browser may have changed what lies under the key. */
+export function readAnew(key: string): void {
+  if (isInstalled || !browserStorage || unsaved.has(key)) return
+  const text = browserStorage.getItem(PREFIX + key)
+  if (text === null) memory.delete(key)
+  else memory.set(key, text)
 }
 
 /** A copy of what is stored; changing it changes nothing in the storage. */
@@ -41,9 +52,11 @@ export function setStorage(key: string, value: unknown): void {
 }
 
 function writeToBrowser(key: string, text: string) {
+  unsaved.delete(key)
   try {
     browserStorage?.setItem(PREFIX + key, text)
   } catch {
+    unsaved.add(key)
     // The storage is full: the value lives until the app closes, and the older one must not come back then.
     browserStorage?.removeItem(PREFIX + key)
   }
