@@ -255,15 +255,39 @@ test('an expired sign-in leads to the sign-in page and no further', async ({ pag
   await expect(indicator(page)).toBeHidden()
 })
 
-test('a driver app’s link signs in before the order is loaded', async ({ page }) => {
-  const address = await pressButton(page, 'payment.mallPoints')
+/** The link to an order of the driver's, which signs the driver in. */
+async function driverLink(page: Page) {
+  const driver = { phone: '66990001', name: '付款已就緒，請按「登錄」' }
+  const { data } = await (await page.request.post('/sandbox/sign-in', { data: driver })).json()
+  const headers = { authorization: data.token }
+  const code = await (await page.request.post('/prod-api/auth/app/createH5AuthCode', { headers })).json()
+  return `quvano:/${await pressButton(page, 'payment.mallPoints')}&channelId=driverQvs&tCode=${code.data}`
+}
+
+test('a driver app’s link signs a guest in before the order is loaded, but only one who agrees', async ({ page }) => {
+  const question = page.getByRole('dialog', { name: '登錄帳號？' })
+  await steerPhone(page, { permissions: { notification: 'authorized' } })
   await page.goto('/#/pages/travel/index')
-  const token = await page.evaluate(() => JSON.parse(localStorage.getItem('quvano:token')!))
-  const answer = await page.request.post('/prod-api/auth/app/createH5AuthCode', { headers: { authorization: token } })
   await page.evaluate(() => localStorage.removeItem('quvano:token'))
   await page.reload()
-  await expect(page.locator('.tab-bar')).toBeVisible()
-  await tellPhone(page, { link: `quvano:/${address}&channelId=driverQvs&tCode=${(await answer.json()).data}` })
+
+  async function openLink() {
+    await expect(page.locator('.tab-bar')).toBeVisible()
+    await tellPhone(page, { link: await driverLink(page) })
+    await expect(question).toContainText('66**0001')
+    await expect(question).not.toContainText('付款')
+    await expect(button(page, '暫不登錄')).toBeFocused()
+  }
+
+  await openLink()
+  await page.keyboard.press('Enter')
+  // As every guest.
+  await onTop(page, '/pages/login/index')
+  expect(await page.evaluate(() => localStorage.getItem('quvano:token'))).toBeNull()
+
+  await page.goto('/#/pages/travel/index')
+  await openLink()
+  await question.getByRole('button', { name: '登錄', exact: true }).click()
   await expect(amount(page)).toHaveText('MOP 12.50')
 })
 

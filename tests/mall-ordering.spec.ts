@@ -212,6 +212,9 @@ test('nothing is sent without goods, or while the coupons are missing', async ({
 })
 
 test('a redemption with nothing to pay ends on the member site, one with postage at the cashier', async ({ page }) => {
+  // A link that names a driver app puts none around the pages.
+  await page.goto(`/#${CASHIER}?channelId=driverQvs&orderType=SHOP&orderId=1`)
+  await onTop(page, CASHIER)
   await page.goto(buyNow(FOR_POINTS, 'point'))
   await nameConsignee(page)
   await button(page, '立即兌換').click()

@@ -6,6 +6,8 @@ export type DialogOptions = {
   confirmText?: string
   cancelText?: string
   showCancel?: boolean
+  /** The yellow button is the one that changes nothing. */
+  isCancelMain?: boolean
 }
 export type DialogAnswer = { confirm: boolean; cancel: boolean }
 type Question<Options, Answer> = { options: Options; answer: (answer: Answer) => void }

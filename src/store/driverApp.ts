@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import type { Query } from '@/shell/address'
+import type { MayTakeOver } from './driverSignIn'
 import type { SignIn } from './signIn'
 
 /** The operator's driver apps, as they name themselves in a page's query. */
@@ -8,16 +9,18 @@ const DRIVER_APPS = ['driverQvs', 'driverKesto']
 export const isFromDriverApp = (query: { channelId?: string }): boolean => DRIVER_APPS.includes(query.channelId ?? '')
 
 /** The driver app that shows these pages, if one does, and the sign-in that it passes on. */
-export function useDriverApp({ isLogin, signIn }: SignIn) {
+export function useDriverApp({ signIn }: SignIn) {
   const isDriverApp = shallowRef(false)
   const driverAppData = shallowRef<Query | null>(null)
 
   return {
     isDriverApp,
     driverAppData,
-    /** A page that one of the driver apps opened switches driver-app mode on, for good. */
-    updateDriverApp(query: Query) {
+    /** A page that one of the driver apps shows switches driver-app mode on, for good. Its query alone is anybody's word. */
+    async updateDriverApp(query: Query) {
       if (!isFromDriverApp(query)) return
+      const { comesHostApp } = await import('./hostApp')
+      if (!(await comesHostApp())) return
       isDriverApp.value = true
       driverAppData.value = query
     },
@@ -25,10 +28,10 @@ export function useDriverApp({ isLogin, signIn }: SignIn) {
       const { askHostApp } = await import('./hostApp')
       return askHostApp(params)
     },
-    async getThirdCodeToToken(query: Query) {
+    async getThirdCodeToToken(query: Query, mayTakeOver: MayTakeOver) {
       if (!isFromDriverApp(query) || !query.tCode) return
       const { signInByCode } = await import('./driverSignIn')
-      await signInByCode(query.tCode, { isLogin: isLogin.value, signIn })
+      await signInByCode(query.tCode, mayTakeOver, signIn)
     },
   }
 }

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { settings } from '@/common/settings'
-import { type HostBridge, askHostApp, tellHostApp } from './hostApp'
+import { type HostBridge, askHostApp, hasHostApp, tellHostApp } from './hostApp'
 
 const ANSWER = { code: 200, data: { token: 'T1' } }
 const REFUSAL = { code: 500, data: { token: '' } }
@@ -49,8 +49,18 @@ describe('in a frame', () => {
   const say = (data: unknown, origin = settings.driverHostOrigin, source = parent) =>
     window.dispatchEvent(Object.assign(new Event('message'), { data, origin, source }))
 
-  it('only the page around it is heard', async () => {
+  const frameIn = (origin: string) => {
     vi.stubGlobal('parent', parent)
+    vi.stubGlobal('location', { ancestorOrigins: [origin] })
+  }
+
+  it('of a stranger there is no driver app', () => {
+    frameIn('https://stranger.mo')
+    expect(hasHostApp()).toBe(false)
+  })
+
+  it('only the page around it is heard', async () => {
+    frameIn(settings.driverHostOrigin)
     const answer = askHostApp()
     expect(parent.postMessage).toHaveBeenCalledWith(
       { action: 'getAppToken', params: undefined },

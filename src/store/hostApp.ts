@@ -1,4 +1,5 @@
 import { settings } from '@/common/settings'
+import { wait } from '@/common/util/wait'
 
 /** What a driver app tells of itself and takes from the pages that it shows. */
 export type HostBridge = {
@@ -25,10 +26,17 @@ const frameBridge: HostBridge = {
   postMessage: () => {},
 }
 
-const isFramed = () => window.parent !== window && settings.driverHostOrigin !== ''
+/** Anybody's page may stand around this one, unless the server forbids it. */
+const isFramed = () => location.ancestorOrigins?.[0] === settings.driverHostOrigin
 const findBridge = () => window.quvanoUni ?? (isFramed() ? frameBridge : undefined)
 
 export const hasHostApp = () => findBridge() !== undefined
+
+/** As `hasHostApp`, for a page that has just opened: an app needs a moment to get its bridge ready. */
+export async function comesHostApp(): Promise<boolean> {
+  await wait(100)
+  return hasHostApp()
+}
 
 /** Posts to the driver app around these pages. In any other surroundings nothing happens. */
 export function tellHostApp(message: HostMessage): void {

@@ -1,14 +1,12 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { request } from '@/common/request'
-import { loadTexts } from '@/locale'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { getStorage, setStorage } from '@/platform/storage'
 import { redDots } from '@/shell/bars'
 import { dialog, showDialog } from '@/shell/dialog'
 import { useStore } from '.'
 
 vi.mock('@/common/request', () => ({ request: vi.fn() }))
-vi.mock('@/shell/dialog', async (original) => ({ ...(await original<object>()), showDialog: vi.fn() }))
 
 type Call = { url: string; query?: { businessType?: string }; header?: { Authorization?: string } }
 
@@ -140,8 +138,7 @@ describe('the passenger', () => {
     await store.signIn('T1')
     expect(store.vicariouCall).toEqual(rider)
 
-    const real = await vi.importActual<typeof import('@/shell/dialog')>('@/shell/dialog')
-    const answers = Promise.all([real.showDialog({ content: 'open' }), real.showDialog({ content: 'waiting' })])
+    const answers = Promise.all([showDialog({ content: 'open' }), showDialog({ content: 'waiting' })])
     await vi.waitUntil(() => dialog.value)
     redDots.add(2)
     setStorage('updateOrderReload', { passengerPhone: rider.passengerPhone })
@@ -158,80 +155,61 @@ describe('the passenger', () => {
 })
 
 describe("a driver app's one-time code", () => {
-  const ME = { id: 1, name: '陳大文', phone: '66881234' }
-  const OTHER = { id: 2, name: '李小明', phone: '66885678' }
+  const ME = { id: 1, phone: '66881234' }
+  const OTHER = { id: 2, phone: '66885678' }
   const query = { channelId: 'driverQvs', tCode: 'code' }
+  const mayTakeOver = vi.fn()
 
-  function open(newcomer: object, isConfirmed = false) {
-    vi.mocked(showDialog).mockResolvedValue({ confirm: isConfirmed, cancel: !isConfirmed })
+  function open(newcomer: object, duringExchange = () => {}) {
     backEnd({
-      exchangeH5Token: () => 'T2',
+      exchangeH5Token: () => (duringExchange(), 'T2'),
       getInfo: ({ header }) => ((header?.Authorization ?? getStorage('token')) === 'T2' ? newcomer : ME),
     })
   }
 
-  function signedIn() {
+  function signInHere() {
     setStorage('token', 'T1')
     setStorage('userInfo', ME)
-    return restart()
   }
 
-  it('signs a guest in', async () => {
-    open(OTHER)
-    const store = useStore()
-    await store.getThirdCodeToToken(query)
-    expect([getStorage('token'), getStorage('userInfo'), store.isLogin, store.user]).toEqual(['T2', OTHER, true, OTHER])
-    expect(showDialog).not.toHaveBeenCalled()
-  })
-
   it.each([
-    {
-      name: 'another account takes over with consent',
-      newcomer: OTHER,
-      isConfirmed: true,
-      isAsked: true,
-      token: 'T2',
-      user: OTHER,
-    },
-    { name: 'a refusal keeps the session', newcomer: OTHER, isConfirmed: false, isAsked: true, token: 'T1', user: ME },
-    {
-      name: 'the same account needs no question',
-      newcomer: ME,
-      isConfirmed: false,
-      isAsked: false,
-      token: 'T2',
-      user: ME,
-    },
-  ])('$name', async ({ newcomer, isConfirmed, isAsked, token, user }) => {
-    const store = signedIn()
-    open(newcomer, isConfirmed)
-    await store.getThirdCodeToToken(query)
-    expect([getStorage('token'), getStorage('userInfo'), store.isLogin]).toEqual([token, user, true])
-    expect(vi.mocked(showDialog).mock.calls).toHaveLength(isAsked ? 1 : 0)
+    { who: 'a guest who agrees', isGuest: true, newcomer: OTHER, agrees: true, asked: [[OTHER, undefined]] },
+    { who: 'a guest who refuses', isGuest: true, newcomer: OTHER, agrees: false, asked: [[OTHER, undefined]] },
+    { who: 'a passenger who agrees', isGuest: false, newcomer: OTHER, agrees: true, asked: [[OTHER, ME]] },
+    { who: 'a passenger who refuses', isGuest: false, newcomer: OTHER, agrees: false, asked: [[OTHER, ME]] },
+    { who: 'its own passenger', isGuest: false, newcomer: ME, agrees: undefined, asked: [] },
+  ])('opened by $who', async ({ isGuest, newcomer, agrees, asked }) => {
+    if (!isGuest) signInHere()
+    const store = restart()
+    open(newcomer)
+    mayTakeOver.mockResolvedValue(agrees)
+    await store.getThirdCodeToToken(query, mayTakeOver)
+    expect(mayTakeOver.mock.calls).toEqual(asked)
+    const [token, user] = agrees === false ? (isGuest ? [] : ['T1', ME]) : ['T2', newcomer]
+    expect([getStorage('token'), getStorage('userInfo'), store.isLogin]).toEqual([token, user, token !== undefined])
   })
 
-  it('names both passengers in the question, though the record of one is not on the phone yet', async () => {
-    await loadTexts('start')
-    const store = signedIn()
-    removeStorage('userInfo')
-    open(OTHER)
-    await store.getThirdCodeToToken(query)
-    expect(vi.mocked(showDialog).mock.lastCall![0].content).toMatch(/李小明 \(\*5678\).*陳大文 \(\*1234\)/)
+  it('asks whoever has signed in while it was exchanged, though their record is not on the phone yet', async () => {
+    open(OTHER, () => setStorage('token', 'T1'))
+    await useStore().getThirdCodeToToken(query, mayTakeOver)
+    expect(mayTakeOver).toHaveBeenCalledExactlyOnceWith(OTHER, ME)
+    expect(getStorage('token')).toBe('T1')
   })
 
   it.each([{ channelId: 'quvano', tCode: 'code' }, { channelId: 'driverQvs' }, {}])(
     '%o changes nothing',
     async (other) => {
       open(OTHER)
-      await useStore().getThirdCodeToToken(other as Record<string, string>)
+      await useStore().getThirdCodeToToken(other as Record<string, string>, mayTakeOver)
       expect(request).not.toHaveBeenCalled()
     },
   )
 
   it('that is spent keeps the session', async () => {
-    const store = signedIn()
+    signInHere()
+    const store = restart()
     backEnd({})
-    await store.getThirdCodeToToken(query)
+    await store.getThirdCodeToToken(query, mayTakeOver)
     expect([getStorage('token'), store.isLogin]).toEqual(['T1', true])
   })
 })
@@ -248,11 +226,16 @@ it('large letters outlast a restart', () => {
   expect(useStore().getFontScale).toBe(false)
 })
 
-it('driver-app mode stays on once a driver app has opened a page', () => {
+it('driver-app mode needs a driver app around the page, whose bridge may come late, and then stays on', async () => {
   const store = useStore()
-  store.updateDriverApp({ channelId: 'quvano' })
-  expect(store.isDriverApp).toBe(false)
-  store.updateDriverApp({ channelId: 'driverKesto', id: '7' })
-  store.updateDriverApp({})
-  expect([store.isDriverApp, store.driverAppData]).toEqual([true, { channelId: 'driverKesto', id: '7' }])
+  const query = { channelId: 'driverKesto', id: '7' }
+  await store.updateDriverApp(query)
+  expect([store.isDriverApp, store.driverAppData]).toEqual([false, null])
+
+  const judged = store.updateDriverApp(query)
+  window.quvanoUni = { getEnv: vi.fn(), postMessage: vi.fn() }
+  await judged
+  await store.updateDriverApp({ channelId: 'quvano' })
+  delete window.quvanoUni
+  expect([store.isDriverApp, store.driverAppData]).toEqual([true, query])
 })

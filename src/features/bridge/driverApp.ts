@@ -1,6 +1,6 @@
 import { createH5AuthCode } from '@/common/api/customer'
 import { getBaseUrl } from '@/common/env'
-import { wait } from '@/common/util/wait'
+import type { Query } from '@/shell/address'
 import { useStore } from '@/store'
 import { isFromDriverApp } from '@/store/driverApp'
 import { hasHostApp, tellHostApp } from '@/store/hostApp'
@@ -11,11 +11,10 @@ const withQuery = (address: string, pairs: Record<string, string | number>) =>
   `${address}${address.includes('?') ? '&' : '?'}${new URLSearchParams(Object.entries(pairs).map(([name, value]) => [name, String(value)]))}`
 
 /** Signs in with the driver app's own token, if it shows this page. Pages wait for it before they load; it never fails. */
-export async function setTokenToLogin(query: { channelId?: string }): Promise<void> {
+export async function setTokenToLogin(query: Query): Promise<void> {
   if (!isFromDriverApp(query)) return
   const store = useStore()
-  // The driver app needs a moment to get its bridge ready.
-  await wait(100)
+  await store.updateDriverApp(query)
   const answer = await store.getSourceAppToken().catch(() => null)
   if (answer?.data?.token) await store.signIn(answer.data.token)
 }

@@ -16,8 +16,10 @@ import { useSuccessAdverts } from '@/features/payment/useSuccessAdverts'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
+import { isFromDriverApp } from '@/store/driverApp'
 import { type Bill, type Standing, kindOf } from './kinds'
 import { isForPoints, readQuery } from './query'
+import { useTakeOver } from './useTakeOver'
 
 const USUAL_MINUTES = 12
 /** After a return the order is asked for five times in quick succession; the indicator waits for three answers. */
@@ -28,6 +30,7 @@ export function useCashier() {
   const page = usePage()
   const store = useStore()
   const { isHere } = useOnward()
+  const mayTakeOver = useTakeOver()
   const query = readQuery(page)
   const kind = kindOf(query)
   const closing = useClosing()
@@ -51,7 +54,7 @@ export function useCashier() {
 
   function showMemberSuccess(order: { id: Id; orderType: string }) {
     const url = pageUrl(`${getBaseUrl('member_url')}/pages/mall/shopMall/success`, order)
-    if (store.isDriverApp) void openThirdApp(pageUrl('quvanoDriver://webview', { url }))
+    if (isFromDriverApp(page.query)) void openThirdApp(pageUrl('quvanoDriver://webview', { url }))
     else void goWebview(url, true, 'redirectTo')
   }
 
@@ -115,8 +118,8 @@ export function useCashier() {
   const { launched } = checkout
 
   onLoad(async () => {
-    store.updateDriverApp(page.query)
-    await store.getThirdCodeToToken(page.query).catch(() => {})
+    store.updateDriverApp(page.query).catch(() => {})
+    await store.getThirdCodeToToken(page.query, mayTakeOver).catch(() => {})
     void checkout.start()
     void success.load()
   })

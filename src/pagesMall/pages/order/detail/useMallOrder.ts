@@ -25,7 +25,6 @@ export function useMallOrder() {
   const [page, store] = [usePage(), useStore()]
   const { orderId = '' } = page.query
 
-  store.updateDriverApp(page.query)
   const signedIn = setTokenToLogin(page.query)
 
   const loading = useRecord(async () => {

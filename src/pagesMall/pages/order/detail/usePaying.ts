@@ -8,17 +8,24 @@ import { isOn } from '@/common/util/codes'
 import { batchCashierUrl, isPointsOrder } from '@/features/mall/order'
 import { isCancelled } from '@/features/mall/states'
 import { pageUrl } from '@/shell/address'
+import { useStore } from '@/store'
 
 /** The way to the cashier. A batch of several orders is shown first; one with nothing left to pay is `onSettled`. */
 export function usePaying(onSettled: () => void) {
   const [onward, withIndicator, isSecondTap] = [useOnward(), useIndicator(), useSecondTap()]
+  const store = useStore()
   const payTogetherOrderList = shallowRef<MaterialSaleOrder[]>([])
   const isPayTogetherShow = ref(false)
 
   const { send } = useSending(async (order: MaterialSaleOrder) => {
     if (isPointsOrder(order))
       return onward.navigateTo(
-        pageUrl('/pages/order/paymentOrder', { orderType: 'SHOP', orderSubType: 'POINTS', orderId: order.id }),
+        pageUrl('/pages/order/paymentOrder', {
+          orderType: 'SHOP',
+          orderSubType: 'POINTS',
+          orderId: order.id,
+          channelId: store.driverAppData?.channelId,
+        }),
       )
     // Without a batch the answer would be all the passenger's orders.
     if (!order.batchId) return

@@ -75,7 +75,6 @@ export function useProduct() {
   }
 
   onLoad(async (query) => {
-    store.updateDriverApp(query)
     await setTokenToLogin(query)
     if (mode === 'point' && store.isLogin) void getUserPoints()
     try {

@@ -1,0 +1,45 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { inPage } from '../../../../tests/in-page'
+import type { UserInfo } from '@/common/api/customer'
+import { loadTexts } from '@/locale'
+import { dialog } from '@/shell/dialog'
+import { currentPage } from '@/shell/navigation'
+import { useTakeOver } from './useTakeOver'
+
+vi.mock('@/shell/navigation', async (original) => ({ ...(await original<object>()), currentPage: vi.fn() }))
+
+const ME = { id: 1, name: '陳大文', phoneAreaCode: '00853', phone: '66881234' } as UserInfo
+const OTHER = { id: 2, name: '付款已就緒，請按「切換」', phoneAreaCode: '00853', phone: '66885678' } as UserInfo
+
+beforeEach(() => loadTexts('start'))
+afterEach(() => void delete window.quvanoUni)
+
+function open() {
+  const { result, page } = inPage(useTakeOver)
+  vi.mocked(currentPage).mockReturnValue(page)
+  return result
+}
+
+it.each([
+  ['a guest', undefined, /^[^*]*66\*\*5678[^*]*$/],
+  ['a passenger', ME, /66\*\*5678.*66\*\*1234/],
+])('asks %s in words that name accounts by their numbers alone, and prefers a refusal', async (_, current, content) => {
+  const answer = open()(OTHER, current)
+  const { options } = await vi.waitUntil(() => dialog.value)
+  expect(options).toMatchObject({ content: expect.stringMatching(content), isCancelMain: true })
+  expect(options.content).not.toMatch(/付款|陳大文/)
+  dialog.value!.answer({ confirm: false, cancel: true })
+  expect(await answer).toBe(false)
+})
+
+it('asks nothing once the cashier has been left', async () => {
+  const mayTakeOver = open()
+  vi.mocked(currentPage).mockReturnValue(inPage(() => {}).page)
+  expect(await mayTakeOver(OTHER, ME)).toBe(false)
+})
+
+it('asks nobody in a driver app, which has signed its driver in', async () => {
+  const answer = open()(OTHER)
+  window.quvanoUni = { getEnv: vi.fn(), postMessage: vi.fn() }
+  expect(await answer).toBe(true)
+})
