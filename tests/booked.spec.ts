@@ -249,6 +249,43 @@ test.describe('without a drop-off', () => {
     expect((await ordered(page)).infoParam).toMatchObject({ isCallOther: 1, passengerPhone: '66123456' })
   })
 
+  test('a new pick-up, from the map or typed, and a reload change nothing else', async ({ page }) => {
+    await setSwitch(page, 'travel.group', 'in order')
+    await openAsApp(page, pageOf(CONFIRM, 1))
+    await expect(page.getByRole('radio', { name: '月結' })).toBeChecked()
+    await page.getByText('個人').click()
+    await page.getByRole('checkbox', { name: '藍的' }).click()
+    await button(page, /特殊用車需求/).click()
+    await button(page, /^大型車/).click()
+    await button(page, '請選擇用車時間').click()
+    await confirm(page)
+
+    await steerPhone(page, { position: { latitude: 22.18655, longitude: 113.55598 } })
+    await button(page, /議事亭前地/).click()
+    await button(page, /地圖/).click()
+    await expect(page.locator('.point-name')).toContainText('皇朝廣場')
+    await button(page, '確認上車點').click()
+    await expect(page.locator('.start-card-place')).toContainText('皇朝廣場')
+    await expect(toast(page)).toContainText('的士不能停車')
+    await button(page, /皇朝廣場/).click()
+    await searchFor(page, '大三巴')
+    await button(page, /大三巴/).click()
+    await searchFor(page, '皇朝廣場')
+    await page.reload()
+    await expect(page.getByRole('radio', { name: '個人' })).toBeChecked()
+    await button(page, '確認呼叫').click()
+    await expect(toast(page)).toContainText('的士不能停車')
+    expect(await listed(page, 'ride.orders')).toEqual([])
+
+    await button(page, /皇朝廣場/).click()
+    await searchFor(page, '大三巴')
+    expect(await ordered(page)).toMatchObject({
+      address: expect.stringContaining('大三巴'),
+      useTime: `${TOMORROW} 09:05:00`,
+      infoParam: { isGroupOrder: 0, groupId: 2, carKindId: 12, peopleNum: 7 },
+    })
+  })
+
   test('from the map to a booked ride, past lost slots and a full time', async ({ page }) => {
     const asked = slotQuestions(page)
     await startFromMap(page, '網上預約')

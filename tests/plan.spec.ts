@@ -52,9 +52,9 @@ async function doubleTap(page: Page, target: Locator, between?: () => Promise<vo
   await page.clock.resume()
 }
 
-async function searchFor(page: Page, callout: RegExp, place: string) {
+async function searchFor(page: Page, callout: RegExp, keyword: string, place = keyword) {
   await button(page, callout).locator('.marker-callout').click()
-  await page.getByRole('searchbox').fill(place)
+  await page.getByRole('searchbox').fill(keyword)
   await page.locator('.site-item:visible', { hasText: place }).first().click()
   await expect(button(page, callout)).toContainText(place)
 }
@@ -195,6 +195,19 @@ test.describe('signed in', () => {
     await call(page)
     await expect(toast(page)).toContainText('的士不能停車')
     await expect(fare(page)).toHaveText('咪錶計價')
+  })
+
+  test('a new pick-up that no taxi serves is told of at once, and not ordered', async ({ page }) => {
+    await openAsApp(page, planOf())
+    await searchFor(page, /^更改上車地點/, '橫琴', '横琴口岸')
+    await expect(toast(page)).toContainText('出發地不在服務範圍內')
+    await expect(toast(page)).toBeEmpty()
+    await call(page)
+    await expect(toast(page)).toContainText('出發地不在服務範圍內')
+    await addFault(page, { path: 'queryEmptyVehicleList', kind: 'status' })
+    await searchFor(page, /^更改上車地點/, '大三巴')
+    await call(page)
+    await expect(page).toHaveURL(RIDE)
   })
 
   test('a plan that was covered after the press gives way to the ride when it is back', async ({ page }) => {

@@ -32,8 +32,9 @@ export const isMapPage = (route: string) => names(route, ROAD.home) || names(rou
 /** The search hands a drop-off on to the next page, instead of answering, when it was opened for one of these. */
 export const searchHandsOn = (pRoute: string) => isMapPage(pRoute) || names(pRoute, ROAD.search)
 
-/** These serve a ride with both its places, whatever the configuration says by now. */
-export const hasBothPlaces = (route: string) => names(route, ROAD.plan) || names(route, ROAD.bookAhead)
+/** These hold a ride, and get a point from the map back, whatever the configuration says by now. */
+export const takesPointBack = (route: string) =>
+  [ROAD.plan, ROAD.bookAhead, ROAD.confirmCar].some((path) => names(route, path))
 
 /** Where a ride goes once it has its drop-off. */
 export const pageAfterDropOff = (tabIndex: number) => (tabIndex === TAB.booked ? ROAD.bookAhead : ROAD.plan)

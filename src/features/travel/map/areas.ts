@@ -1,4 +1,5 @@
 import type { PickupPoint, ServiceArea } from '@/common/api/taxi'
+import { getLanguageText } from '@/common/util/text'
 import type { NearbyPoint } from '../records'
 import { arcBetween } from './arc'
 
@@ -8,6 +9,8 @@ type Corner = ServiceArea['lngLatPairs'][number]
 const EARTH_RADIUS = 6_371_000
 const NEARBY = 100
 const MOST_NEARBY = 3
+
+export const describeArea = (area: ServiceArea) => getLanguageText(area, 'describeTw', 'describeCn', 'describeEn') || ''
 
 /** Counts the edges to the west. An edge has its lower end but not its upper one, so that a corner counts once. */
 export function pointInPolygon(lng: number, lat: number, corners: readonly Corner[] | null | undefined): boolean {

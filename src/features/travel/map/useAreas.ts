@@ -14,7 +14,7 @@ import { getLanguageText } from '@/common/util/text'
 import { alert } from '@/common/util/toast'
 import type { NearbyPoint, SiteResult } from '../records'
 import type { TravelState } from '../state'
-import { getAllPickupPointsInArea, getNearbyPickupPoints, pointInPolygon } from './areas'
+import { describeArea, getAllPickupPointsInArea, getNearbyPickupPoints, pointInPolygon } from './areas'
 import type { Pin } from './usePin'
 
 type Known<Row> = Record<string, Row[]>
@@ -22,7 +22,6 @@ type Known<Row> = Record<string, Row[]>
 /** Milliseconds for which a page waits for the areas. Later answers still count. */
 const PATIENCE = 10_000
 
-export const describeArea = (area: ServiceArea) => getLanguageText(area, 'describeTw', 'describeCn', 'describeEn') || ''
 export const nameOfPoint = (point: Partial<Pick<PickupPoint, 'addressZhTw' | 'address' | 'addressEn'>>) =>
   getLanguageText(point, 'addressZhTw', 'address', 'addressEn') || ''
 

@@ -1,5 +1,6 @@
 import type { PlatformWithdrawal } from '@/common/api/notice'
 import type { FlightInfo, FlightParam } from '@/common/api/taxi'
+import { createNum } from '@/common/util/text'
 import { TAB } from '@/features/ride/kinds'
 import { type CarKind, carKindsOf } from '@/features/travel/order/carKinds'
 import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order/order'
@@ -41,6 +42,10 @@ export function readFlight(page: Opened): FlightInfo | null {
   const flight = readOwnRecord<FlightInfo>(page, 'fightParam')
   return isFlight(flight) ? flight : null
 }
+
+/** Minutes from the landing to the taxi that can be chosen. */
+export const LANDING_TIMES = createNum(30, 120, 5).map(Number)
+export const readLandingTime = (text?: string) => LANDING_TIMES.find((minutes) => minutes === Number(text)) ?? 0
 
 function checkLanding({ flight, afterArrTime }: Ride): Refusal | undefined {
   if (!flight) return { tell: 'travel.pickUp_pickUp.enterFlightNumber' }

@@ -12,13 +12,13 @@ import { t } from '@/locale'
 const dayText = (dates: string) => dateFormat(dates, 'MM月DD日dddd')
 
 /** This page's picker opens when its wheels are built, keeps them until a kind of car is chosen, and checks only at the end. */
-export function useBookingTime(carKindId: () => number, getWindow: () => Promise<BookingWindow>) {
+export function useBookingTime(carKindId: () => number, getWindow: () => Promise<BookingWindow>, chosen = '') {
   const newest = useNewest()
   const isShown = ref(false)
   const isLoading = ref(false)
   const rows = shallowRef<TimeRow[]>([])
   const indexes = shallowRef<number[]>([])
-  const useTime = ref('')
+  const useTime = ref(chosen)
   let limits: BookingWindow = {}
 
   async function buildRows() {

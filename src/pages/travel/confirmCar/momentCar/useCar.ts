@@ -9,15 +9,18 @@ import { onLoad } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { offeredKinds } from './ride'
 
+/** What was chosen before a reload. */
+type Chosen = { carKindId?: string; colours?: string }
+
 /** Which taxis may come: their colours and their kind. `onKind` hears of each choice of a kind, also of the same. */
-export function useCar(tabIndex: number, onKind: (carKindId: number) => void) {
+export function useCar(tabIndex: number, chosen: Chosen, onKind: (carKindId: number) => void) {
   const store = useStore()
   const offeredColours = computed((): number[] =>
     store.hasBlueTaxi ? [TAXI_GROUP.red, TAXI_GROUP.blue] : [TAXI_GROUP.red],
   )
-  const ticked = shallowRef(offeredColours.value)
+  const ticked = shallowRef(chosen.colours?.split(',').map(Number) ?? offeredColours.value)
   const colours = computed(() => ticked.value.filter((colour) => offeredColours.value.includes(colour)))
-  const kind = shallowRef(carKindRow(tabIndex))
+  const kind = shallowRef(carKindRow(tabIndex, chosen.carKindId))
   const carKindArray = computed(() => offeredKinds(tabIndex, colours.value))
 
   function checkboxChange(colour: number) {

@@ -9,15 +9,17 @@ import { useBookingStop } from '@/features/travel/order/useBookingStop'
 import { useGroupAccount } from '@/features/travel/order/useGroupAccount'
 import { useNotices } from '@/features/travel/order/useNotices'
 import { useOrderSubmit } from '@/features/travel/order/useOrderSubmit'
+import { usePickupCheck, whyForbidden, whyUnserved } from '@/features/travel/places/usePickupCheck'
 import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
 import type { Booking } from '@/features/travel/records'
 import { isSite, readBooking } from '@/features/travel/road'
 import { airportSite } from '@/features/travel/state'
+import { timePickerOf } from '@/features/travel/time/timeNames'
 import { useFlightChoice } from '@/features/travel/time/useFlightChoice'
 import { t } from '@/locale'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
-import { type Ride, checkRide, orderChoicesOf, readFlight } from './ride'
+import { type Ride, checkRide, orderChoicesOf, readFlight, readLandingTime } from './ride'
 import { useBookingTime } from './useBookingTime'
 import { useCar } from './useCar'
 
@@ -38,25 +40,31 @@ function createMomentCar() {
   const { result } = opened.addressDetails
   const pickup = shallowRef(tabIndex === TAB.airport && !isSite(result) ? airportSite(store.config) : result)
   const fightParam = shallowRef(tabIndex === TAB.airport ? readFlight(page) : null)
-  const afterArrTime = ref(0)
-  /** A pick-up from the map opens this page anew, and so does a reload on the rider's form: the rider stays. */
+  const afterArrTime = ref(readLandingTime(page.query.afterArrTime))
+  /** After a reload on the rider's form this page comes later than its answer. */
   const rider = shallowRef(store.vicariouCall)
-  const { group, loadGroup } = useGroupAccount()
+  const { group, loadGroup } = useGroupAccount(page.query.isGroupOrder)
   const { notice, showNoticeModal } = useNotices()
   const stop = useBookingStop(showNoticeModal)
   const accessible = useAccessibleNotice(tabIndex)
 
-  const car = useCar(tabIndex, (carKindId) => {
+  const car = useCar(tabIndex, page.query, (carKindId) => {
     time.clear()
     accessible.showFor(carKindId)
   })
-  const time = useBookingTime(() => car.kind.value.value, getConfig)
+  const chosenTime = timePickerOf(opened.addressDetails.timePicker ?? {}).useTime
+  const time = useBookingTime(() => car.kind.value.value, getConfig, chosenTime)
+  const { checkPickup, refusalOfPickup } = usePickupCheck(
+    async (site) => (await whyUnserved(site)) ?? whyForbidden(site),
+  )
 
   const booking = (): Booking => ({ ...opened, pageFrom, addressDetails: { result: pickup.value } })
   const choosePlace = usePlaceChoice({
     booking,
     onChosen({ aim, site }) {
-      if (aim === 'start' && tabIndex !== TAB.airport) pickup.value = site
+      if (aim !== 'start' || tabIndex === TAB.airport) return
+      pickup.value = site
+      void checkPickup(site)
     },
   })
 
@@ -70,15 +78,28 @@ function createMomentCar() {
     flight: fightParam.value,
     afterArrTime: afterArrTime.value,
   }))
+  async function check() {
+    const refusal = checkRide(ride.value, stop.stopCallData.value)
+    if (refusal || tabIndex === TAB.airport) return refusal
+    return (await refusalOfPickup()) ?? whyForbidden(pickup.value)
+  }
+
   const { isSending, handleSubOrder: checkAppointment } = useOrderSubmit({
     pageFrom,
     tabIndex,
-    check: () => checkRide(ride.value, stop.stopCallData.value),
+    check,
     choices: () => orderChoicesOf(ride.value),
     showNoticeModal,
   })
 
-  useKeptInAddress(() => ({ addressDetails: { result: pickup.value }, fightParam: fightParam.value }))
+  useKeptInAddress(() => ({
+    addressDetails: { result: pickup.value, timePicker: { useTime: time.useTime.value } },
+    fightParam: fightParam.value,
+    afterArrTime: afterArrTime.value,
+    carKindId: car.kind.value.value,
+    colours: car.colours.value.join(),
+    isGroupOrder: group.show ? group.order : page.query.isGroupOrder,
+  }))
 
   onLoad(() => getConfig().then(loadGroup, () => {}))
   onShow(() => {

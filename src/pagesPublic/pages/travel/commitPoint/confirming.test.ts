@@ -23,6 +23,11 @@ test.each<[string, Partial<Confirmation>, Outcome]>([
   ['a pick-up that needs no drop-off', { aim: 'start', needsDropOff: false }, { go: 'call' }],
   ['the plan’s drop-off, without configuration', { needsDropOff: false, pRoute: ROAD.plan }, { go: 'answer' }],
   ['the plan’s pick-up, without it', { aim: 'start', needsDropOff: false, pRoute: ROAD.plan }, { go: 'answer' }],
+  [
+    'a pick-up for the page that has its car',
+    { aim: 'start', needsDropOff: false, pRoute: ROAD.confirmCar },
+    { go: 'answer' },
+  ],
   ['a pick-up of which nothing is known', { aim: 'start', hasPointData: false }, { tell: 'places.noPoints' }],
   ['a pick-up on its way', { aim: 'start', isNamed: false }, { tell: 'travel.travel.tip.fromAddress' }],
   ['a drop-off on its way', { isNamed: false, site: outside }, { tell: 'travel.travel.tip.toAddressEmpty' }],

@@ -1,6 +1,6 @@
 import { scopeTip } from '@/features/travel/order/call'
 import type { Aim, SiteResult } from '@/features/travel/records'
-import { hasBothPlaces, isMapPage } from '@/features/travel/road'
+import { isMapPage, takesPointBack } from '@/features/travel/road'
 
 export type Confirmation = {
   aim: Aim
@@ -33,6 +33,6 @@ export function outcomeOf({
   if (!isNamed) return { tell: aim === 'end' ? 'travel.travel.tip.toAddressEmpty' : 'travel.travel.tip.fromAddress' }
   if (!site.scope) return { tell: scopeTip(aim) }
   // The call takes the point for its pick-up, which a drop-off must never become.
-  if (aim === 'start' && !needsDropOff && !hasBothPlaces(pRoute)) return { go: 'call' }
+  if (aim === 'start' && !needsDropOff && !takesPointBack(pRoute)) return { go: 'call' }
   return { go: aim === 'end' && hasPickup && isMapPage(pRoute) ? 'onward' : 'answer' }
 }

@@ -6,7 +6,7 @@ import { answerPoint, liesBelow, markPointBack, readPickupPointInfo } from '@/fe
 import { useDropOffRule } from '@/features/travel/places/useDropOffRule'
 import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
 import type { Aim, Booking } from '@/features/travel/records'
-import { ROAD, hasBothPlaces, isSite, noCarFlag, urlAfterDropOff } from '@/features/travel/road'
+import { ROAD, isSite, noCarFlag, takesPointBack, urlAfterDropOff } from '@/features/travel/road'
 import { useTravel } from '@/features/travel/useTravel'
 import { t } from '@/locale'
 import { onLoad, onShow, onUnload } from '@/shell/lifecycle'
@@ -65,8 +65,8 @@ export function useCommitPoint() {
   }
 
   const { isWaiting, press } = useDropOffRule(goToCar)
-  /** A ride that has both its places goes the same way under either rule. */
-  const confirm = () => (hasBothPlaces(pRoute) ? goToCar() : press())
+  /** A point that is given back goes the same way under either rule. */
+  const confirm = () => (takesPointBack(pRoute) ? goToCar() : press())
 
   async function getBusinessStop() {
     const answer = await sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' }).catch(() => null)

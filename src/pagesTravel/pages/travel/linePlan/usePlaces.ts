@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import type { ChosenPlace } from '@/features/travel/handOver'
 import type { Refusal } from '@/features/travel/order/orderChecks'
+import { usePickupCheck, whyUnserved } from '@/features/travel/places/usePickupCheck'
 import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
 import type { Booking } from '@/features/travel/records'
 import { dropOffOf, isSite, withDropOff } from '@/features/travel/road'
@@ -11,6 +12,7 @@ import { onLoad } from '@/shell/lifecycle'
 /** The two ends of the ride. The passenger changes them on other pages; the area check may move the pick-up. */
 export function usePlaces({ addressDetails, areas, pickup, tips }: Travel, booking: Booking) {
   const dropOff = computed(() => dropOffOf(addressDetails.value))
+  const { checkPickup, refusalOfPickup } = usePickupCheck(whyUnserved)
   /** Missing after a check that has failed. */
   let areaCheck: Promise<unknown> | undefined
   addressDetails.value = booking.addressDetails
@@ -23,7 +25,10 @@ export function usePlaces({ addressDetails, areas, pickup, tips }: Travel, booki
   function onChosen({ aim, site }: ChosenPlace) {
     const details = addressDetails.value
     addressDetails.value = aim === 'end' ? withDropOff(details, site) : { ...details, result: site }
-    if (aim === 'start') void tips.getPointAddressTip(site.title)
+    if (aim === 'start') {
+      void tips.getPointAddressTip(site.title)
+      void checkPickup(site)
+    }
     checkAreas()
   }
 
@@ -39,6 +44,8 @@ export function usePlaces({ addressDetails, areas, pickup, tips }: Travel, booki
     if (!isSite(dropOff.value)) return { tell: 'travel.travel.tip.toAddressEmpty' }
     if (!areaCheck) checkAreas()
     await areaCheck
+    const refusal = await refusalOfPickup()
+    if (refusal) return refusal
     if (areas.isShowForbiddenArea.value) return { tell: areas.messageForbiddenArea.value || 'travel.travel.carNumTop' }
     if (pickup.value !== seen) return { tip: t('booking.plan.pickupMoved', { place: pickup.value.title }) }
   }
