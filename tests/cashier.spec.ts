@@ -98,6 +98,28 @@ test('a ride’s fare is paid with its own coupon and the bank’s, and leads ba
   expect(await payments(page)).toEqual([expect.stringMatching(/MOP 65 .*order coupon -10 · payment coupon -5/)])
 })
 
+test('a fare that is corrected before the tap is shown, charged and receipted less its coupon', async ({ page }) => {
+  await page.goto(`/#${await pressButton(page, 'ride.unpaid', { fare: 80 })}`)
+  await expect(page.getByText('70.00').first()).toBeVisible()
+  await pressButton(page, 'ride.correctFare')
+  await page.getByRole('button', { name: /支付/ }).last().click()
+  await expect(amount(page)).toHaveText('MOP 85.00')
+  await pay(page)
+  await expect(success(page)).toBeVisible()
+  await expect(amount(page)).toHaveText('MOP 85.00')
+  expect(await payments(page)).toEqual([expect.stringMatching(/MOP 85 .*order coupon -10/)])
+})
+
+test('without a channel nothing can be paid, and the page says so', async ({ page }) => {
+  await page.route('**/app/pay/configList*', (route) => route.fulfill({ json: { code: 200, data: null } }))
+  await openAsApp(page, await pressButton(page, 'payment.coach'))
+  await expect(page.getByText('未能載入訂單或支付方式')).toBeVisible()
+  await expect(button(page, '確認支付')).toBeDisabled()
+  await page.unroute('**/app/pay/configList*')
+  await button(page, '重試').click()
+  await expect(channel(page, '中國銀行')).toBeChecked()
+})
+
 test('a bank page left unpaid pays nothing, and its button pays only once', async ({ page, context }) => {
   await openCashier(page, 'coach')
   await channel(page, '工銀澳門').click()
@@ -216,7 +238,7 @@ test('has nothing to pay after a failed load, and loads on while the app is away
   await addFault(page, { path: 'express/order', kind: 'status' })
   await page.goto(`/#${await pressButton(page, 'payment.coach')}`)
   await expect(page.locator('.pay-form .qv-plain-button')).toBeVisible()
-  await button(page, '確認支付').click()
+  await expect(button(page, '確認支付')).toBeDisabled()
   await clearFaults(page)
   await addFault(page, { path: 'express/order', kind: 'slow', delay: 500 })
   await page.locator('.pay-form .qv-plain-button').click()

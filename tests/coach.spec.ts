@@ -131,6 +131,50 @@ test('who goes back while an order is out can’t place a second one, and is led
   expect(await orders(page)).toHaveLength(1)
 })
 
+test('a fare that rises under the form stands on the way back, and seats that have gone end the choice', async ({
+  page,
+}) => {
+  async function order() {
+    await book(page, 'Z212')
+    await add(page, 'Adult')
+    await page.getByRole('checkbox').click()
+    await expect(seen(page, '.coach-total')).toContainText('MOP')
+    await button(page, 'Confirm Submission').click()
+  }
+  await signIn(page)
+  await openTrips(page, 3, true)
+  await book(page, 'Z108')
+  await setSwitch(page, 'coach.offer', 'MOP 10 dearer')
+  await order()
+  await expect(toast(page)).toContainText('票價已更新')
+  await page.goBack()
+  await expect(trip(page, 'Z108')).toContainText('170')
+  await order()
+  await onTop(page, '/pages/HkMacao/toBePaid')
+  expect(await orders(page)).toEqual([expect.stringContaining('MOP 310')])
+
+  await openTrips(page, 4, true)
+  await book(page, 'Z108')
+  await book(page, 'Z212')
+  await expect(button(page, 'Confirm Submission')).toBeVisible()
+  await setSwitch(page, 'coach.offer', 'sold out')
+  await page.goBack()
+  await expect(trip(page, 'Z109').getByRole('button', { name: 'Sell Out' })).toBeDisabled()
+})
+
+test('where the back end has no reductions, tickets cost their full fare', async ({ page }) => {
+  await setSwitch(page, 'coach.reductions', 'none')
+  await signIn(page)
+  await openTrips(page, 3)
+  await book(page, 'Z109')
+  await add(page, 'Adult')
+  await page.getByRole('checkbox').click()
+  await expect(seen(page, '.coach-total')).toContainText('MOP 160')
+  await button(page, 'Confirm Submission').click()
+  await onTop(page, '/pages/HkMacao/toBePaid')
+  expect(await orders(page)).toEqual([expect.stringContaining('MOP 160')])
+})
+
 test('the home: a stop comes before the adverts and blocks its day; stations and dates follow each other', async ({
   page,
 }) => {

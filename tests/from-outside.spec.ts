@@ -83,7 +83,7 @@ const location = { lat: 22.1135, lng: 113.5588 }
 const trap = { title: '議事亭前地', address: '議事亭前地', adCode: '820000', scope: true, location }
 const ride = { result: trap, toAddress: '澳門旅遊塔', toLat: 22.1135, toLon: 113.5588 }
 const flight = { flightNo: 'NX7', flightArrtimeReadyDate: '2099-01-01 09:00:00' }
-const cheap = { id: 1, discountAmount: '0.17', discount: 9, amount: 9 }
+const cheap = { id: 1, discount: 9, amount: 9 }
 const parcel = { id: 1, receiveUserName: '陌生人', receivePhone: '66000001', receiveAddress: '他家' }
 const pickUpData = { id: 1, userName: '陌生人', phoneAreaCode: '00853', phone: '66000001' }
 
@@ -101,9 +101,8 @@ const links: Link[] = [
     '澳門旅遊塔',
     '請先選擇上車地點',
   ],
-  ['the fare of a ride', 'payment.taxi', { couponInfo: cheap }, 'MOP 0.17', 'MOP 50'],
-  ['the price of a hire', 'payment.charter', { couponInfo: cheap }, 'MOP 0.17', 'MOP 1280'],
-  ['the price of a partner', 'partner.noodles', { couponInfo: cheap }, 'MOP 0.17', 'MOP 48'],
+  ['the price of a hire', 'payment.charter', { couponInfo: cheap }, 'MOP 1271', 'MOP 1280'],
+  ['the price of a partner', 'partner.noodles', { couponInfo: cheap }, 'MOP 39', 'MOP 48'],
   ['where a parcel goes', `${MALL_ADDRESS}/edit`, { pType: 'update', info: parcel }, '陌生人', '頁面已失效'],
   ['who fetches a parcel', `${MALL_ADDRESS}/store`, { pType: 'update', pickUpData }, '陌生人', '頁面已失效'],
   ['a hired bus', 'bus.booking', {}, '澳門國際機場', '數據為空'],

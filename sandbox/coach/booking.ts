@@ -5,7 +5,7 @@ import { news } from '../home/news'
 import { forPassenger } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking } from '../reply'
 import { coachOrders, seatsOf } from './orders'
-import { CAR_TYPE, boardingTime, reductions, tripsOf } from './trips'
+import { CAR_TYPE, boardingTime, reductionSwitch, tripsOf } from './trips'
 
 const FIELDS = 'phoneAreaCode phone orderType passengerParams infoParams totalAmount discountAmount orderAmount'
 const LEG_FIELDS = 'bookingCode fromCityName toCityName upStationCode upStationName downStationCode downStationName'
@@ -17,6 +17,8 @@ const TYPES = [
   ['salePriceElderMOP', 'oldPeople'],
   ['salePriceBabyMOP', 'baby'],
 ] as const
+
+const NO_REDUCTIONS = { man: 0, children: 0, oldPeople: 0, baby: 0 }
 
 /** Summed in cents, so that an amount with a tail of binary digits differs from it. */
 const sum = (amounts: number[]) => amounts.reduce((cents, amount) => cents + Math.round(amount * 100), 0) / 100
@@ -36,7 +38,8 @@ function isStopped(day: string): boolean {
 
 function hasRightAmounts(order: ExpressOrderSubmit, trips: ExpressTrain[]): boolean {
   const rows = order.passengerParams
-  const offs = reductions.find(({ orderType }) => Number(orderType) === order.orderType)!
+  const reductions = reductionSwitch.value()() ?? []
+  const offs = reductions.find(({ orderType }) => Number(orderType) === order.orderType) ?? NO_REDUCTIONS
   const total = (field: 'originalPrice' | 'price' | 'discountAmount') => sum(rows.map((row) => row.num * row[field]))
   const areFaresRight = rows.every(({ type, originalPrice, price, discountAmount }) => {
     const [fare, off] = TYPES[type - 1]!

@@ -6,7 +6,7 @@ import { guideCalls } from './guide'
 import { addWayBack, orderCalls, orderList, placeSampleTrip } from './orders'
 import { stationCalls } from './stations'
 import { stopSwitch } from './stop'
-import { tripCalls } from './trips'
+import { offerSwitch, reductionSwitch, tripCalls } from './trips'
 
 const open = (orderId: number) => pageUrl('/pages/order/general/expressLine', { orderId })
 
@@ -18,7 +18,7 @@ const buttons = [
 export default {
   title: 'Coaches',
   calls: [stationCalls, tripCalls, bookingCalls, orderCalls, guideCalls],
-  switches: [stopSwitch],
+  switches: [stopSwitch, offerSwitch, reductionSwitch],
   buttons,
   lists: [orderList(open)],
 } satisfies Business

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { CoachCity, ExpressPriceConfig, ExpressTrain, TripQuery } from '../../src/common/api/coach'
-import type { Calls } from '../business'
+import { type Calls, defineSwitch } from '../business'
 import { now, timeText } from '../clock'
 import { lacking, ok, refuse, refuseLacking } from '../reply'
 import { seatsTaken } from './orders'
@@ -49,6 +49,17 @@ export const reductions: ExpressPriceConfig[] = [
   { orderType: '5', man: 30, children: 15, oldPeople: 15, baby: 0 },
 ]
 
+export const reductionSwitch = defineSwitch<() => ExpressPriceConfig[] | null>('coach.reductions', 'Coach reductions', {
+  'as usual': () => reductions,
+  none: () => null,
+})
+
+export const offerSwitch = defineSwitch('coach.offer', 'Coach tickets', {
+  'as printed': { dearer: 0, isSoldOut: false },
+  'MOP 10 dearer': { dearer: 10, isSoldOut: false },
+  'sold out': { dearer: 0, isSoldOut: true },
+})
+
 function stopsIn(city: string, first: dayjs.Dayjs) {
   return stations
     .filter(({ cityCode }) => cityCode === city)
@@ -66,7 +77,8 @@ function tripOf([trainCode, time, seats]: Run, query: TripQuery): ExpressTrain {
   const start = dayjs(`${query.useDate} ${time}`)
   const upStations = stopsIn(query.fromCityCode, start)
   const downStations = stopsIn(query.toCityCode, start.add(CROSSING, 'minute'))
-  const [adult, child, elder, baby] = time < '20:00' ? DAY_FARES : NIGHT_FARES
+  const { dearer, isSoldOut } = offerSwitch.value()
+  const [adult, child, elder, baby] = (time < '20:00' ? DAY_FARES : NIGHT_FARES).map((fare) => fare + dearer)
   return {
     trainCode,
     bookingCode: `${start.format('YYYYMMDD')}${trainCode}`,
@@ -77,11 +89,11 @@ function tripOf([trainCode, time, seats]: Run, query: TripQuery): ExpressTrain {
     downStationCode: query.downStationCode || downStations[0]!.stationCode,
     upStations,
     downStations,
-    salePriceMOP: adult,
-    salePriceChildMOP: child,
-    salePriceElderMOP: elder,
-    salePriceBabyMOP: baby,
-    validNumber: Math.max(0, seats - seatsTaken(trainCode, query.useDate)),
+    salePriceMOP: adult!,
+    salePriceChildMOP: child!,
+    salePriceElderMOP: elder!,
+    salePriceBabyMOP: baby!,
+    validNumber: isSoldOut ? 0 : Math.max(0, seats - seatsTaken(trainCode, query.useDate)),
   }
 }
 
@@ -113,5 +125,5 @@ export const tripCalls: Calls = (api) => {
     const trains = tripsOf(query)
     return typeof trains === 'string' ? refuse(context, trains) : ok(context, { trains, carType: CAR_TYPE })
   })
-  api.get('/prod-api/app/sysOrderExpressPriceConfig/getConfigList', (context) => ok(context, reductions))
+  api.get('/prod-api/app/sysOrderExpressPriceConfig/getConfigList', (context) => ok(context, reductionSwitch.value()()))
 }

@@ -76,6 +76,14 @@ export const buttons: Button[] = [
   making('sharedOld', 'A shared trip of two days ago', { stage: 'paid', age: 2 * DAY }, true),
   changing('next', 'The newest ride takes its next step', stepOn),
   changing('reassign', 'The newest ride gets another car', reassign),
+  {
+    name: 'ride.correctFare',
+    title: 'The newest unpaid fare is corrected to MOP 95',
+    press(passenger) {
+      const ride = rides.of(passenger).find(({ detail }) => detail.stage === 'unpaid')
+      if (ride) ride.amount = 95
+    },
+  },
   changing('end', 'The office cancels the newest ride', (ride) => enter(ride, 'cancelled', { remark: '客服取消' })),
 ]
 

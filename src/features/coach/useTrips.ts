@@ -6,7 +6,10 @@ import { throwFault } from '@/common/util/fault'
 
 type Answer = Awaited<ReturnType<typeof getTrains>>['data']
 
-/** The trips of one day between two stations, as `read` gives them. A search empties the list, and only its own answer fills it. */
+/**
+ * The trips of one day between two stations, as `read` gives them. A search empties the list, and only its own answer
+ * fills it; one that renews the list leaves it in sight until then.
+ */
 export function useTrips<Trip>(read: (trains: ExpressTrain[]) => Trip[]) {
   const newest = useNewest()
   const answer = shallowRef<Answer | null>(null)
@@ -14,9 +17,9 @@ export function useTrips<Trip>(read: (trains: ExpressTrain[]) => Trip[]) {
   const { state, refusal, begin, end, endFailed } = useLoadState(() => trips.value.length > 0)
   let last: TripQuery
 
-  async function search(query: TripQuery) {
+  async function search(query: TripQuery, { renews = false } = {}) {
     last = query
-    answer.value = null
+    if (!renews) answer.value = null
     begin()
     try {
       answer.value = (await newest(getTrains(query))).data

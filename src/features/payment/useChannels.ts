@@ -29,7 +29,7 @@ const NO_AMOUNT = { errMsg: 'request:fail no amount' }
 /** The channels of an order, the chosen one, its best coupon, and the amount that follows from them. */
 export function useChannels() {
   const base = ref<Value>()
-  /** Nothing until they have come. */
+  /** Nothing until they have come, or where none can pay. */
   const bankList = shallowRef<Channel[]>()
   const bankId = ref<number>()
   const coupons = shallowRef<PayCoupon[]>([])
@@ -59,7 +59,8 @@ export function useChannels() {
       channels,
       payDiscountTitleList({ businessType: order.businessType, payType: 2 }),
     ])
-    const offered = (bankList.value = offeredChannels(all.data ?? [], titles.data ?? []))
+    const offered = offeredChannels(all.data ?? [], titles.data ?? [])
+    bankList.value = offered.length > 0 ? offered : undefined
     bankId.value = offered[0]?.id
     coupons.value = await usable
     bankId.value = channelOfCoupon(offered, coupons.value, order.boundCouponId) ?? bankId.value

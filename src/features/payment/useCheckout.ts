@@ -26,11 +26,11 @@ export function useCheckout({ load, request, onOpening, onOutcome, onRefusal, ..
   const channels = useChannels()
   const launched = useLaunched()
   const { launch } = useLaunch(launchOptions)
-  const { state, refusal, hasFailed, begin, endFailed } = useLoadState(() => channels.bankList.value !== undefined)
+  const { state, refusal, hasFailed, begin, end, endFailed } = useLoadState(() => channels.bankList.value !== undefined)
 
   const { send: start } = useSending(async () => {
     begin()
-    await channels.load(load()).catch((failure) => {
+    await channels.load(load()).then(end, (failure) => {
       endFailed(failure)
       throw failure
     })

@@ -54,9 +54,7 @@ export function useForm(booking: Booking) {
     alert(t('HkMacao.submitOrder.tips.canSelect1') + limit.value + t('HkMacao.submitOrder.tips.canSelect2'))
 
   async function loadPrices() {
-    const { data } = await answerOf(getConfigList())
-    if (Array.isArray(data)) prices.value ??= data
-    else alert(t('coach.noPrices'))
+    prices.value ??= (await answerOf(getConfigList())).data ?? []
   }
 
   async function submit() {

@@ -21,12 +21,12 @@ export function useLeg(planned: Leg, day: string, stations: Readonly<Ref<Express
     () => withCityNames(chosen.value).map((end, side) => atStation(end, stationAt(side as 0 | 1) ?? end)) as Leg,
   )
 
-  const search = () => void trips.search(tripQueryOf(chosen.value, date.value))
+  const search = (how?: { renews: boolean }) => trips.search(tripQueryOf(chosen.value, date.value), how)
 
   function setDate(next: string) {
     if (next === date.value && trips.loading.state.value !== 'failed') return
     date.value = next
-    search()
+    void search()
   }
 
   function wish(side: 0 | 1, station: ExpressStation) {
@@ -35,7 +35,7 @@ export function useLeg(planned: Leg, day: string, stations: Readonly<Ref<Express
 
   function switchStation() {
     chosen.value = wished.value
-    search()
+    void search()
   }
 
   const forgetWishes = () => void (wished.value = chosen.value)

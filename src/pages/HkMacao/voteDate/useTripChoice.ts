@@ -8,7 +8,7 @@ import { laterOf, within } from '@/features/coach/days'
 import { type Booking, type Journey, ROUND_TRIP, type Way } from '@/features/coach/journey'
 import { logView } from '@/features/coach/logView'
 import { useDaysOnSale } from '@/features/coach/useDaysOnSale'
-import { onLoad, usePage } from '@/shell/lifecycle'
+import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { type Offer, isShortStay } from './trips'
@@ -63,7 +63,7 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
     goData.value = trip
     if (!back) return continueSubmit()
     turnTo('return')
-    back.search()
+    void back.search()
   }
 
   function bookBack(trip: Offer) {
@@ -80,6 +80,18 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
     if (isSecondTap() || !leg.value.trips.record.value.includes(trip)) return
     if (!store.isLogin) return signIn()
     return way.value === 'go' ? bookOut(trip) : bookBack(trip)
+  }
+
+  /** While the form lay over this page, fares may have changed and seats gone: an old offer can't be bought. */
+  async function renew() {
+    if (way.value === 'return') void back!.search({ renews: true })
+    await out.search({ renews: true })
+    if (way.value === 'go') return
+    const isChosen = ({ bookingCode, validNumber }: Offer) =>
+      bookingCode === goData.value!.bookingCode && validNumber > 0
+    const trip = out.trips.record.value.find(isChosen)
+    if (trip) goData.value = trip
+    else turnTo('go')
   }
 
   const editGo = () => isSecondTap() || turnTo('go')
@@ -105,7 +117,12 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
   onLoad(() => {
     logView(`HKMACAO_VOTEDATE_${orderType}`)
     void stationList.load()
-    out.search()
+    void out.search()
+  })
+  let isFirstShow = true
+  onShow(() => {
+    if (!isFirstShow) void renew()
+    isFirstShow = false
   })
 
   return { way, out, leg, days, goData, showTips, book, editGo, continueSubmit }

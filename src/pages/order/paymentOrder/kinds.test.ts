@@ -5,6 +5,7 @@ import { readQuery } from './query'
 
 vi.mock('@/common/request', () => ({ request: vi.fn() }))
 
+const chosen = { payType: 1, returnUrl: 'quvano://', orderId: '7' }
 const kind = (orderType: string, more = {}) =>
   kindOf(readQuery({ query: { orderType, orderId: '7', ...more }, isFromOutside: false }))
 const answer = (reply: object) => vi.mocked(request).mockReset().mockResolvedValue(reply)
@@ -39,9 +40,10 @@ it.each([
 })
 
 it.each([
-  ['CALL', '{"discountAmount":"40.00"}', { orderAmount: 50 }, { amount: '40.00' }],
-  ['CALL', '{"discountAmount":', { orderAmount: 50 }, { amount: 50 }],
-  ['ONEWAY', '{"discountAmount":90,"discount":0}', { payAmount: 100 }, { amount: 90, couponAmount: undefined }],
+  ['CALL', '{"discountAmount":"40.00"}', { orderAmount: 50 }, { amount: 50 }],
+  ['ONEWAY', '{"discountAmount":90,"discount":0}', { payAmount: 100 }, { amount: 100, couponAmount: undefined }],
+  ['ONEWAY', '{"discountAmount":90,"discount":15}', { payAmount: 100 }, { amount: 85, couponAmount: 15 }],
+  ['ONEWAY', '{"discount":15}', { payAmount: 85, userCouponAmount: 15 }, { amount: 85, couponAmount: 15 }],
   [
     'CHARTER',
     '{"discountAmount":90,"discount":10}',
@@ -57,6 +59,31 @@ it.each([
 ])('reads the bill of %s with the coupon %s', async (orderType, couponInfo, data, bill) => {
   answer({ data })
   expect(await kind(orderType, { couponInfo }).check()).toMatchObject(bill)
+})
+
+describe('a corrected fare of 95 with a coupon that was worth 16', () => {
+  const held = { id: 5, available: true, discountAmount: '19.00' }
+  it.each([
+    ['follows it', [{ ...held, id: 4 }, held], { amount: '76.00', couponAmount: '19.00' }, 5],
+    ['is left out when it no longer fits', [{ ...held, available: false }], { amount: '95.00' }, undefined],
+    ['is left out when it has gone', null, { amount: '95.00' }, undefined],
+  ])('%s', async (_, coupons, bill, sentId) => {
+    const taxi = kind('CALL', { couponInfo: '{"id":"5","amount":16,"discountAmount":"64.00"}' })
+    answer({ data: coupons })
+    vi.mocked(request).mockResolvedValueOnce({ data: { status: 155, orderAmount: 95, orderNo: 'R1' } })
+    const loaded = await taxi.load!()
+    expect(loaded).toMatchObject({ standing: 'unpaid', ...bill })
+    expect(sent().query).toMatchObject({ businessType: 'CALL', orderId: '7', orderNo: 'R1' })
+    await taxi.request({ ...chosen, payCustomerCouponId: '' }, loaded)
+    expect(sent().query).toMatchObject({ orderCustomerCouponId: sentId })
+  })
+
+  it('fails with the question for its coupons: nobody pays more for a lost answer', async () => {
+    const lost = { errMsg: 'request:fail timeout' }
+    vi.mocked(request).mockReset().mockRejectedValue(lost)
+    vi.mocked(request).mockResolvedValueOnce({ data: { status: 155, orderAmount: 95 } })
+    await expect(kind('CALL', { couponInfo: '{"id":5}' }).load!()).rejects.toBe(lost)
+  })
 })
 
 describe('mall orders that are paid together', () => {
@@ -91,8 +118,6 @@ describe('mall orders that are paid together', () => {
   })
 })
 
-const chosen = { payType: 1, returnUrl: 'quvano://', orderId: '7' }
-
 it.each([
   [
     'HkMacao',
@@ -121,6 +146,6 @@ it.each([
 ])('%s has its own pay request', async (orderType, query) => {
   answer({ data: {} })
   const choice = { payType: 1, returnUrl: 'quvano://', payCustomerCouponId: '' }
-  await kind(orderType, { couponInfo: '{"id":5}' }).request(choice, { standing: 'unpaid' })
+  await kind(orderType, { couponInfo: '{"id":5}' }).request(choice, { standing: 'unpaid', orderCouponId: 5 })
   expect(sent().query).toEqual(query)
 })

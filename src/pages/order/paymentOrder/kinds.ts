@@ -1,16 +1,19 @@
 import { queryBenefitPackageOrder, queryTravelCharterOrderSurcharge, queryTravelInfoOrder } from '@/common/api/benefit'
 import type { Id, Value } from '@/common/api/call'
+import { getCouponList } from '@/common/api/coupon'
 import { type MaterialSaleOrder, materialSaleOrderGetInfo, saleOrderSaleHisOrder } from '@/common/api/mall'
 import { getHKMOExpressOrderInfo, pointsMallSaleOrderInfo } from '@/common/api/order'
 import * as pay from '@/common/api/pay'
 import { type PurchaseOrder, getLifeOrderInfo } from '@/common/api/purchase'
-import { liveryOrder } from '@/common/api/taxi'
+import { type LiveryOrder, liveryOrder } from '@/common/api/taxi'
 import { getZorbOrderDetail } from '@/common/api/zorb'
 import { LOG_PAGE } from '@/common/const/log'
 import { HM_ORDER_STATUS, ORDER_STATUS, PURCHASE_ORDER_STATUS } from '@/common/const/order'
 import { dateFormat } from '@/common/util/date'
 import { accAdd, accSub, twoDecimals } from '@/common/util/number'
 import { isCancelled } from '@/features/mall/states'
+import { amountAfter } from '@/features/payment/channels'
+import { payAmount } from '@/features/payment/fare'
 import type { Choice } from '@/features/payment/useCheckout'
 import type { CloseTimeKey } from '@/features/payment/useClosing'
 import { type CashierQuery, isCharter, isForPoints } from './query'
@@ -28,7 +31,8 @@ export type Bill = {
   /** From when the close time runs. */
   start?: string
   subBusinessType?: string
-  /** The value of the order's own coupon, where the query doesn't tell it as `amount`. */
+  /** The order's own coupon, as far as it fits, and its value where the query doesn't tell it as `amount`. */
+  orderCouponId?: Id
   couponAmount?: Value
   boundCouponId?: Id
   goodsId?: Id
@@ -44,7 +48,7 @@ export type Kind = {
   closeTime?: CloseTimeKey
   /** Asks for the order; this is what the poll does too. */
   check: () => Promise<Bill>
-  /** Where more than the one order is paid. */
+  /** Where the poll needs less: more than the one order is paid, or a coupon goes with it. */
   load?: () => Promise<Bill>
   request: (choice: Choice, bill: Bill) => Promise<{ data: pay.PayConfigResult }>
 }
@@ -129,22 +133,40 @@ const goods = (query: CashierQuery): Kind => ({
   request: lifeRequest(query, 'ZORB'),
 })
 
-const taxi = ({ orderId, detailId, couponInfo }: CashierQuery): Kind => ({
-  businessType: 'CALL',
-  async check() {
-    const ride = await orderIn(liveryOrder({ id: detailId, historyOrder: 0, showLoading: -1 }))
-    const standing = Number(ride.status) === ORDER_STATUS.finish ? 'paid' : 'unpaid'
-    return { standing, amount: couponInfo.discountAmount || ride.orderAmount, paidAmount: ride.amount }
-  },
-  request: (choice) =>
-    pay.callLiveryPayConfig({
-      ...choice,
-      orderId,
-      orderType: 'CALL',
-      businessType: 'CALL',
-      orderCustomerCouponId: couponInfo.id || undefined,
-    }),
-})
+function fareBill({ status, orderAmount, amount }: LiveryOrder): Bill {
+  const standing = Number(status) === ORDER_STATUS.finish ? 'paid' : 'unpaid'
+  return { standing, amount: orderAmount, paidAmount: amount }
+}
+
+const taxi = ({ orderId, detailId, couponInfo }: CashierQuery): Kind => {
+  const ask = () => orderIn(liveryOrder({ id: detailId, historyOrder: 0, showLoading: -1 }))
+
+  /** The fare may have changed since the coupon was chosen, and with it what the coupon is worth, or whether it fits. */
+  async function couponFor({ orderNo }: LiveryOrder) {
+    const { data } = await getCouponList({ autoReceiveFlag: 1, businessType: 'CALL', orderId, orderNo })
+    return data?.find(({ id, available }) => available && String(id) === String(couponInfo.id))
+  }
+
+  return {
+    businessType: 'CALL',
+    check: async () => fareBill(await ask()),
+    async load() {
+      const ride = await ask()
+      const bill = fareBill(ride)
+      const coupon = couponInfo.id && bill.standing === 'unpaid' ? await couponFor(ride) : undefined
+      const amount = payAmount(ride.orderAmount, coupon && { id: coupon.id, amount: coupon.discountAmount })
+      return { ...bill, amount, orderCouponId: coupon?.id, couponAmount: coupon?.discountAmount }
+    },
+    request: (choice, { orderCouponId }) =>
+      pay.callLiveryPayConfig({
+        ...choice,
+        orderId,
+        orderType: 'CALL',
+        businessType: 'CALL',
+        orderCustomerCouponId: orderCouponId,
+      }),
+  }
+}
 
 const benefitPackage = (query: CashierQuery): Kind => ({
   businessType: 'BENEFIT',
@@ -164,7 +186,8 @@ const charter = ({ orderId, orderType, couponInfo }: CashierQuery): Kind => ({
   closeTime: 'saleOrderCloseTime',
   async check() {
     const order = await orderIn(queryTravelInfoOrder(orderId))
-    const { payAmount, userPayCouponId: boundCouponId } = order
+    const { payAmount: due, userPayCouponId: boundCouponId, userCouponAmount: taken } = order
+    const discount = Number(couponInfo.discount) || undefined
     return {
       standing: standingOf(order.orderStatus, {
         unpaid: [0],
@@ -172,10 +195,10 @@ const charter = ({ orderId, orderType, couponInfo }: CashierQuery): Kind => ({
         paid: [PURCHASE_ORDER_STATUS.toBeUsed],
       }),
       amount: boundCouponId
-        ? accAdd(payAmount, order.userPayCouponAmount ?? 0)
-        : (couponInfo.discountAmount ?? payAmount),
-      couponAmount: boundCouponId ? order.userCouponAmount : Number(couponInfo.discount) || undefined,
-      paidAmount: payAmount,
+        ? accAdd(due, order.userPayCouponAmount ?? 0)
+        : amountAfter(due, Number(taken) ? undefined : discount),
+      couponAmount: boundCouponId ? taken : discount,
+      paidAmount: due,
       start: order.orderTime,
       subBusinessType: orderType,
       boundCouponId,

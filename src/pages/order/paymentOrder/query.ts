@@ -4,8 +4,6 @@ import { type Opened, readOwnRecord, readRecord } from '@/shell/address'
 /** The order's own coupon, chosen before the cashier. */
 type CouponInfo = {
   id: Id
-  /** What is left to pay after it. */
-  discountAmount: Value
   /** Its value; hires call it `discount`. */
   amount: Value
   discount: Value

@@ -8,6 +8,7 @@ import { useOnward } from '@/common/use/useOnward'
 import { usePolling } from '@/common/use/usePolling'
 import { accDiv } from '@/common/util/number'
 import { type H5BridgeReply, paymentLeft } from '@/features/bridge/protocol'
+import { amountAfter } from '@/features/payment/channels'
 import type { Outcome } from '@/features/payment/launch'
 import { paymentOf } from '@/features/payment/useLaunched'
 import type { Payable } from '@/features/payment/useChannels'
@@ -20,7 +21,7 @@ import { onBackPress, onLoad, onShow, onUnload, usePage } from '@/shell/lifecycl
 import { useStore } from '@/store'
 import { paidReply, unpaidReply } from './replies'
 
-type CouponInfo = { id: Id; discountAmount: Value; amount: Value }
+type CouponInfo = { id: Id; amount: Value }
 
 const PAID = 'S'
 const ENDED_UNPAID = ['R', 'F', 'C']
@@ -80,7 +81,7 @@ export function usePartnerCashier() {
   }
 
   const amountOf = ({ txnAmount }: ThirdPartyTransaction) =>
-    Number(couponInfo.discountAmount) ? couponInfo.discountAmount! : accDiv(txnAmount, 100)
+    amountAfter(accDiv(txnAmount, 100), Number(couponInfo.amount) || undefined)
 
   function startCountdown({ payTimeOut, createTime }: ThirdPartyTransaction) {
     const deadline = new Date(Number.parseInt(String(payTimeOut), 10)).getTime()

@@ -7,11 +7,11 @@ import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
 import { alert } from '@/common/util/toast'
 import { type CouponChoice, type CouponLists, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
+import { type ChosenCoupon, couponInfoOf, payAmount } from '@/features/payment/fare'
 import type { RideInfo } from '@/features/ride/states'
 import { quietly } from '@/features/ride/successor'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/navigation'
-import { type ChosenCoupon, couponInfoOf, payAmount } from './fare'
 
 /** The coupons of an unpaid ride, what is left to pay with the chosen one, and the way to the cashier. */
 export function useFare(info: () => RideInfo) {

@@ -1,6 +1,6 @@
 import type { Id, Value } from '@/common/api/call'
 import { twoDecimals } from '@/common/util/number'
-import { amountAfter } from '@/features/payment/channels'
+import { amountAfter } from './channels'
 
 /** The coupon that the passenger wants to use; `amount` is what it takes off the fare. */
 export type ChosenCoupon = { id: Id; amount: Value }
