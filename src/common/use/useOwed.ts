@@ -1,8 +1,8 @@
-import { type Ref, onScopeDispose, ref, watch } from 'vue'
+import { type Ref, ref, watch } from 'vue'
 import { throwFault } from '@/common/util/fault'
-import { onNetworkChange } from '@/platform/network'
 import { usePage } from '@/shell/page'
 import { type Load, useLoadState } from './load'
+import { useChance } from './useChance'
 
 /**
  * For tasks that leave no record of their own, or several: runs each once, when the page shows. What fails, for example
@@ -35,7 +35,7 @@ export function useOwed(tasks: (() => Promise<unknown>)[], mayStart: Ref<boolean
     ;[...owed].forEach((task) => void run(task))
   }
 
-  watch(isTime, runOwed, { immediate: true })
-  onScopeDispose(onNetworkChange(({ isConnected }) => isConnected && runOwed()))
+  watch(mayStart, runOwed, { immediate: true })
+  useChance(runOwed)
   return { state, refusal, retry: runOwed }
 }

@@ -12,7 +12,7 @@ vi.mock('@/common/api/map', () => ({
 }))
 
 function open() {
-  const { result, close } = inPage(useSuggestions)
+  const { result, page, close } = inPage(useSuggestions)
   async function type(text: string, pause: number) {
     result.searchKey.value = text
     await vi.advanceTimersByTimeAsync(pause)
@@ -20,9 +20,9 @@ function open() {
   async function listAfter(keywords: string, end: 'answer' | 'fail') {
     asked.get(keywords)![end]()
     await vi.advanceTimersByTimeAsync(0)
-    return result.searchList.value.map(({ title }) => title)
+    return result.places.record.value?.map(({ title }) => title)
   }
-  return { type, listAfter, close }
+  return { type, listAfter, search: result.search, page, close }
 }
 
 beforeEach(() => {
@@ -40,6 +40,28 @@ test('only the last text of a burst is searched, never one letter, and nothing o
   close()
   await vi.advanceTimersByTimeAsync(2000)
   expect([...asked.keys()]).toEqual(['abcd'])
+})
+
+test('the search key asks at once, and a text that is cleared in time is never asked for', async () => {
+  const { type, search } = open()
+  await type('ab', 100)
+  search()
+  await type('abc', 100)
+  await type('', 2000)
+  search()
+  expect([...asked.keys()]).toEqual(['ab'])
+})
+
+test('a lost search is repeated when the page shows', async () => {
+  const { type, listAfter, page } = open()
+  await type('ab', 800)
+  expect(await listAfter('ab', 'fail')).toBeUndefined()
+  asked.clear()
+  page.hide()
+  await type('ab', 0)
+  page.show()
+  await type('ab', 0)
+  expect(await listAfter('ab', 'answer')).toEqual(['ab!'])
 })
 
 test('neither a late answer nor a failure takes the list away', async () => {

@@ -1,31 +1,30 @@
-import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, ref, watch } from 'vue'
 import { mapInputtips } from '@/common/api/map'
-import { useNewest } from '@/common/use/useNewest'
+import { useChance } from '@/common/use/useChance'
+import { useRecord } from '@/common/use/useRecord'
 import { MACAU, pioChange } from '@/features/travel/places/sites'
-import type { SiteResult } from '@/features/travel/records'
 
 const SHORTEST = 2
 const PAUSE = 800
 
-/** Places for what is typed, asked for in the pauses of typing. */
+/** Places for what is typed, asked for in the pauses of typing, or at once by the keyboard's search key. */
 export function useSuggestions() {
-  const newest = useNewest()
   const searchKey = ref('')
-  const searchList = shallowRef<SiteResult[]>([])
+  const places = useRecord(async () => pioChange((await mapInputtips({ city: MACAU, keywords: searchKey.value })).tips))
   const isSearching = computed(() => searchKey.value.length >= SHORTEST)
   let timer: ReturnType<typeof setTimeout>
 
-  /** A search that fails leaves the list as it is. */
-  async function search(keywords: string) {
-    const answer = await newest(mapInputtips({ city: MACAU, keywords })).catch(() => null)
-    if (answer) searchList.value = pioChange(answer.tips)
+  function search() {
+    clearTimeout(timer)
+    if (isSearching.value) void places.load()
   }
 
-  watch(searchKey, (keywords) => {
+  watch(searchKey, () => {
     clearTimeout(timer)
-    if (isSearching.value) timer = setTimeout(search, PAUSE, keywords)
+    timer = setTimeout(search, PAUSE)
   })
   onScopeDispose(() => clearTimeout(timer))
+  useChance(() => places.hasFailed.value && search())
 
-  return { searchKey, searchList, isSearching }
+  return { searchKey, places, isSearching, search }
 }

@@ -30,8 +30,15 @@ function answerFare(index: number, minAmount: number) {
 function open(isOn = true) {
   const [end, isEstimated] = [shallowRef(site(22.1)), ref(isOn)]
   const places = { pickup: computed(() => site(22.2)), dropOff: computed(() => end.value) }
-  const { planData, estimateData } = inPage(() => useRoad(places, () => isEstimated.value)).result
-  return { end, isEstimated, shown: () => [planData.value?.distanceNum, estimateData.value?.minAmount] }
+  const { result, page } = inPage(() => useRoad(places, () => isEstimated.value))
+  const { planData, estimateData } = result
+  async function comeBack() {
+    page.hide()
+    await settled()
+    page.show()
+    await settled()
+  }
+  return { end, isEstimated, comeBack, shown: () => [planData.value?.distanceNum, estimateData.value?.minAmount] }
 }
 
 beforeEach(() => {
@@ -49,6 +56,21 @@ test('road and fare go the moment a place changes, and stay away when the new on
   roads[1]!.fail({})
   await settled()
   expect([shown(), fares.length]).toEqual([[undefined, undefined], 1])
+})
+
+test('a road and a fare that were lost are asked for again when the page shows, and only then', async () => {
+  const { comeBack, shown } = open()
+  await comeBack()
+  roads[0]!.fail({})
+  await settled()
+  await comeBack()
+  await answerRoad(1, '3249')
+  fares[0]!.fail({})
+  await settled()
+  await comeBack()
+  await answerFare(1, 37)
+  await comeBack()
+  expect([shown(), roads.length, fares.length]).toEqual([['3249', 37], 2, 2])
 })
 
 test('late answers for earlier places change nothing', async () => {

@@ -1,5 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { type FareEstimate, getEstimatedAmount } from '@/common/api/fare'
+import { useChance } from '@/common/use/useChance'
 import { useNewest } from '@/common/use/useNewest'
 import { getAppLocation } from '@/common/util/location'
 import { type Road, getDrivingRoute, pointAt } from '@/features/travel/map/drivingRoute'
@@ -20,6 +21,9 @@ export function useRoad({ pickup, dropOff }: Pick<Places, 'pickup' | 'dropOff'>,
   /** Where the phone is. Nothing waits for it. */
   const self = shallowRef<Point | null>(null)
 
+  /** What was asked for in vain. */
+  let lost: (() => Promise<void>) | undefined
+
   async function locate() {
     const { code, data } = await newestSelf(getAppLocation())
     self.value = code === 1 ? pointAt(data.latitude, data.longitude) : null
@@ -27,10 +31,12 @@ export function useRoad({ pickup, dropOff }: Pick<Places, 'pickup' | 'dropOff'>,
 
   async function initPlanData() {
     newestRoad.drop()
+    lost = undefined
     planData.value = null
     if (!from.value || !to.value) return
     void locate()
     planData.value = await newestRoad(getDrivingRoute(from.value, to.value))
+    if (!planData.value) lost = initPlanData
   }
 
   async function getOrderEstimatAmount() {
@@ -46,11 +52,13 @@ export function useRoad({ pickup, dropOff }: Pick<Places, 'pickup' | 'dropOff'>,
       endLongitude: end.lng,
     })
     const answer = await newestFare(question).catch(() => null)
+    lost = answer ? undefined : getOrderEstimatAmount
     const { minAmount, maxAmount } = answer?.data ?? {}
     estimateData.value = minAmount && maxAmount ? { minAmount, maxAmount } : null
   }
 
   watch([planData, isEstimated], getOrderEstimatAmount, { flush: 'sync' })
   watch([from, to], initPlanData, { flush: 'sync', immediate: true })
+  useChance(() => lost?.())
   return { from, to, self, planData, estimateData }
 }
