@@ -164,6 +164,31 @@ test('a driver on another trip has two roads, and can be reached only once it is
   await expect(page).toHaveURL(/message\/dialogue\?orderNo=D3001&orderStatus=135/)
 })
 
+test('a car whose picture was lost is drawn later', async ({ page }) => {
+  await page.route(/blueCar/, (route) => route.abort(), { times: 1 })
+  await openRide(page, 'coming')
+  const picture = page.locator('.map-marker', { hasText: '司機正在努力趕來' }).locator('img').first()
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+})
+
+test('held sideways, the panel scrolls; a long English name leaves the back button free', async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('quvano:quvs_applicationLocale', '"en"')
+    localStorage.setItem('quvano:phone.locale', '"en"')
+  })
+  const address = 'Macau International Airport Passenger Terminal Building, Departures Level'
+  await openRide(page, 'coming', { request: { address } })
+  const name = page.locator('.marker-callout', { hasText: 'Macau International' })
+  await expect(roads(page)).toHaveCount(1)
+  const back = (await page.locator('.qv-nav-bar-back').boundingBox())!
+  await expect.poll(async () => (await name.boundingBox())!.x).toBeGreaterThan(back.x + back.width)
+
+  await page.setViewportSize({ width: 844, height: 390 })
+  const rule = page.locator('.pickup-rules li').first()
+  await rule.scrollIntoViewIfNeeded()
+  await expect(rule).toBeInViewport({ ratio: 1 })
+})
+
 test('a booking shows the car that the dispatch has lined up, and then the one that comes', async ({ page }) => {
   const linedUp = { status: 6, carList: [{ carNum: 'MB-11-22' }] }
   await addFault(page, { path: 'scheduleOrderSearch', kind: 'reply', reply: { code: 200, data: linedUp } })

@@ -11,6 +11,8 @@ export const USUAL_SCALE = 16
 const CLOSEST_SCALE = 17
 /** So many px of the map lie under the panel. */
 export const UNDER_PANEL = 150
+/** So many px at the left of the upper callout are the back button's. */
+const BACK_BUTTON = 60
 /** The map stays while it is this near, in px and in scale, to where it should be: so the car is seen to drive. */
 const [NEAR, NEAR_SCALE] = [50, 0.6]
 /** For so many ms the map stays where the passenger has put it. */
@@ -23,7 +25,8 @@ export function useCamera(map: Readonly<Ref<MapHandle | null>>, scene: Readonly<
 
   function paddingOf(shown: Scene, height: number) {
     const { top, bottom } = edgesOf(shown, height - safeTop - UNDER_PANEL)
-    return { top: top + safeTop, right: CALLOUT_ROOM, bottom: bottom + UNDER_PANEL, left: CALLOUT_ROOM }
+    const left = CALLOUT_ROOM + BACK_BUTTON
+    return { top: top + safeTop, right: CALLOUT_ROOM, bottom: bottom + UNDER_PANEL, left }
   }
 
   function viewOf(shown: Scene, { size }: MapHandle, scale: number) {
