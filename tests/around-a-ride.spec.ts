@@ -131,7 +131,7 @@ test('a ride can be paid when its coupons fail to load', async ({ page }) => {
   await open(page, 'unpaid', { fare: 20 })
   await expect(couponLine(page)).toHaveText('優惠券')
   await couponLine(page).click()
-  await expect(toast(page)).toContainText('網絡')
+  await expect(toast(page)).toContainText('系統錯誤')
   await payButton(page).click()
   await expect(page.locator('.pay-amount')).toHaveText('MOP 20.00')
 })

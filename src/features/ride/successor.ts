@@ -9,7 +9,7 @@ type Ended = Pick<LiveryOrder, 'status' | 'telecallOrderNo'> & {
   liveryInfo?: Partial<LiveryOrder['liveryInfo']> | null
 }
 
-export const quietly: Ask = (call) => inTime(call, { isQuiet: true })
+const quietly: Ask = (call) => inTime(call, { isQuiet: true })
 
 /** A ride that was handed to another car leaves a cancelled order behind. */
 export const mayGoOn = ({ status, liveryInfo }: Ended) =>

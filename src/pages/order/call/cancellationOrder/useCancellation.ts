@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type LiveryOrder, cancelCarOrder, liveryOrder } from '@/common/api/taxi'
 import { ORDER_LABEL, ORDER_STATUS } from '@/common/const/order'
+import { inTime } from '@/common/use/inTime'
 import { useBack } from '@/common/use/useBack'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
@@ -10,7 +11,7 @@ import { alert, success } from '@/common/util/toast'
 import { tellRow } from '@/features/order/rowChanges'
 import { useLabels } from '@/features/order/useLabels'
 import { RIDE_PAGE } from '@/features/ride/link'
-import { findSuccessor, quietly } from '@/features/ride/successor'
+import { findSuccessor } from '@/features/ride/successor'
 import { t } from '@/locale'
 import { onLoad, usePage } from '@/shell/lifecycle'
 import { pageUrl, pages } from '@/shell/navigation'
@@ -51,7 +52,7 @@ export function useCancellation() {
    * reason tells, or handed to another car, which is still coming, or ended by the office. The ride tells the rest.
    */
   async function followUp(liveryId: string, search: string): Promise<unknown> {
-    const { data } = await quietly(() => liveryOrder({ id: liveryId }))
+    const { data } = await inTime(() => liveryOrder({ id: liveryId }), { isQuiet: true })
     if (!data || !OVER.includes(Number(data.status))) return
     if (sentReasons.has(data.remark ?? '')) return finish()
     const next = await findSuccessor(data).catch(throwFault)
@@ -79,6 +80,9 @@ export function useCancellation() {
     return cancel([...triedIds].at(-1) ?? id, isOther.value ? content.value : chosen.text)
   }
 
-  onLoad(() => quietly(load).finally(() => (isAnswered.value = true)))
+  onLoad(async () => {
+    await inTime(load, { isQuiet: true }).catch(throwFault)
+    isAnswered.value = true
+  })
   return { reasons, currentId, isOther, content, canCelOrders }
 }

@@ -2,6 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { sysAppPlatformWithdrawal } from '@/common/api/notice'
 import { type FlightInfo, queryFlightInfo } from '@/common/api/taxi'
 import { STORE_HISTORY } from '@/common/const/common'
+import { inTime } from '@/common/use/inTime'
 import { useNewest } from '@/common/use/useNewest'
 import { useReply } from '@/common/use/useReply'
 import { alert } from '@/common/util/toast'
@@ -10,6 +11,9 @@ import { t } from '@/locale'
 import { useStore } from '@/store'
 import { useHistory } from '@/store/useHistory'
 import { type FlightDay, flightDays } from './days'
+
+/** The days show without these answers too, and each search waits for the days. */
+const soon = <Answer>(ask: () => Promise<Answer>) => inTime(ask, { isQuiet: true }).catch(() => null)
 
 /** Finds the flight that a taxi is to meet, and hands it to the page that asked. */
 export function useFlightLookup() {
@@ -26,8 +30,8 @@ export function useFlightLookup() {
 
   async function loadDays() {
     const [stop, config] = await Promise.all([
-      sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' }).catch(() => null),
-      store.getConfig().catch(() => null),
+      soon(() => sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' })),
+      soon(store.getConfig),
     ])
     days.value = flightDays(config?.flightOrderTimeDelayMax, stop?.data)
     day.value = days.value[0]

@@ -1,16 +1,14 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getCouponList, getPayCoupon } from '@/common/api/coupon'
+import { inTime } from '@/common/use/inTime'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useOwed } from '@/common/use/useOwed'
 import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
-import { alert } from '@/common/util/toast'
 import { type CouponChoice, type CouponLists, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
 import { type ChosenCoupon, couponInfoOf, payAmount } from '@/features/payment/fare'
 import type { RideInfo } from '@/features/ride/states'
-import { quietly } from '@/features/ride/successor'
-import { t } from '@/locale'
 import { pageUrl } from '@/shell/navigation'
 
 /** The coupons of an unpaid ride, what is left to pay with the chosen one, and the way to the cashier. */
@@ -40,10 +38,10 @@ export function useFare(info: () => RideInfo) {
   useOwed([askCoupons, askPayCoupon])
 
   /** Asks once more for coupons that are not known yet, though nobody waits for them long. */
-  async function awaitCoupons() {
+  async function awaitCoupons(isQuiet: boolean) {
     if (lists.value) return
     const known = new Promise<unknown>((resolve) => watch(lists, resolve, { once: true }))
-    await withIndicator(() => Promise.race([known, quietly(askCoupons)])).catch(throwFault)
+    await withIndicator(() => Promise.race([known, inTime(askCoupons, { isQuiet })])).catch(throwFault)
   }
 
   function take({ userCouponId: id, userCouponAmount: amount }: CouponChoice) {
@@ -51,13 +49,12 @@ export function useFare(info: () => RideInfo) {
   }
 
   const { send: goCouponPage } = useSending(async () => {
-    await awaitCoupons()
-    if (!lists.value) return alert(t('common.error.network'))
-    await openCouponChooser({ ...lists.value, couponId: selectCoupon.value?.id, params }, take)
+    await awaitCoupons(false)
+    if (lists.value) await openCouponChooser({ ...lists.value, couponId: selectCoupon.value?.id, params }, take)
   })
 
   const { send: pay } = useSending(async () => {
-    await awaitCoupons()
+    await awaitCoupons(true)
     const { id: detailId, orderAmount } = info()
     const couponInfo = JSON.stringify(couponInfoOf(orderAmount, selectCoupon.value))
     await onward.navigateTo(pageUrl('/pages/order/paymentOrder', { orderType: 'CALL', orderId, detailId, couponInfo }))
