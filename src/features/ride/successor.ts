@@ -9,7 +9,8 @@ type Ended = Pick<LiveryOrder, 'status' | 'telecallOrderNo'> & {
   liveryInfo?: Partial<LiveryOrder['liveryInfo']> | null
 }
 
-const quietly: Ask = (call) => inTime(call, { isQuiet: true })
+/** For questions without which a step goes on. */
+export const quietly: Ask = (call) => inTime(call, { isQuiet: true })
 
 /** A ride that was handed to another car leaves a cancelled order behind. */
 export const mayGoOn = ({ status, liveryInfo }: Ended) =>
