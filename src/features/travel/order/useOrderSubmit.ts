@@ -27,6 +27,7 @@ import { tellRefusal } from './tellRefusal'
 import { tipToast } from './tipToast'
 
 const BEFORE_HAND_OVER = 1000
+const GOT_IT = 'travel.confirmCar_confirmCar.modalBtn'
 
 type Needs = {
   /** They choose the codes of the customer log. */
@@ -66,7 +67,8 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
     try {
       return await withIndicator(findDoubtful, t('common.tip.submiting'))
     } catch (failure) {
-      if (isInDoubt()) void showDialog({ content: t('booking.order.inDoubt'), showCancel: false })
+      if (isInDoubt())
+        void showDialog({ content: t('booking.order.inDoubt'), confirmText: t(GOT_IT), showCancel: false })
       throw failure
     }
   }
