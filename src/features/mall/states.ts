@@ -3,7 +3,7 @@ import { isCode } from '@/common/util/codes'
 
 /**
  * An order's `orderStatus`. `pickedUp` is the app's own: the back end goes on calling it 30.
- * The lists label it by MALL_ORDER_STATUS_ARRAY, the order's page by `orderStatusTipList`.
+ * The lists label it by MALL_ORDER_STATUS_ARRAY in common/const/order.ts, the order's page by tables.ts beside this file.
  */
 export const MALL_STATUS = {
   submitted: 0,
