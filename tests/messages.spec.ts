@@ -57,6 +57,21 @@ test('order notices open their orders, come six at a time, and are all read afte
   expect(queryOf(page)).toMatchObject({ url: expect.stringContaining('/pages/oderGoods/index?'), needToken: 'true' })
 })
 
+test('notices that nobody has seen stay unread', async ({ page }) => {
+  await openTab(page)
+  const category = rows(page).first()
+  await addFault(page, { path: 'notice/order/list', kind: 'status', times: 1 })
+  await category.click()
+  await expect(button(page, '重試')).toBeVisible()
+  await page.goBack()
+  await expect(category.locator('.unread-mark')).toBeVisible()
+
+  await category.click()
+  await expect(cards(page).locator('.unread-mark')).toHaveCount(2)
+  await page.goBack()
+  await expect(category).toContainText('暫無新消息')
+})
+
 test('a notice is shown also where it cannot be decoded; clearing takes every dot away', async ({ page }) => {
   await openTab(page)
   await rows(page).nth(1).click()

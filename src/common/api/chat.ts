@@ -16,7 +16,7 @@ export type RideOrderMessage = MessageText & {
   /** 1 to the passenger, 2 to the driver */
   receiverType: 1 | 2
   isRead: 0 | 1
-  createTime: string
+  createTime?: string | null
   driverName?: string
   driverHeadFileUrl?: string[]
   passengerHeadFileUrl?: string[]

@@ -3,9 +3,9 @@ import { dateFormat } from '@/common/util/date'
 import { getLanguageText } from '@/common/util/text'
 import { t } from '@/locale'
 
-/** Today's times go without their date. */
-export const chatTime = (createTime: string) =>
-  dateFormat(createTime, dateFormat(createTime) === dateFormat() ? 'HH:mm' : 'yyyy-MM-DD HH:mm')
+/** Today's times go without their date. A record without a time shows none. */
+export const chatTime = (createTime?: string | null) =>
+  createTime ? dateFormat(createTime, dateFormat(createTime) === dateFormat() ? 'HH:mm' : 'yyyy-MM-DD HH:mm') : ''
 
 export const inPageLanguage = (text?: Partial<MessageText> | null) =>
   getLanguageText(text, 'messageTw', 'messageCn', 'messageEn') || ''

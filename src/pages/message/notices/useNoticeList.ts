@@ -15,7 +15,7 @@ import { navigateTo, pageUrl } from '@/shell/navigation'
 import { tellNoticesRead } from '../refresh'
 import { targetOf } from './orderTypes'
 
-/** The notices of the category that the query names. A visit leaves all of them read. */
+/** The notices of the category that the query names. A visit leaves all of them read, unless it has shown none. */
 export function useNoticeList() {
   const page = usePage()
   const { isHere } = useOnward()
@@ -60,7 +60,8 @@ export function useNoticeList() {
   })
   onReachBottom(() => (pages.status.value === 'nomore' ? alert(t('common.tip.noMoreNews')) : void pages.loadMore()))
   onUnload(() => {
-    if (token && token === storedToken()) setRead({ customNote }).then(tellNoticesRead, throwFault)
+    if (pages.isLoaded.value && token && token === storedToken())
+      setRead({ customNote }).then(tellNoticesRead, throwFault)
   })
 
   return { category, pages, rows, open }

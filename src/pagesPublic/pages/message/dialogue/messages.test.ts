@@ -22,6 +22,11 @@ it('tells the time at the start and after more than five minutes, with the date 
   expect(labels).toEqual(['2026-03-09 23:59', '10:00', undefined, '10:10'])
 })
 
+it('invents no time for a message without one', () => {
+  const messages = [null, '2026-03-10 10:11:00'].map((createTime, id) => message(id, { createTime }))
+  expect(linesOf(messages, 0, NOW).map(({ dateText }) => dateText)).toEqual(['', '10:11'])
+})
+
 it.each<[Partial<RideOrderMessage>, number, boolean]>([
   [{ createTime: '2026-03-10 10:10:01' }, 120, true],
   [{ createTime: '2026-03-10 10:10:00' }, 120, false],
@@ -29,6 +34,7 @@ it.each<[Partial<RideOrderMessage>, number, boolean]>([
   [{ messageType: 2 }, 120, false],
   [{ receiverType: 1 }, 120, false],
   [{ createTime: '2026-03-10 10:12:30' }, 0, false],
+  [{ createTime: null }, 120, false],
 ])('%j within %i s can be recalled: %s', (more, window, isRecallable) => {
   expect(linesOf([message(1, more)], window, NOW)[0]).toMatchObject({ isRecallable })
 })

@@ -18,7 +18,8 @@ const WRITERS: Record<number, ChatLine['writer']> = { 1: 'driver', 2: 'passenger
 /** Seconds without a message after which the time is told again. */
 const PAUSE = 300
 
-const momentOf = ({ createTime }: RideOrderMessage) => strToDate(createTime).getTime()
+/** Nothing compares with a time that isn't known. */
+const momentOf = ({ createTime }: RideOrderMessage) => (createTime ? strToDate(createTime).getTime() : NaN)
 const secondsBetween = (earlier: number, later: number) => Math.trunc((later - earlier) / 1000)
 
 function bodyOf(message: RideOrderMessage, isOwn: boolean): ChatLine['body'] {
@@ -31,7 +32,7 @@ function bodyOf(message: RideOrderMessage, isOwn: boolean): ChatLine['body'] {
 export function linesOf(messages: RideOrderMessage[], revocatSecond: number, now: number): ChatLine[] {
   return messages.map((message, index) => {
     const before = messages[index - 1]
-    const isDiffMin = !before || secondsBetween(momentOf(before), momentOf(message)) > PAUSE
+    const isDiffMin = !before || !(secondsBetween(momentOf(before), momentOf(message)) <= PAUSE)
     const writer = WRITERS[message.receiverType]
     const isOwn = writer === 'passenger'
     const body = writer && bodyOf(message, isOwn)
