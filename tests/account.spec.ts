@@ -260,6 +260,27 @@ test('nickname and number change once, and one page closes', async ({ page }) =>
   expect(edits).toEqual([{ name: '陳' }, { name: '陳大文' }, { ...number, code }])
 })
 
+test('without an answer the profile shows what the phone knows, and no picker opens on a guess', async ({ page }) => {
+  await page.request.post('/sandbox/sign-in', { data: { name: '陳大文', birthday: '1990-05-17' } })
+  await signIn(page)
+  await fail(page, '/customer/getInfo')
+  await open(page, PROFILE)
+  await expect(toast(page)).toHaveText(BUSY)
+  await expect(row(page, '昵稱 陳大文')).toBeVisible()
+  await expect(row(page, '聯系電話')).toContainText('668***34')
+  await expect(row(page, '性別')).not.toContainText('未設置')
+
+  const asked = page.waitForResponse(/getInfo/)
+  await row(page, '生日 1990-05-17').click()
+  await asked
+  await expect(dialog(page)).toHaveCount(0)
+  await clearFaults(page)
+  await row(page, '生日').click()
+  await button(page, '確認').click()
+  await expect(toast(page)).toHaveText('修改成功')
+  await expect(row(page, '生日 1990-05-17')).toBeVisible()
+})
+
 test('avatar, sex and birthday change in place; a picker stays when saving fails', async ({ page }) => {
   await page.request.post('/sandbox/sign-in', { data: { sex: 2, birthday: '1990-05-17' } })
   await steerPhone(page, { os: 'android' })

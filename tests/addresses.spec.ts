@@ -1,5 +1,5 @@
 import { signIn } from './passenger'
-import { addFault, expect, test } from './sandbox'
+import { addFault, expect, holdCalls, test } from './sandbox'
 import { button, onTop, tapTwice, toast } from './screen'
 
 const PAGE = '/pages/personal/setAddress/setAddress'
@@ -32,4 +32,14 @@ test('an address is saved once by its name, and cleared after a question that ou
   await page.reload()
   await expect(button(page, '公司 關閘廣場')).toBeVisible()
   await expect(button(page, '家 去設置')).toBeVisible()
+})
+
+test('no tap replaces an address that is still on its way', async ({ page }) => {
+  await signIn(page)
+  const release = await holdCalls(page, 'address/list')
+  await page.goto(`/#${PAGE}`)
+  await button(page, '家').click()
+  release()
+  await expect(button(page, '家 三盞燈')).toBeVisible()
+  await onTop(page, PAGE)
 })

@@ -49,6 +49,23 @@ test('a guest reaches customer service, signs in for everything else, and comes 
   await expect(page.locator('.qv-banner')).toBeVisible()
 })
 
+test('a guest signs in over the offers, and comes back to those of this passenger', async ({ page }) => {
+  const { data } = await (await page.request.post('/sandbox/sign-in', { data: {} })).json()
+  await page.goto('/#/pages/personal/coupon/center')
+  const offers = page.locator('.coupon-item')
+  const claimed = offers.filter({ hasText: '工銀無感支付立減' })
+  await expect(claimed).toHaveText(/立即領$/)
+  await page.request.post('/prod-api/app/sysCouponInfo/receiveCoupon', {
+    headers: { authorization: data.token },
+    data: { couponId: 5 },
+  })
+  await claimed.getByRole('button').click()
+  await onTop(page, '/pages/login/index')
+  await signInBySms(page)
+  await onTop(page, '/pages/personal/coupon/center')
+  await expect(claimed).toHaveText(/已領取$/)
+})
+
 test('a member’s entries lead to the member service, and follow what the back end says', async ({ page }) => {
   await signIn(page)
   await pressButton(page, 'membership.merchant')

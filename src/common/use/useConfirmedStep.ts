@@ -1,15 +1,19 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { useIndicator } from './useIndicator'
 import { useSending } from './useSending'
 
 /**
- * A step behind a dialog that asks first. The dialog closes when the step is done, and stays when it fails.
+ * A step behind a dialog that asks first. The dialog closes when the step is done, and stays when it fails, unless
+ * there is nothing left to ask about: `isThere` tells.
  *
  *     const deleting = useConfirmedStep((row: Row) => deleteRow(row.id))
  *     deleting.ask(row)
  *     <QvModal v-model:show="deleting.isOpen.value" @success="deleting.confirm()" />
  */
-export function useConfirmedStep<Input extends unknown[]>(step: (...input: Input) => Promise<unknown>) {
+export function useConfirmedStep<Input extends unknown[]>(
+  step: (...input: Input) => Promise<unknown>,
+  isThere: (...input: Input) => boolean = () => true,
+) {
   const withIndicator = useIndicator()
   const isOpen = ref(false)
   let asked: Input
@@ -24,6 +28,11 @@ export function useConfirmedStep<Input extends unknown[]>(step: (...input: Input
     await withIndicator(() => step(...asked))
     isOpen.value = false
   })
+
+  watch(
+    () => isOpen.value && !isThere(...asked),
+    (hasGone) => hasGone && (isOpen.value = false),
+  )
 
   return { isOpen, ask, confirm }
 }

@@ -1,4 +1,4 @@
-import { type UserChange, type UserInfo, editUser } from '@/common/api/customer'
+import { type UserChange, type UserInfo, editUser, getInfo } from '@/common/api/customer'
 import { storedToken, storedUser } from '@/common/token'
 import { t } from '@/locale'
 import { getStorage, setStorage } from '@/platform/storage'
@@ -25,11 +25,26 @@ export function keepProfile(user: UserInfo) {
   useStore().updateUser(user)
 }
 
+/** The profile as the back end has it. An answer for an earlier passenger is nobody's. */
+export async function loadProfile(): Promise<UserInfo | undefined> {
+  const token = storedToken()
+  const { data } = await getInfo()
+  if (!data || token !== storedToken()) return
+  keepProfile(data)
+  return data
+}
+
+const fieldsOf = (change: UserChange): Partial<UserInfo> =>
+  'code' in change ? { phone: change.phone, phoneAreaCode: change.phoneAreaCode } : change
+
+/** Whether a profile has what the change was to bring. */
+export const hasChange = (user: UserInfo | undefined, change: UserChange) =>
+  Object.entries(fieldsOf(change)).every(([name, value]) => String(user?.[name as keyof UserInfo]) === String(value))
+
 /** What the back end has taken is true for the whole app at once, also when the profile isn't loaded again. */
 export async function saveProfile(change: UserChange): Promise<void> {
   const token = storedToken()
   await editUser(change)
   const before = storedUser()
-  const fields = 'code' in change ? { phone: change.phone, phoneAreaCode: change.phoneAreaCode } : change
-  if (before && token === storedToken()) keepProfile({ ...before, ...fields })
+  if (before && token === storedToken()) keepProfile({ ...before, ...fieldsOf(change) })
 }

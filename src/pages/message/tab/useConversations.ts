@@ -7,6 +7,7 @@ import {
   bizRideOrderMessageList,
   bizRideOrderMessageUnreadInfo,
 } from '@/common/api/chat'
+import { orReload } from '@/common/use/andReload'
 import { usePagedList } from '@/common/use/usePagedList'
 import { type Ask, usePolling } from '@/common/use/usePolling'
 import { throwFault } from '@/common/util/fault'
@@ -61,17 +62,25 @@ export function useConversations() {
   }
 
   async function clearUnread() {
-    await bizRideOrderMessageClearUnRead()
+    await orReload(bizRideOrderMessageClearUnRead(), reload)
     zeroTotal()
     markRead(() => true)
     void reload()
   }
 
-  async function remove({ batchNo }: Conversation) {
-    await bizRideOrderMessageDel(batchNo)
-    pages.rows.value = pages.rows.value.filter((row) => row.batchNo !== batchNo)
-    void reload()
+  /** All pages in sight: the conversation that was to go may stand on any. */
+  async function reloadShown() {
+    loadTotal().catch(throwFault)
+    await pages.reload()
   }
+
+  async function remove({ batchNo }: Conversation) {
+    await orReload(bizRideOrderMessageDel(batchNo), reloadShown)
+    pages.rows.value = pages.rows.value.filter((row) => row.batchNo !== batchNo)
+    void reloadShown()
+  }
+
+  const isThere = ({ batchNo }: Conversation) => pages.rows.value.some((row) => row.batchNo === batchNo)
 
   function open({ batchNo, orderStatus }: Conversation) {
     markRead((row) => row.batchNo === batchNo)
@@ -93,6 +102,7 @@ export function useConversations() {
     reload,
     clearUnread,
     remove,
+    isThere,
     open,
     forget,
   }

@@ -1,5 +1,6 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
 import { type NoticeItem, setRead, unreadCount } from '@/common/api/notice'
+import { orReload } from '@/common/use/andReload'
 import { useLoadState } from '@/common/use/load'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
@@ -51,7 +52,7 @@ export function useNews() {
   }
 
   async function clearUnread() {
-    await setRead({})
+    await orReload(setRead({}), reload)
     take(null)
     reload()
   }

@@ -1,13 +1,16 @@
+import { watch } from 'vue'
 import type { Id, Value } from '@/common/api/call'
 import { couponPageForReceive } from '@/common/api/coupon'
 import { usePagedList } from '@/common/use/usePagedList'
 import { throwFault } from '@/common/util/fault'
+import { useStore } from '@/store'
 
 const PAGE_SIZE = 10
 const CLAIMED = 2
 
 /** The offers of the coupon centre. A claim changes the state of its own row and nothing else. */
 export function useOffers() {
+  const store = useStore()
   const pages = usePagedList(couponPageForReceive, { pageSize: PAGE_SIZE })
 
   /** The back end may have sorted its list anew: the offer's own page is asked first, then the others in sight. */
@@ -26,11 +29,23 @@ export function useOffers() {
     pages.rows.value = pages.rows.value.map((offer) => (offer.id === id ? { ...offer, receiveStatus } : offer))
   }
 
-  /** The button goes at once, so that a further tap claims nothing. It returns when the back end offers the coupon again. */
-  async function claimed(id: Id) {
-    setState(id, CLAIMED)
-    setState(id, (await stateOf(id).catch(throwFault)) ?? CLAIMED)
+  /** Without an answer the offer stays as it is shown. */
+  async function check(id: Id) {
+    const receiveStatus = await stateOf(id).catch(throwFault)
+    if (receiveStatus) setState(id, receiveStatus)
   }
 
-  return { pages, claimed }
+  /** The button goes at once, so that a further tap claims nothing. It returns when the back end offers the coupon again. */
+  function claimed(id: Id) {
+    setState(id, CLAIMED)
+    void check(id)
+  }
+
+  // What a guest has seen says nothing of this passenger.
+  watch(
+    () => store.isLogin,
+    () => void pages.reload(),
+  )
+
+  return { pages, claimed, check }
 }

@@ -1,49 +1,42 @@
-import { ref, shallowRef } from 'vue'
-import { type UserInfo, getInfo } from '@/common/api/customer'
-import { storedToken } from '@/common/token'
+import { computed, ref } from 'vue'
+import type { UserInfo } from '@/common/api/customer'
+import { storedUser } from '@/common/token'
+import { andReload } from '@/common/use/andReload'
 import { useIndicator } from '@/common/use/useIndicator'
-import { useNewest } from '@/common/use/useNewest'
+import { useRecord } from '@/common/use/useRecord'
 import { useSending } from '@/common/use/useSending'
-import { throwFault } from '@/common/util/fault'
 import { alert, success } from '@/common/util/toast'
-import { keepProfile, saveProfile } from '@/features/account/profile'
+import { loadProfile, saveProfile } from '@/features/account/profile'
 import { uploadAvatar } from '@/features/pictures/upload'
 import { usePictureChooser } from '@/features/pictures/usePictureChooser'
 import { t } from '@/locale'
 import { onShow } from '@/shell/lifecycle'
+import { useStore } from '@/store'
 
 type Change = Pick<UserInfo, 'avatar' | 'sex' | 'birthday'>
 
-/** The profile as the back end has it, and the three things that are changed in place. */
+/** The profile, from what the phone knows to what the back end says, and the three things that are changed in place. */
 export function useProfile() {
-  const newest = useNewest()
+  const store = useStore()
   const withIndicator = useIndicator()
   const { choose, isExplaining } = usePictureChooser()
-  const userInfo = shallowRef<Partial<UserInfo>>({})
-  /** The first answer is still out: «not set» would be untrue. */
-  const isWaiting = ref(true)
+  const { state, hasFailed, load } = useRecord(loadProfile)
+  const userInfo = computed<Partial<UserInfo>>(() => store.user ?? storedUser() ?? {})
+  /** There was no answer yet: «not set» would be untrue. */
+  const isWaiting = computed(() => state.value !== 'here')
   const picker = ref<'sex' | 'birthday'>()
 
-  async function getUserInfo() {
-    const token = storedToken()
-    const answer = await newest(getInfo()).catch(throwFault)
-    isWaiting.value = false
-    if (!answer?.data || token !== storedToken()) return
-    userInfo.value = answer.data
-    keepProfile(answer.data)
-  }
-  onShow(getUserInfo)
+  onShow(load)
 
   async function editUser(change: Change) {
-    await saveProfile(change)
-    userInfo.value = { ...userInfo.value, ...change }
+    await andReload(saveProfile(change), load)
     success(t('mine.user.tip.modifySuccess'))
-    void getUserInfo()
   }
 
   /** Not before the present value is known: the picker would open on another, and «confirm» overwrite it. */
-  function pick(field: 'sex' | 'birthday') {
-    if (!isWaiting.value) picker.value = field
+  async function pick(field: 'sex' | 'birthday') {
+    if (hasFailed.value) await load()
+    if (!isWaiting.value && !hasFailed.value) picker.value = field
   }
 
   /** A picker stays open when saving fails. */

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { type AddressType, addressList, removeAddress } from '@/common/api/customer'
 import { ADDRESS_ARRAY } from '@/common/const'
+import { orReload } from '@/common/use/andReload'
 import { useConfirmedStep } from '@/common/use/useConfirmedStep'
 import { useRecord } from '@/common/use/useRecord'
 import { answerOf } from '@/common/util/answerOf'
@@ -22,13 +23,15 @@ export function useAddresses() {
 
   const load = () => TYPES.forEach((type) => void saved[type].load())
 
-  const clearing = useConfirmedStep(async (type: AddressType) => {
-    const answer = await removeAddress({ type })
-    if (answer.code !== 200) throw answer
+  async function clear(type: AddressType) {
+    await orReload(answerOf(removeAddress({ type })), load)
     success(t('common.tip.clearSuccess'))
     saved[type].record.value = []
     load()
-  })
+  }
+
+  const isSaved = (type: AddressType) => saved[type].state.value === 'here'
+  const clearing = useConfirmedStep(clear, isSaved)
 
   async function askAction(type: AddressType) {
     const actions = ADDRESS_ARRAY[type - 1]!
@@ -36,9 +39,12 @@ export function useAddresses() {
   }
 
   async function choose(type: AddressType) {
-    if (saved[type].state.value === 'failed') return saved[type].load()
+    const state = saved[type].state.value
+    if (state === 'failed') return saved[type].load()
+    // Who would set an address now might replace one that is on its way.
+    if (state === 'waiting') return
     actedOn.value = type
-    const action = saved[type].state.value === 'here' ? await askAction(type) : MODIFY
+    const action = isSaved(type) ? await askAction(type) : MODIFY
     if (action === MODIFY) await navigateTo(pageUrl('/pages/personal/addAddress/addAddress', { type }))
     if (action === DELETE) clearing.ask(type)
   }

@@ -2,7 +2,9 @@ import { computed, ref, shallowRef } from 'vue'
 import { activityCouponStatus, couponReceiveCoupon } from '@/common/api/coupon'
 import { addCustomerLog } from '@/common/api/log'
 import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
+import { orReload } from '@/common/use/andReload'
 import { useSending } from '@/common/use/useSending'
+import { answerOf } from '@/common/util/answerOf'
 import { strToDate } from '@/common/util/date'
 import { throwFault } from '@/common/util/fault'
 import { alert } from '@/common/util/toast'
@@ -59,13 +61,20 @@ export function useSeason() {
     }
   }
 
+  /** After a failed claim. Without a good answer the page stays as it is. */
+  async function checkCoupon() {
+    const mine = ++newest
+    const { data } = await answerOf(activityCouponStatus())
+    if (mine === newest && !page.isClosed && data?.nowDate) show(data)
+  }
+
   const { send } = useSending(async () => {
     if (!isClaimable.value) return
     addCustomerLog(LOG_PAGE.WECHAT_ACTIVITY, LOG_OPERATOR.CLICK)
-    const answer = await couponReceiveCoupon({ couponId: couponInfo.value!.id, receiveType: 2 }).catch(tellFailure)
+    const claim = answerOf(couponReceiveCoupon({ couponId: couponInfo.value!.id, receiveType: 2 }))
+    const answer = await orReload(claim, checkCoupon).catch(tellFailure)
     if (!answer) return
-    if (Number(answer.code) === 200) alert('領取成功')
-    else tellFailure(answer)
+    alert('領取成功')
     await initPage()
   })
 

@@ -1,4 +1,4 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed, shallowRef } from 'vue'
 import type { Id } from '@/common/api/call'
 import {
   type OauthSource,
@@ -67,18 +67,16 @@ export function useBindings() {
     if (code) await bind(code, backType)
   })
 
-  const unbinding = useConfirmedStep(async ({ id, loginType }: Account) => {
+  async function unbind({ id, loginType }: Account) {
     await andReload(sysCustomerOauthUnbind(id!), getOauthList)
     bindings.value = bindings.value?.filter((binding) => binding.id !== id)
     // The binding is gone whatever the phone says.
     if (loginType === 'apple') await cancelAppleLogout().catch(() => {})
     success(t('mine.setting.unBindSuccessful'))
-  })
+  }
 
-  // Nothing is left to ask about a binding that has gone.
-  watch(bindings, (list) => {
-    if (!list?.some(({ id }) => id === clickItem.value.id)) unbinding.isOpen.value = false
-  })
+  const isBound = ({ id }: Account) => Boolean(bindings.value?.some((binding) => binding.id === id))
+  const unbinding = useConfirmedStep(unbind, isBound)
 
   function handleBindOrUnbind(row: Account) {
     if (row.id === undefined) return handBindLogin(row)

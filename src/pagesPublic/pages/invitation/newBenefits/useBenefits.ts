@@ -5,6 +5,7 @@ import {
   membershipDesc,
   membershipInvited,
 } from '@/common/api/invitation'
+import { orReload } from '@/common/use/andReload'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { isCode } from '@/common/util/codes'
@@ -47,9 +48,14 @@ export function useBenefits() {
   }
 
   const campaign = useCampaign(getShareData, () => !isAsked)
-  const claiming = useSending(async () => {
+
+  async function claim() {
     await membershipActivity()
     await membershipInvited(activityId!)
+  }
+
+  const claiming = useSending(async () => {
+    await orReload(claim(), getShareData)
     hasClaimed.value = true
     success('領取成功')
     await campaign.load()

@@ -5,6 +5,7 @@ import {
   bizMessageTemplateDel,
   bizMessageTemplateList,
 } from '@/common/api/chat'
+import { orReload } from '@/common/use/andReload'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
 import { useOwed } from '@/common/use/useOwed'
@@ -35,16 +36,17 @@ export function usePhrases() {
 
   const adding = useSending(async (typed: string) => {
     if (!typed) return alert(t('message.message.commonTemTip'))
-    await withIndicator(async () =>
-      bizMessageTemplateAdd({ isCommon: 0, messageType: 0, ...(await inThreeLanguages(typed)) }),
-    )
+    await withIndicator(async () => {
+      const texts = await inThreeLanguages(typed)
+      await orReload(bizMessageTemplateAdd({ isCommon: 0, messageType: 0, ...texts }), load)
+    })
     isAdding.value = false
     alert('添加常用語成功')
     load().catch(throwFault)
   })
 
   const removing = useSending(async ({ id }: Phrase) => {
-    await withIndicator(() => bizMessageTemplateDel(id))
+    await withIndicator(() => orReload(bizMessageTemplateDel(id), load))
     templates.value = templates.value.filter((template) => template.id !== id)
     load().catch(throwFault)
   })
