@@ -2,7 +2,7 @@ import type { FrameLocator, Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
 import { addFault, expect, test } from './sandbox'
-import { onTop } from './screen'
+import { heading, onTop, openAsApp } from './screen'
 
 const WEB_PAGE = '/pages/webview/webview'
 const HOME = '/pages/travel/index'
@@ -12,12 +12,14 @@ const answers = (frame: FrameLocator) => frame.locator('#answers li')
 const told = (frame: FrameLocator) => frame.locator('#told')
 const ask = (page: Page, name: string) => embedded(page).getByRole('button', { name, exact: true }).click()
 
-/** Opens a web page over the app's settings. */
+const webPage = (url: string) => `${WEB_PAGE}?${new URLSearchParams({ url, needToken: 'true' })}`
+
+/** Opens a web page over another page, as the app does. */
 async function open(page: Page, site: 'operator' | 'partner' | 'stranger', { path = '/', needToken = 'true' } = {}) {
   await page.goto('/#/pages/login/selectAreaCode')
   await onTop(page, '/pages/login/selectAreaCode')
   const url = `http://${site}.localhost${path}`
-  await page.evaluate((hash) => (location.hash = hash), `${WEB_PAGE}?${new URLSearchParams({ url, needToken })}`)
+  await openAsApp(page, `${WEB_PAGE}?${new URLSearchParams({ url, needToken })}`)
 }
 
 /** Posts requests as the embedded page does. */
@@ -90,23 +92,46 @@ test('a trusted page takes nothing along to a stranger, whom it goes on to or sh
   await onTop(page, WEB_PAGE)
 })
 
-test('a link to a trusted host’s way out hands nothing to a stranger, nor after a reload', async ({
-  page,
-  baseURL,
-}) => {
-  await signIn(page, { phone: '66123456' })
-  await open(page, 'operator', { path: `/out?to=http://stranger.localhost:${new URL(baseURL!).port}/#/` })
-  for (const step of [() => {}, () => page.reload()]) {
-    await step()
-    await expect(answers(embedded(page)).filter({ hasText: 'open a window' })).toContainText('false')
-    await expect(told(embedded(page))).toContainText('channelId')
-    await expect(told(embedded(page))).not.toContainText(/token|66123456|userId/)
-  }
+test.describe('the operator’s page', () => {
+  const url = 'http://operator.localhost/?appTitle=安全驗證'
+  const message = { title: '暴雨', content: '的士緊張', path: url, type: 'webview' as const }
+
+  test.beforeEach(({ page }) => signIn(page, { phone: '66123456' }))
+
+  test('by a link is told nothing of the passenger and bears its host’s name, also after a reload', async ({
+    page,
+  }) => {
+    await page.goto(`/#${webPage(url)}`)
+    for (const visit of ['first', 'reloaded']) {
+      await expect(told(embedded(page)), visit).toContainText('channelId')
+      await expect(told(embedded(page))).not.toContainText(/token|Authorization|66123456|userId/)
+      await expect(heading(page, 'operator.localhost')).toBeVisible()
+      await page.reload()
+    }
+  })
+
+  test('by a tapped message is told who is there and chooses its title, also after a reload', async ({ page }) => {
+    await page.goto(`/#${HOME}`)
+    await onTop(page, HOME)
+    await tellPhone(page, { push: message, tapped: true })
+    for (const visit of ['first', 'reloaded']) {
+      await expect(told(embedded(page)), visit).toContainText('66123456')
+      await expect(heading(page, '安全驗證')).toBeVisible()
+      await page.reload()
+    }
+  })
+})
+
+test('a link to a trusted host’s way out opens no window for a stranger', async ({ page, baseURL }) => {
+  await signIn(page)
+  const { port } = new URL(baseURL!)
+  await page.goto(`/#${webPage(`http://operator.localhost/out?to=http://stranger.localhost:${port}/`)}`)
+  await expect(answers(embedded(page)).filter({ hasText: 'open a window' })).toContainText('false')
 })
 
 test('a page of the back end talks to the app; an empty address saves no picture', async ({ page, baseURL }) => {
   await signIn(page)
-  await page.goto(`/#${WEB_PAGE}?${new URLSearchParams({ url: `${baseURL}/prod-api/app/life/zorb/zorbPage` })}`)
+  await openAsApp(page, webPage(`${baseURL}/prod-api/app/life/zorb/zorbPage`))
   await expect(told(embedded(page))).toContainText('Authorization')
   await post(page, [{ action: 'QVSDeviceInfo' }, { action: 'download', imgUrl: '' }])
   await expect(answers(embedded(page))).toHaveText([/QVSDeviceInfo/])

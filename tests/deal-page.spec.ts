@@ -313,6 +313,8 @@ test.describe('on a small phone', () => {
     await expect(smallVideo).toHaveJSProperty('paused', false)
     await openOver(page, `${AT}/videoDetail?title=Tea&url=/sandbox/deal/tea.webm`)
     await expect(page.locator('.video-page')).toHaveJSProperty('videoWidth', 480)
+    // The title of a link is a stranger's word.
+    await expect(heading(page, 'Tea')).toHaveCount(0)
     expect(await smallVideo.evaluate((video: HTMLVideoElement) => video.paused && video.currentTime > 0)).toBe(true)
   })
 })

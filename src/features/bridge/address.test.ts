@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { addContext, addContextBeforeHash, addParams, getParams } from './address'
+import { addContext, addParams, getParams, hostTitle } from './address'
 
 const context = { channelId: 'quvano', adminCode: '820004', location: '113.5,22.1', token: 'T1', externalUserId: '7' }
 const ALL = 'channelId=quvano&adminCode=820004&location=113.5,22.1&token=T1'
@@ -33,17 +33,6 @@ it.each([
   expect(addContext(address, context, false)).toBe(filled)
 })
 
-const SECRETS = 'adminCode=820004&location=113.5,22.1&token=T1'
-
-it.each([
-  { address: 'https://a.mo/out?to=x#/', filled: `https://a.mo/out?to=x&${SECRETS}#/?channelId=quvano` },
-  { address: 'https://a.mo/#/x?a=#b', filled: `https://a.mo/?${SECRETS}#/x?a=#b&channelId=quvano` },
-  { address: 'https://a.mo/#/x?isHash=finally', filled: `https://a.mo/?isHash=finally&channelId=quvano&${SECRETS}#/x` },
-])('$address from outside gets nothing private behind the "#"', ({ address, filled }) => {
-  expect(addContextBeforeHash(address, context, true)).toBe(filled)
-  expect(addContextBeforeHash(address, context, false)).not.toContain('T1')
-})
-
 it('reads the parameters of the address and of its route', () => {
   expect(getParams('https://a.mo/?sign=YWI=&a=%26&b=&bad=%zz#/x?b=2&appTitle=接送機')).toEqual({
     sign: 'YWI=',
@@ -53,6 +42,12 @@ it('reads the parameters of the address and of its route', () => {
     appTitle: '接送機',
   })
 })
+
+it.each([
+  ['https://a.mo:8443/?appTitle=Quvano', 'a.mo'],
+  ['https://www.quvano.com.security-check.evil.test/', '…security-check.evil.test'],
+  ['', ''],
+])('%s is titled "%s"', (address, title) => expect(hostTitle(address)).toBe(title))
 
 it('what is added stays one value', () => {
   expect(addParams('https://a.mo/x', { inviterId: '7&token=1#' })).toBe('https://a.mo/x?inviterId=7%26token%3D1%23')

@@ -1,3 +1,4 @@
+import { parseAddress } from '@/platform/address'
 import { decode } from '@/shell/address'
 
 /** Names that tell who the passenger is or where; only trusted pages get them. */
@@ -50,6 +51,9 @@ export function getParams(address: string): Record<string, string> {
   return Object.fromEntries(params)
 }
 
+/** A page by the name of its host. Its owner may put any words in front, so of a long one the end shows. */
+export const hostTitle = (address: string) => (parseAddress(address)?.hostname ?? '').replace(/^.+(?=.{24}$)/, '…')
+
 /** An address marked "isHash=finally" wants its route last: its two queries become one before it. */
 export function getHashUrl(address: string): { baseHref: string; hashText: string } {
   if (getParams(address).isHash !== 'finally') return { baseHref: address, hashText: '' }
@@ -83,17 +87,4 @@ export function addContext(address: string, context: H5ContextQuery, isTrusted: 
   const filled = addParams(baseHref, Object.fromEntries(Object.entries(rest).filter(([name]) => isTold(name))))
   const isForRoute = hashText && externalUserId !== undefined && isTrusted && !Object.hasOwn(known, 'externalUserId')
   return filled + (isForRoute ? `${hashText}?externalUserId=${encode(externalUserId)}` : hashText)
-}
-
-/**
- * The same for an address from outside the app, which may name a trusted host's redirect: browsers carry what stands
- * behind the "#" over to its target. So all that is private stands before it.
- */
-export function addContextBeforeHash(address: string, context: H5ContextQuery, isTrusted: boolean): string {
-  const open = addContext(address, context, false)
-  if (!isTrusted) return open
-  const known = getParams(address)
-  const told = PRIVATE.filter((name) => name !== 'externalUserId' && context[name] !== undefined && !known[name])
-  const [before = '', ...hash] = open.split('#')
-  return [addParams(before, Object.fromEntries(told.map((name) => [name, context[name]!]))), ...hash].join('#')
 }

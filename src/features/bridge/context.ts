@@ -5,7 +5,7 @@ import { getLocaleLang } from '@/locale'
 import { getStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
 import type { H5ContextQuery } from './address'
-import { isBackEndPage, isOfBackEnd, isTrusted } from './trust'
+import { isOfBackEnd, isTrusted } from './trust'
 
 /** A page of the back end that takes the sign-in under the back end's own name for it. */
 const ZORB_PAGE = '/app/life/zorb/zorbPage'
@@ -42,21 +42,15 @@ function language(): H5ContextQuery {
 const wantsAuthorization = (address: string) =>
   isOfBackEnd(address) || (isTrusted(address) && new URL(address).pathname.includes(ZORB_PAGE))
 
-/** Every GET of the back end is an address too, and a stranger's link may name one that cancels or pays. */
-function signIn(address: string, needsUser: boolean, isFromOutside: boolean): H5ContextQuery {
-  if (!wantsAuthorization(address)) return needsUser ? { token: storedToken() } : {}
-  return !isFromOutside || isBackEndPage(address, ZORB_PAGE) ? { Authorization: storedToken() } : {}
-}
-
 const externalUserId = () => String(storedUser()?.id ?? '')
 
 /** What the web-view page tells the page it shows, in the order in which it stands in the address. */
-export function pageContext(address: string, needsUser: boolean, isFromOutside = false): H5ContextQuery {
+export function pageContext(address: string, needsUser: boolean): H5ContextQuery {
   return {
     channelId: 'quvano',
     ...language(),
     ...place(),
-    ...signIn(address, needsUser, isFromOutside),
+    ...(wantsAuthorization(address) ? { Authorization: storedToken() } : needsUser && { token: storedToken() }),
     sourceType: String(getSourceType()),
     entApp: 'quvano',
     ...passenger(),

@@ -116,17 +116,6 @@ describe('what a page is told', () => {
     expect(await at('https://m.partner.test/app/life/zorb/zorbPage')).toMatch(/&Authorization=T1&/)
   })
 
-  it.each([
-    ['/app/life/zorb/zorbPage?id=1', true],
-    ['/app/order/cancelOrder/7', false],
-    ['/app/order/cancelOrder/7;/app/life/zorb/zorbPage', false],
-    ['/app/life/zorb/zorbPage/../../../order/cancelOrder/7', false],
-  ])('by a link from outside to the back end’s %s: signed in %s', async (path, isSignedIn) => {
-    const { pageContext } = await start({ stored })
-    const { Authorization, token } = pageContext(`https://api.quvano.test/prod-api${path}`, true, true)
-    expect([Authorization, token]).toEqual([isSignedIn ? 'T1' : undefined, undefined])
-  })
-
   it('by the pick-up that the map pages keep', async () => {
     const { mapAddress } = stored
     expect(await at('https://m.partner.test/', { mapAddress })).toContain('&adminCode=820004&location=113.54,22.19&')

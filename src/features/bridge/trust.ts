@@ -39,10 +39,6 @@ export function pageAddress(address = ''): string {
 /** Pages that the back end itself serves. */
 export const isOfBackEnd = (address: string): boolean => isUnder(backEnd, address) || isUnder(backEndPages, address)
 
-/** Whether an address is exactly this page of the back end. */
-export const isBackEndPage = (address: string, path: string): boolean =>
-  isOfBackEnd(address) && new URL(address).pathname === new URL(backEndPages + path).pathname
-
 /** What may stand in a frame. The app's own pages may not: they would have the run of the app around them. */
 export const isShowable = (address: string): boolean =>
   originOf(address) !== '' && (originOf(address) !== location.origin || isOfBackEnd(address))

@@ -1,7 +1,7 @@
 import { type Ref, ref } from 'vue'
 import { signInUrl } from '@/common/util/openPages'
 import { commonActions, getLogin } from '@/features/bridge/actions'
-import { addContext, addContextBeforeHash, addParams, getParams } from '@/features/bridge/address'
+import { addContext, addParams, getParams, hostTitle } from '@/features/bridge/address'
 import { pageContext } from '@/features/bridge/context'
 import { phoneActions } from '@/features/bridge/phoneActions'
 import { type WebView, textOf } from '@/features/bridge/protocol'
@@ -17,7 +17,7 @@ import { navigateBack, navigateTo } from '@/shell/navigation'
 const MOMENT = 100
 const COLOR = /^#[\da-f]{6}$/i
 
-/** The title bar follows the web page: by `appTitle` in its address, and by its own wish. */
+/** The title bar follows the web page: by its address, and by its own wish. */
 function usePageTitle() {
   const page = usePage()
   let titleTimer: ReturnType<typeof setTimeout> | undefined
@@ -62,15 +62,15 @@ export function useWebviewPage(currentWebview: Readonly<Ref<WebView | null>>) {
   /** The address with what the app tells the page, or false when the passenger must sign in first. */
   async function setUrl(): Promise<string | false> {
     const { appTitle, needToken } = getParams(url)
-    if (appTitle) setTitleName(appTitle)
+    if (appTitle && !isFromOutside) setTitleName(appTitle)
     const needsUser = opts.needToken === 'true' || needToken === 'true'
     if (needsUser && !storedToken()) {
       void signInFirst()
       return false
     }
     const isTrusted = await comesToTrust(url)
-    const add = isFromOutside ? addContextBeforeHash : addContext
-    return add(url, pageContext(url, needsUser, isFromOutside), isTrusted)
+    // A link may name a trusted host's redirect, which takes along to anybody what stands in the address.
+    return addContext(url, pageContext(url, needsUser), isTrusted && !isFromOutside)
   }
 
   async function initData() {
@@ -93,6 +93,8 @@ export function useWebviewPage(currentWebview: Readonly<Ref<WebView | null>>) {
     else void navigateBack()
   })
 
+  // A stranger may have chosen `appTitle`.
+  if (isFromOutside) setTitleName(hostTitle(url))
   void initData()
 
   const { postMess } = useBridge(currentWebview, {
