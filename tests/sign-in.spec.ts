@@ -115,6 +115,29 @@ test('the minute before another code runs on while the SMS app is in front', asy
   await isHome(page)
 })
 
+test('the code page speaks of no code that wasn’t sent, and a reload sends none', async ({ page }) => {
+  const again = page.getByRole('button', { name: '重新獲取驗證碼' })
+  const isSent = page.getByText('發送成功')
+  await page.clock.install()
+  await page.goto(`/#/pages/login/code?phoneAreaCode=00853&phone=66881234&sentAt=${Date.now() + 600_000}`)
+  await expect(again).toBeVisible()
+  await expect(page.getByText('驗證碼已發送')).toBeHidden()
+  await expect(isSent).toBeHidden()
+
+  await page.goto('/#/pages/login/index')
+  await askForCode(page)
+  await expect(isSent).toBeVisible()
+  await page.clock.fastForward(40_000)
+  await page.reload()
+  await expect(page.getByText(/^(1\d|20) ?秒/)).toBeVisible()
+  await expect(isSent).toBeHidden()
+  await page.clock.fastForward(20_000)
+  await again.click()
+  await solvePuzzle(page)
+  await expect(isSent).toBeVisible()
+  await expect(again).toBeHidden()
+})
+
 test('WeChat asks for a number once; the phone’s back key closes the puzzle first', async ({ page }) => {
   await page.goto(SIGN_IN)
   await page.getByRole('button', { name: '微信登錄' }).click()
