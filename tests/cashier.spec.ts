@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
 import { addFault, clearFaults, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
-import { button, openAsApp } from './screen'
+import { button, openAsApp, toast } from './screen'
 
 const MINUTE = 60_000
 const channel = (page: Page, name: string) => page.getByRole('radio', { name })
@@ -355,6 +355,7 @@ test.describe('a partner’s order', () => {
     await button(page, '確認支付').click()
     await answerPhone(page, 'cancel')
     await button(page, '確定').click()
+    await expect(toast(page)).toContainText('尚未收到付款')
     await expect(page.getByText('是否已完成支付？')).toBeHidden()
     await tellPhone(page, { back: true })
     await expect(button(page, '确認離開')).toBeVisible()

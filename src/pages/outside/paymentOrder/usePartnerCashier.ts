@@ -7,6 +7,7 @@ import { useDelay } from '@/common/use/useDelay'
 import { useOnward } from '@/common/use/useOnward'
 import { usePolling } from '@/common/use/usePolling'
 import { accDiv } from '@/common/util/number'
+import { alert } from '@/common/util/toast'
 import { type H5BridgeReply, paymentLeft } from '@/features/bridge/protocol'
 import { amountAfter } from '@/features/payment/channels'
 import type { Outcome } from '@/features/payment/launch'
@@ -103,6 +104,7 @@ export function usePartnerCashier() {
   const poll = usePolling(
     async (ask): Promise<boolean> => {
       take((await ask(() => getThirdPartyOrderDetail(transactionId))).data)
+      if (isConfirmed.value && !reply) alert(t('outside.paymentOrder.notArrived'))
       isConfirmed.value = false
       return launched.isPayed.value
     },
