@@ -1,7 +1,7 @@
 import { beforeAll, describe, expect, test } from 'vitest'
 import type { Coupon } from '@/common/api/coupon'
 import { loadTexts, setLocale } from '@/locale'
-import { channelBadge, discountOf, scopeText, whereToUse } from './coupon'
+import { amountOf, channelBadge, discountOf, scopeText, whereToUse } from './coupon'
 
 const coupon = (fields: Partial<Coupon>): Coupon => ({
   id: 1,
@@ -26,6 +26,16 @@ test.each([
   [undefined, ''],
   ['', ''],
 ])('%s of the price is %s', (value, shown) => expect(discountOf(coupon({ discountValue: value! }))).toBe(shown))
+
+test.each([
+  [10, 10],
+  ['7.5', '7.5'],
+  [0, ''],
+  ['0.00', ''],
+  [null, ''],
+])('an amount of %s is shown as "%s"', (value, shown) =>
+  expect(amountOf(coupon({ discountValue: value! }))).toBe(shown),
+)
 
 describe('the scope in words', () => {
   test.each<[Partial<Coupon>, string]>([

@@ -21,6 +21,10 @@ function businesses(codes?: string, subCodes?: string): string[] {
 export const limitedTo = (names: string, ending: string): string =>
   names && [t('mine.coupon.item.limit'), names, ending].join(locale.value === 'en' ? ' ' : '')
 
+/** Empty for a coupon that names no amount. */
+export const amountOf = ({ discountValue }: Pick<CouponTerms, 'discountValue'>) =>
+  Number(discountValue) ? discountValue : ''
+
 /** A payment coupon's limits read like the scopes of other coupons. */
 const SCOPE_OF_LIMIT = [1, 2, 3, 5]
 const SCOPE_TEXTS: Record<number, string> = { 1: 'scopePlatform', 3: 'scopeGoods', 5: 'scopeBusiness' }
