@@ -22,10 +22,10 @@ export function useConfiguration() {
   const updateHoliday = keep(holiday)
 
   async function freshConfig(): Promise<AppConfig> {
-    const { data } = await fetchConfig()
-    setStorage(CONFIG_KEY, data)
-    updateConfig(data)
-    return data
+    const fresh = (await fetchConfig()).data ?? {}
+    setStorage(CONFIG_KEY, fresh)
+    updateConfig(fresh)
+    return fresh
   }
 
   /** The configuration stored last time is served at once, while the fresh one is on its way. */

@@ -62,6 +62,11 @@ describe('search histories', () => {
 })
 
 describe('the configuration', () => {
+  it('that the back end doesn’t have is an empty record', async () => {
+    backEnd({ getConfig: () => null })
+    expect(await useStore().getConfig()).toEqual({})
+  })
+
   it('stored last time is served at once and replaced by the fresh one', async () => {
     let answer!: (config: object) => void
     backEnd({ getConfig: () => new Promise<object>((resolve) => (answer = resolve)) })
