@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { nextTick, watch } from 'vue'
 import type { RequestOptions } from '@/common/request'
+import { setLocale } from '@/locale'
 import { getStorage } from '@/platform/storage'
 import { steer } from '@/platform/standIn'
 import { inPage } from '../../../tests/in-page'
@@ -134,6 +135,17 @@ describe('the pin and its name', () => {
       false,
     ])
     expect(JSON.parse(getStorage('mapAddress')!).result.title).toBe('藝術博物館')
+  })
+
+  test('speaks the language that the passenger changes to, save where a place was chosen by its name', async () => {
+    net.answers.regeo = ({ url }) => named(url.includes('language=en') ? 'Museum of Art' : '藝術博物館')
+    await setLocale('en')
+    await flush()
+    expect(title()).toBe('Museum of Art')
+    world.travel.pin.choosePickup({ ...world.travel.pickup.value, title: 'My hotel' })
+    await setLocale('zh-Hant')
+    await flush()
+    expect(title()).toBe('My hotel')
   })
 
   test('asks for no name within a few metres, and once 600 ms after the last move', async () => {

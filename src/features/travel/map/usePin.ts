@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { type MapAddress, mapGeocode as askMap } from '@/common/api/map'
 import { useDelay } from '@/common/use/useDelay'
+import { locale } from '@/locale'
 import type { Point, RegionChange } from '@/map/types'
 import { systemInfo } from '@/platform/system'
 import { keepTrying } from '@/shell/late'
@@ -34,6 +35,8 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   let asked: Place | null = null
   /** A place that takes only the name of what is nearest, not its position. */
   let exact: Place | null = null
+  /** The passenger chose the place by its name, which it keeps. */
+  let isChosen = false
   let wishes = 0
   /** The pin stood with its name when the finger came. */
   let wasNamed = false
@@ -48,6 +51,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   function beginWish() {
     wishes++
     asked = exact = null
+    isChosen = false
   }
 
   /** The airport tab's map shows the airport; it comes back to the pin with the other tabs. */
@@ -118,6 +122,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   /** The same, by the passenger's wish. */
   function choosePickup(result: SiteResult) {
     beginWish()
+    isChosen = true
     setPickup(result)
   }
 
@@ -163,6 +168,12 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     lastTap = Date.now()
     void pinTo({ lat, lng })
   }
+
+  watch(locale, () => {
+    if (isChosen || map.moving || !addressDetails.value.result.title) return
+    asked = null
+    void askName(lastLocation)
+  })
 
   /** Resolves when the pick-up is known and no finger holds the pin. */
   const pinStands = () =>
