@@ -229,6 +229,25 @@ test('an iPhone is asked for notifications, once', async ({ page }) => {
   await expect(page.locator('.banner-modal')).toBeVisible()
 })
 
+test('an offered update waits until the tip about the pick-up has been read', async ({ page }) => {
+  await steerPhone(page, { position: { latitude: 22.19413, longitude: 113.56397 } })
+  await news(page, { update })
+  const tip = page.getByRole('dialog').filter({ hasText: '電召的士在碼頭' })
+  await page.route('**/getAppVersionUpdate*', async (route) => {
+    await tip.waitFor()
+    await route.continue()
+  })
+  const isOffered = page.waitForResponse('**/getAppVersionUpdate*')
+  await page.goto(HOME)
+  await isOffered
+  const upgrade = page.getByRole('dialog', { name: '發現新版本' })
+  // What would open over it is on its way by then.
+  await page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 500)))
+  await expect(upgrade).toBeHidden()
+  await tip.getByRole('button', { name: '我已了解' }).click()
+  await expect(upgrade).toBeVisible()
+})
+
 test('a tip about the pick-up waits for the typhoon notice', async ({ page }) => {
   await news(page, { platform: stop({ promptType: '1' }) })
   const typhoon = page.getByRole('dialog').getByText('八號風球')

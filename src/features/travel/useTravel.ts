@@ -37,6 +37,7 @@ function createTravel(options: TravelOptions & ReminderRule) {
   const locating = useLocating(state, pin)
   const areas = useAreas(state, pin)
   const taxis = useTaxis(state, pin, areas)
+  /** Whatever else would open uninvited has to wait. */
   const hasDialog = () =>
     state.page.windows.some((window) => window.isWanted.value) ||
     [dialog.value, locating.locationSetting.show, orders.modalvisible.value, orders.modalvisibles.value].some(Boolean)
@@ -64,7 +65,7 @@ function createTravel(options: TravelOptions & ReminderRule) {
     state.store.getConfig().catch(() => {})
   })
 
-  return { ...state, pin, locating, areas, taxis, tips, stop, orders, tabs, places, notices, goCar }
+  return { ...state, pin, locating, areas, taxis, tips, stop, orders, tabs, places, notices, hasDialog, goCar }
 }
 
 /**

@@ -42,7 +42,7 @@ function pushQuestion(): 'none' | 'system' | 'window' {
 }
 
 /** The windows that greet the passenger, and the platform's notice when it stands still. */
-export function useStartPopups(adverts: () => readonly AdvertRecord[], { orders, stop, tabs }: Travel) {
+export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, tabs, hasDialog }: Travel) {
   const store = useStore()
   const delay = useDelay()
   const awaitTurn = useTurn()
@@ -55,9 +55,6 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { orders,
   /** The passenger has read the notice by choice: closing it leads nowhere. */
   let isDetail = false
 
-  /** The reminder of an order goes first. On the way to the order's page it opens again. */
-  const isReminding = () => orders.modalvisible.value || orders.modalvisibles.value
-
   async function open(
     id: string,
     animation: WindowAnimation = 'fade-in',
@@ -65,8 +62,8 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { orders,
     event?: [name: string, content: object],
   ) {
     const window = popupWindow(id)
-    // The notice window may be telling about the pick-up.
-    await awaitTurn(() => isReminding() || Boolean(window?.isWanted))
+    // The reminder of an order goes first, and so does a tip about the pick-up.
+    await awaitTurn(hasDialog)
     await window?.show(animation, duration)
     if (event && window?.isVisible) emitAppEvent(...event)
   }
@@ -122,7 +119,7 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { orders,
       if (token !== storedToken()) return
       couponList.value = data ?? []
       await delay(BETWEEN)
-      await awaitTurn(isReminding)
+      await awaitTurn(hasDialog)
       couponShow.value = couponList.value.length > 0
     },
   })
