@@ -124,6 +124,37 @@ test('no taxi is called where none may stop', async ({ page }) => {
   await onTop(page, '/pages/travel/macao')
 })
 
+test.describe('an answer about areas that never comes is made up for by the next', () => {
+  // A browser may hold a question back for 20 seconds while an earlier one of its address is unanswered.
+  const NEXT = { timeout: 15_000 }
+
+  async function open(page: Page, place: string, areas: string) {
+    await page.clock.install()
+    await addFault(page, { path: areas, kind: 'silent', times: 1 })
+    const asked = page.waitForRequest(`**/${areas}`)
+    await page.goto(`${MAP}?${place}`)
+    await asked
+    await expect(name(page)).not.toBeEmpty()
+    const answered = page.waitForResponse(`**/${areas}`, NEXT)
+    await page.clock.fastForward(23_000)
+    await answered
+  }
+
+  test('no taxi is called where none may stop', async ({ page }) => {
+    await open(page, 'lat=22.1866&lng=113.5560', 'Forbid_Area')
+    await expect(page.getByText('此處車輛不可到達')).toBeVisible()
+    await page.getByRole('button', { name: '立即用車', exact: true }).last().click()
+    await expect(page.getByText(/正在修路/)).toBeVisible()
+    await onTop(page, '/pages/travel/macao')
+  })
+
+  test('the pin goes to a fixed pick-up point', async ({ page }) => {
+    await open(page, 'lat=22.18605&lng=113.5596', 'GetOnLimit_Area')
+    await expect(name(page)).toHaveText('藝術博物館門口')
+    await expect(page.getByText('推薦上車點')).toBeVisible()
+  })
+})
+
 test('the pin goes to the phone as soon as its owner allows it', async ({ page }) => {
   await steerPhone(page, { permissions: { location: 'denied' } })
   await page.goto(MAP)
