@@ -2,7 +2,7 @@ import type { Context } from 'hono'
 import type { OrderCoupon } from '../../src/common/api/coupon'
 import { type Calls, defineSwitch } from '../business'
 import { NO_SUCH_GOODS, quoteOf } from '../deal/quote'
-import { goodsOf } from '../mall/catalogue'
+import { goodsOf, priceOf } from '../mall/catalogue'
 import { NO_SUCH_ORDER, dueOf, findOrder, less } from '../order/book'
 import { type Customer, forPassenger } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking } from '../reply'
@@ -84,7 +84,7 @@ async function answerForMall(context: Context, passenger: Customer) {
   if (missing) return refuseLacking(context, missing)
   const lines = body.businessParamList!.flatMap((group) => group.shoppingCartGoodsList ?? [])
   if (lines.length === 0 || !lines.every(({ goodsId }) => goodsOf(goodsId))) return refuse(context, NO_SUCH_GOODS)
-  const amount = less(lines.reduce((sum, { goodsId, quantity }) => sum + goodsOf(goodsId)!.sku.price * quantity, 0))
+  const amount = less(lines.reduce((sum, { goodsId, quantity }) => sum + priceOf(goodsOf(goodsId)!.sku) * quantity, 0))
   return answer(context, passenger, { business: 'SHOP' }, amount, body.autoReceiveFlag)
 }
 

@@ -12,6 +12,7 @@ import {
   goodsOf,
   isOnSale,
   picturesOf,
+  priceOf,
   refusalOf,
   shownMerchant,
   stockOf,
@@ -43,7 +44,7 @@ export function addToCart(passenger: Customer, goodsId: number, quantity: number
 }
 
 const amountOf = ({ goodsId, quantity }: Pick<KeptLine, 'goodsId' | 'quantity'>) =>
-  less(goodsOf(goodsId)!.sku.price * quantity)
+  less(priceOf(goodsOf(goodsId)!.sku) * quantity)
 
 /** Each amount's share of a discount, by its weight; the cents add up. */
 export function sharesOf(off: number, amounts: number[]): number[] {
@@ -64,7 +65,7 @@ function shownLine(line: KeptLine, off = 0): CartLine {
     goodsFileIdUrl: picturesOf(sku),
     quantity: line.quantity,
     stock: String(stockOf(sku)),
-    salePrice: sku.price,
+    salePrice: priceOf(sku),
     marketPrice: sku.marketPrice,
     totalAmount: amountOf(line).toFixed(2),
     discountAmount: off ? off.toFixed(2) : undefined,

@@ -2,7 +2,7 @@ import type { MaterialBusiness, MaterialBusinessConfig, MaterialSaleRow } from '
 import { deduction, names, offers, receiveStatus } from '../coupons/coupons'
 import { merchants } from '../deal/stores'
 import { picture } from '../picture'
-import { less } from '../order/book'
+import { less, sumOf } from '../order/book'
 import { slice } from '../world'
 import { GOODS, type Product, type Sku, TEA_HOUSE, products } from './goods'
 
@@ -17,8 +17,13 @@ const firstDay = () => ({
   withdrawn: [GOODS.withdrawn, GOODS.withdrawnForPoints] as number[],
 })
 const shelves = slice('mallShelves', firstDay)
+/** MOP on each price. */
+const rise = slice('mallPriceRise', () => ({ by: 0 }))
 
-export const refillShelves = () => void Object.assign(shelves(), firstDay())
+export function refillShelves() {
+  Object.assign(shelves(), firstDay())
+  rise().by = 0
+}
 
 /** Also one that is withdrawn. */
 export const productOf = (id: unknown) => products.find((product) => product.id === Number(id))
@@ -36,6 +41,9 @@ export const isOnSale = (sku: Sku) => !sku.isOffSale && !isWithdrawn(sku.saleId)
 export function setWithdrawn(saleId: number, isOff: boolean) {
   shelves().withdrawn = [...shelves().withdrawn.filter((id) => id !== saleId), ...(isOff ? [saleId] : [])]
 }
+
+export const raisePrices = (by: number) => void (rise().by += by)
+export const priceOf = ({ price }: Sku) => sumOf([price, rise().by])
 
 export const stockOf = (sku: Sku) => shelves().stock[sku.id] ?? sku.firstStock
 export const setStock = (sku: Sku, stock: number) => void (shelves().stock[sku.id] = stock)
@@ -88,7 +96,7 @@ function advertisedOff(price: number) {
 
 /** A product as a row of the lists. */
 export function shownRow(product: Product): MaterialSaleRow {
-  const salePrice = Math.min(...product.skus.filter(({ isOffSale }) => !isOffSale).map(({ price }) => price))
+  const salePrice = Math.min(...product.skus.filter(({ isOffSale }) => !isOffSale).map(priceOf))
   const off = advertisedOff(salePrice)
   return {
     id: product.id,

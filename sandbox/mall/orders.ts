@@ -11,7 +11,7 @@ import { shownStore, storeOf } from '../deal/stores'
 import { addPoints } from '../membership/points'
 import { type Order, bookPayment, closeOrder, defineOrders, less, paidAmount, sumOf } from '../order/book'
 import { type Customer, newId } from '../passengers'
-import { goodsOf, picturesOf, returnStock, shownMerchant, takeStock } from './catalogue'
+import { goodsOf, picturesOf, priceOf, returnStock, shownMerchant, takeStock } from './catalogue'
 import { shownProduct } from './details'
 import { forgetRedemption, redeem, termsOf } from './redemption'
 
@@ -102,7 +102,7 @@ function lineOf({ goodsId, quantity, postageAmount = 0, couponAmount = 0, ...wis
   const { product, sku } = goodsOf(goodsId)!
   const { videoFileIdUrl, goodsDetailUrl } = shownProduct(product)
   const terms = sku.redemption && termsOf(sku)
-  const unitPrice = wish.unitPrice ?? (terms ? (terms.cash ?? 0) : sku.price)
+  const unitPrice = wish.unitPrice ?? (terms ? (terms.cash ?? 0) : priceOf(sku))
   const totalAmount = less(unitPrice * quantity)
   const orderAmount = less(totalAmount, couponAmount)
   return {

@@ -1,6 +1,6 @@
 import type { Button, List } from '../business'
 import { addToCart, linesOf } from './cart'
-import { GOODS, goodsOf, productOf, refillShelves, setStock, setWithdrawn } from './catalogue'
+import { GOODS, goodsOf, productOf, raisePrices, refillShelves, setStock, setWithdrawn } from './catalogue'
 
 const PRODUCT = '/pagesMall/pages/product/detail'
 const CART = '/pagesMall/pages/product/shopCart'
@@ -36,6 +36,11 @@ export const shelfButtons: Button[] = [
       if (goods) setWithdrawn(goods.product.id, true)
       return CART
     },
+  },
+  {
+    name: 'mall.raisePrices',
+    title: 'All goods cost MOP 5 more, until the shelves are filled',
+    press: () => raisePrices(5),
   },
   {
     name: 'mall.restock',

@@ -16,6 +16,7 @@ import {
   TEA_HOUSE,
   businessConfigOf,
   goodsOf,
+  priceOf,
   productOf,
   refusalOf,
 } from './catalogue'
@@ -52,7 +53,7 @@ function lineOf(passenger: Customer, group: SentGroup, { id, goodsId, quantity }
   const kept = group.cartGoodsList ? linesOf(passenger).find((line) => line.id === Number(id)) : undefined
   const isAsKept = kept?.goodsId === sku.id && kept.quantity === Number(quantity)
   demand(!group.cartGoodsList || isAsKept, '購物車已更新，請返回重新確認')
-  const unitPrice = sku.redemption ? (termsOf(sku).cash ?? 0) : sku.price
+  const unitPrice = sku.redemption ? (termsOf(sku).cash ?? 0) : priceOf(sku)
   const amount = less(unitPrice * Number(quantity))
   return { product, sku, goodsId: sku.id, quantity: Number(quantity), amount, cartLineId: kept?.id }
 }
