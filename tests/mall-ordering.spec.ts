@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
-import { answerPhone } from './phone'
+import { answerPhone, steerPhone } from './phone'
 import { addFault, callsTo, clearFaults, expect, holdCalls, listed, pressButton, test } from './sandbox'
-import { button, onTop, queryOf, tapTwice, toast } from './screen'
+import { button, onTop, openAsApp, queryOf, tapTwice, toast } from './screen'
 
 const CONFIRMATION = '/pagesMall/pages/order/create'
 const CASHIER = '/pages/order/paymentOrder'
@@ -209,6 +209,45 @@ test('nothing is sent without goods, or while the coupons are missing', async ({
   await page.goto(buyNow(MUG))
   await expect(button(page, '重試')).toBeVisible()
   await refused(page, '正在計算價格')
+})
+
+test('goods that have gone leave the order, and the others are bought for the sum shown', async ({ page }) => {
+  await openAsApp(page, await pressButton(page, 'mall.confirmCart'))
+  await expect(bar(page)).toContainText(/共6件.*285\.00/)
+  await pressButton(page, 'mall.withdraw')
+  await page.getByRole('group', { name: '蛋卷' }).getByRole('button', { name: '+' }).click()
+  await expect(toast(page)).toContainText('當前商品已過期')
+  await expect(groups(page)).toHaveCount(1)
+  await expect(bar(page)).toContainText(/共3件.*65\.00/)
+  await nameConsignee(page)
+  await button(page, '立即購買').click()
+  await onTop(page, CASHIER)
+})
+
+test('a new price refuses the order once, and the next tap pays it', async ({ page }) => {
+  await openAsApp(page, buyNow(EGG_ROLLS).slice(2))
+  await nameConsignee(page)
+  await button(page, '+').click()
+  await expect(bar(page)).toContainText(/共3件.*85\.00/)
+  await pressButton(page, 'mall.raisePrices')
+  await refused(page, '訂單金額有誤')
+  await expect(bar(page)).toContainText(/共3件.*100\.00/)
+  expect(await orders(page)).toEqual([])
+  await button(page, '立即購買').click()
+  await onTop(page, CASHIER)
+  expect(await orders(page)).toEqual([expect.stringMatching(/MOP 100\.00 · store 52 for 黃美玲/)])
+})
+
+test('what a phone without a network can’t have sent is no order that may be placed', async ({ page }) => {
+  await page.goto(buyNow(FOR_POINTS, 'point'))
+  await nameConsignee(page)
+  await steerPhone(page, { online: false })
+  await button(page, '立即兌換').click()
+  await expect(toast(page)).toContainText('網絡')
+  await expect(button(page, '查看訂單')).toHaveCount(0)
+  await steerPhone(page, { online: true })
+  await button(page, '立即兌換').click()
+  await onTop(page, '/pages/webview/webview')
 })
 
 test('a redemption with nothing to pay ends on the member site, one with postage at the cashier', async ({ page }) => {

@@ -50,6 +50,9 @@ async function askGoods({ kind, product, productIds }: Wish) {
   return (storeInfo: StoreInfo) => groupsOfProduct(data, product, storeInfo)
 }
 
+/** The goods as they are now, for an order that has its stores already. */
+export const loadAnew = async (wish: Wish) => (await askGoods(wish))({})
+
 export async function loadGoods(wish: Wish): Promise<Pick<Draft, 'groups' | 'businessConfigs'>> {
   const { kind, product, productIds, businessIds } = wish
   const namesGoods = businessIds.length > 0 && (kind === 'cart' ? productIds.length > 0 : product.id)

@@ -42,15 +42,20 @@ const looksOf = ({ salePrice, marketPrice, specsName, goodsFileIdUrl }: Goods) =
   goodsFileIdUrl: goodsFileIdUrl?.[0] ?? '',
 })
 
-/** Goods that allow both ways begin as a pick-up. */
-function groupOf({ businessId, businessName }: Merchant, lines: OrderLine[], storeInfo: StoreInfo): Group {
+/** Goods that allow both ways begin as a pick-up, where the merchant has a store. */
+function waysOf(lines: OrderLine[], hasStore: boolean): Pick<Group, 'deliveryType' | 'expressType'> {
   const allAre = (...types: number[]) => lines.every(({ deliveryType }) => types.includes(Number(deliveryType)))
+  if (allAre(BOTH)) return { deliveryType: BOTH, expressType: hasStore ? PICKUP : MAIL }
+  const isMailed = lines.some(({ deliveryType }) => isCode(deliveryType, MAIL))
+  return { deliveryType: allAre(PICKUP, BOTH) ? PICKUP : MAIL, expressType: isMailed ? MAIL : PICKUP }
+}
+
+function groupOf({ businessId, businessName }: Merchant, lines: OrderLine[], storeInfo: StoreInfo): Group {
   const store = storeInfo[businessId]
   return {
     businessId,
     businessName,
-    deliveryType: allAre(BOTH) ? BOTH : allAre(PICKUP, BOTH) ? PICKUP : MAIL,
-    expressType: lines.some(({ deliveryType }) => isCode(deliveryType, MAIL)) ? MAIL : PICKUP,
+    ...waysOf(lines, store !== undefined),
     selfPickupStoreId: store?.id ?? '',
     spStoreName: store?.storeName ?? '',
     spUserName: '',
@@ -101,14 +106,28 @@ export function groupsOfCart(rows: ShoppingCartGoods[] | null, productIds: strin
     .filter(({ lines }) => lines.length > 0)
 }
 
-/** Each group keeps what the passenger chose and takes the fresh lines; nothing when a merchant's lines have gone. */
-export function withLinesOf(fresh: Group[], groups: Group[]): Group[] | undefined {
-  const renewed = groups.flatMap((group) => {
-    const lines = fresh.find(({ businessId }) => isSameId(businessId, group.businessId))?.lines
-    return lines ? [{ ...group, lines }] : []
+/** What a fresh line is ordered in. */
+type QuantityOf = (fresh: OrderLine, before: OrderLine) => number
+
+/** As many as were wanted, and at most the stock. */
+export const wantedOf: QuantityOf = ({ stock }, { quantity }) => Math.min(quantity, countOf(stock))
+
+/** Each group keeps what the passenger chose and takes the fresh lines. Those that have gone leave the order. */
+export function withLinesOf(fresh: Group[], groups: Group[], quantityOf: QuantityOf = ({ quantity }) => quantity) {
+  const freshLines = fresh.flatMap(({ lines }) => lines)
+  return groups.flatMap((group): Group[] => {
+    const lines = group.lines.flatMap((before) => {
+      const line = freshLines.find(({ id }) => isSameId(id, before.id))
+      const quantity = line ? quantityOf(line, before) : 0
+      return line && quantity > 0 ? [{ ...line, quantity }] : []
+    })
+    if (lines.length === 0) return []
+    const ways = waysOf(lines, Boolean(group.selfPickupStoreId))
+    return [{ ...group, ...(group.deliveryType === ways.deliveryType ? {} : ways), lines }]
   })
-  return renewed.length === groups.length ? renewed : undefined
 }
+
+export const countLines = (groups: Group[]) => groups.flatMap(({ lines }) => lines).length
 
 export const withQuantity = (groups: Group[], lineId: Id, quantity: number): Group[] =>
   groups.map((group) => ({

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { CartLine, LogisticsConfig, MaterialSale, ReceiveAddress } from '@/common/api/mall'
-import { type Group, groupsOfCart, groupsOfProduct } from './groups'
+import type { LifeStore } from '@/common/api/purchase'
+import { type Group, type StoreInfo, groupsOfCart, groupsOfProduct, withLinesOf } from './groups'
 import { computeBusinessPostageAmount, isSupportAddress } from './postage'
 import { type Draft, priceOrder, refusalOf } from './pricing'
 import { redemptionOf, shopOrderOf } from './requests'
@@ -82,6 +83,12 @@ describe('from the cart', () => {
     expect(cart(gone, [line(3, 1, 1, 1)]).map(({ businessId }) => businessId)).toEqual(['B'])
   })
 
+  it('hands pick-up-only goods over once the mail-only ones have gone', () => {
+    const before = cart([line(1, 1, 1, 1), line(2, 1, 1, 2)])
+    expect(before).toMatchObject([{ expressType: 1 }])
+    expect(withLinesOf(cart([line(2, 1, 1, 2)]), before)).toMatchObject([{ expressType: 2, lines: [{ id: 2 }] }])
+  })
+
   it.each<[string, Group[], Partial<Draft>, string | undefined]>([
     ['no goods', [], {}, 'mall.shopCart.selectProduct'],
     ['no address', twoMerchants, { address: undefined }, 'mall.order.selectAddress'],
@@ -96,10 +103,11 @@ describe('from the cart', () => {
 })
 
 describe('one product', () => {
-  function product(quantity: unknown, more: object = {}, specId = 11) {
+  const STORES = { A: { id: 51, storeName: '新馬路店' } as LifeStore }
+  function product(quantity: unknown, more: object = {}, specId = 11, stores: StoreInfo = STORES) {
     const materialSpecsGoodsList = [{ id: '11', salePrice: 19.9, stock: '5', points: 500, exchangePrice: 9.9 }]
     const sale = { id: 1, businessId: 'A', deliveryType: 1, logisticsConfig: BY_COUNT, materialSpecsGoodsList, ...more }
-    return groupsOfProduct(sale as MaterialSale, { specId, quantity: quantity as number }, {})
+    return groupsOfProduct(sale as MaterialSale, { specId, quantity: quantity as number }, stores)
   }
 
   it.each([
@@ -127,6 +135,14 @@ describe('one product', () => {
     [99, 5],
   ])('takes a quantity of %s as %s', (wished, quantity) =>
     expect(product(wished)[0]!.lines[0]!.quantity).toBe(quantity),
+  )
+
+  it.each([
+    [3, STORES, 2],
+    [3, {}, 1],
+    [2, {}, 2],
+  ])('that can come by way %s from stores %j begins with %s', (deliveryType, stores, expressType) =>
+    expect(product(1, { deliveryType }, 11, stores)).toMatchObject([{ deliveryType, expressType }]),
   )
 
   it('is nothing without its SKU', () => expect(product(1, {}, 12)).toEqual([]))

@@ -38,7 +38,7 @@ export function useConfirmation() {
   const prices = usePrices({ wish, groups, coupon, order })
   const isCalculating = computed(() => !prices.isSettled.value || address.isInDoubt.value)
   const refusal = computed(() => refusalOf(order.value, isCalculating.value))
-  const submission = useSubmission(order, refusal)
+  const submission = useSubmission(order, refusal, prices.renew)
 
   async function load() {
     const [goods] = await Promise.all([loadGoods(wish), address.load()])

@@ -16,15 +16,13 @@ const settled = () => new Promise<void>((resolve) => setTimeout(resolve))
 const steps = () => calls.map(({ url }) => url.split('/').at(-1))
 const last = () => calls.at(-1)!
 
-const rowsOf = (quantity: number, off = 0) =>
-  [
-    {
-      businessId: 61,
-      cartGoodsList: [
-        { id: 1, quantity, salePrice: 30, afterCouponAmount: quantity * 30 - off, checkedStatus: 1, saleStatus: 4 },
-      ],
-    },
-  ] as ShoppingCartGoods[]
+const rowOf = (id: number, quantity: number, { off = 0, salePrice = 30, stock = 9 } = {}) => ({
+  businessId: 60 + id,
+  cartGoodsList: [
+    { id, quantity, salePrice, stock, afterCouponAmount: quantity * salePrice - off, checkedStatus: 1, saleStatus: 4 },
+  ],
+})
+const rowsOf = (quantity: number, off = 0) => [rowOf(1, quantity, { off })] as ShoppingCartGoods[]
 const coupon = (id: number, discountAmount: number) => ({ data: [{ id, discountAmount, available: true }] })
 
 beforeEach(() => {
@@ -38,10 +36,10 @@ beforeEach(() => {
   )
 })
 
-/** A cart order of one piece, priced for its coupon of 5. */
-async function open() {
-  const wish = readWish({ pType: 'shopCart', productIds: '1' })
-  const groups = shallowRef(groupsOfCart(rowsOf(1, 20), wish.productIds))
+/** A cart order of one piece, and of what `more` rows hold, priced for its coupon of 5. */
+async function open(...more: object[]) {
+  const wish = readWish({ pType: 'shopCart', productIds: '1,2' })
+  const groups = shallowRef(groupsOfCart([...rowsOf(1, 20), ...more] as ShoppingCartGoods[], wish.productIds))
   const applied = shallowRef<AppliedCoupon>()
   const order = computed(() =>
     priceOrder({ kind: 'cart', groups: groups.value, businessConfigs: [], coupon: applied.value }),
@@ -51,8 +49,8 @@ async function open() {
   void prices.start()
   await last().answer(coupon(7, 5))
   expect([shown(), last().query]).toEqual([false, { checkedStatus: 1, customerCouponId: 7 }])
-  await last().answer({ rows: rowsOf(1, 5) })
-  expect(shown()).toBe('1 for 25.00')
+  await last().answer({ rows: [...rowsOf(1, 5), ...more] })
+  expect(shown()).toBe(more.length > 0 ? '4 for 115.00' : '1 for 25.00')
   calls = []
   const change = (quantity: number) => (prices.handleChangeNum(1, quantity), settled())
   return { prices, shown, change, close }
@@ -107,16 +105,43 @@ it('rates the coupons anew when the cart turns out to hold other goods', async (
   expect([shown(), prices.coupons.value.couponList]).toMatchObject(['2 for 55.00', [{ id: 7 }]])
 })
 
-it.each([
-  ['fails', (call: Call) => call.fail()],
-  ['has lost the merchant', (call: Call) => call.answer({ rows: [] })],
-])('stays calculating when the cart %s', async (_, end) => {
+it('stays calculating when the cart fails', async () => {
   const { shown, change } = await open()
   await change(2)
   await last().answer()
   await last().answer(coupon(7, 5))
-  await end(last())
+  await last().fail()
   expect(shown()).toBe(false)
+})
+
+it('orders what is left when a merchant’s goods have gone, and nothing when all have', async () => {
+  const { shown, change } = await open(rowOf(2, 3))
+  await change(2)
+  await last().fail()
+  await last().answer({ rows: rowsOf(1) })
+  expect(last().body).toMatchObject({ totalAmount: '30.00' })
+  await last().answer(coupon(7, 5))
+  await last().answer({ rows: rowsOf(1, 5) })
+  expect(shown()).toBe('1 for 25.00')
+
+  await change(2)
+  await last().fail()
+  await last().answer({ rows: null })
+  expect(shown()).toBe('0 for 0.00')
+})
+
+it('takes the new price after a refused order, and no more pieces than there are', async () => {
+  const { prices, shown, change } = await open(rowOf(2, 3))
+  void prices.renew()
+  // What is changed meanwhile counts.
+  await change(4)
+  await last().answer({ rows: [rowOf(1, 1, { salePrice: 40, stock: 3 }), rowOf(2, 3, { stock: 0 })] })
+  expect(last().body).toMatchObject([{ id: 1, quantity: 3 }])
+  await last().answer()
+  expect(last().body).toMatchObject({ totalAmount: '120.00' })
+  await last().answer(coupon(7, 5))
+  await last().answer({ rows: [rowOf(1, 3, { off: 5, salePrice: 40 })] })
+  expect(shown()).toBe('3 for 115.00')
 })
 
 it('saves the last quantity also when the passenger has gone back', async () => {

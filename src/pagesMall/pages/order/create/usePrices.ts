@@ -7,8 +7,8 @@ import { throwFault } from '@/common/util/fault'
 import { alert } from '@/common/util/toast'
 import { type CouponChoice, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
 import { t } from '@/locale'
-import type { Wish } from './goods'
-import { type Group, groupsOfCart, withLinesOf, withQuantity } from './groups'
+import { type Wish, loadAnew } from './goods'
+import { type Group, countLines, groupsOfCart, wantedOf, withLinesOf, withQuantity } from './groups'
 import type { AppliedCoupon, PricedOrder } from './pricing'
 import { couponParamsOf } from './requests'
 
@@ -23,9 +23,16 @@ export function usePrices({ wish, groups, coupon, order }: Parts) {
   const coupons = shallowRef(splitCoupons([]))
   let couponParams: ReturnType<typeof couponParamsOf> | undefined
   let isWaiting = Boolean(wish.product.isWaiting)
+  /** The order was refused, so the goods aren't what they were. */
+  let areOutdated = false
   let writing: Promise<boolean> = Promise.resolve(true)
   let writes = 0
-  let lastSteps: () => Promise<boolean>
+  let lastSteps: () => Promise<void>
+
+  function take(renewed: Group[]) {
+    if (countLines(renewed) < countLines(groups.value)) alert(t('mall.shopCart.productExpired'))
+    groups.value = renewed
+  }
 
   async function getCouponList() {
     couponParams = couponParamsOf(order.value)
@@ -37,13 +44,10 @@ export function usePrices({ wish, groups, coupon, order }: Parts) {
     alert(t('life.submitOrder.getACoupon'))
   }
 
-  /** False when a merchant's lines are no longer in the cart. */
-  async function getShopCartList(): Promise<boolean> {
+  async function getShopCartList() {
     const pricedFor = coupon.value ? { customerCouponId: coupon.value.id } : ({ noCouponFlag: 1 } as const)
     const { rows } = await newest(lifeShoppingCartGoodsList({ checkedStatus: 1, ...pricedFor }))
-    const renewed = withLinesOf(groupsOfCart(rows, wish.productIds), groups.value)
-    groups.value = renewed ?? groups.value
-    return renewed !== undefined
+    take(withLinesOf(groupsOfCart(rows, wish.productIds), groups.value))
   }
 
   /** One write at a time, or an older one could arrive last. It goes out also when the page has gone. False: refused. */
@@ -55,22 +59,35 @@ export function usePrices({ wish, groups, coupon, order }: Parts) {
   }
 
   /** The cart may hold other goods than the coupons were rated for, for example when a line has gone off sale. */
-  async function priceLines(): Promise<boolean> {
-    if (!isFromCart) return true
-    if (!(await getShopCartList())) return false
-    return order.value.orderTotalAmount === couponParams?.totalAmount || priceAnew()
+  async function priceLines(): Promise<void> {
+    if (!isFromCart) return
+    await getShopCartList()
+    if (order.value.orderTotalAmount !== couponParams?.totalAmount) await priceAnew()
   }
 
   async function priceAnew() {
-    if (wish.kind === 'points' || groups.value.length === 0) return true
+    if (wish.kind === 'points' || groups.value.length === 0) return
     await getCouponList()
-    return priceLines()
+    await priceLines()
+  }
+
+  async function renewGoods() {
+    take(withLinesOf(await newest(loadAnew(wish)), groups.value, wantedOf))
+    areOutdated = false
   }
 
   async function saveAndPrice() {
+    if (areOutdated) await renewGoods()
+    const isToSave = isFromCart && groups.value.length > 0
     // After a refused write the coupons are asked for what the cart really holds.
-    if (isFromCart && !(await newest(writeCart()))) await getShopCartList()
-    return priceAnew()
+    if (isToSave && !(await newest(writeCart()))) await getShopCartList()
+    await priceAnew()
+  }
+
+  /** What the passenger chose stays, save pieces that are no longer there. */
+  function renew() {
+    areOutdated = true
+    return settle(saveAndPrice)
   }
 
   /** Steps that fail leave the order unsettled. */
@@ -79,7 +96,8 @@ export function usePrices({ wish, groups, coupon, order }: Parts) {
     isSettled.value = false
     begin()
     try {
-      isSettled.value = await steps()
+      await steps()
+      isSettled.value = true
     } catch (failure) {
       endFailed(failure)
       throwFault(failure)
@@ -109,6 +127,7 @@ export function usePrices({ wish, groups, coupon, order }: Parts) {
     coupons,
     start: () => settle(priceAnew),
     retry: () => settle(lastSteps),
+    renew,
     handleChangeNum,
     goCouponPage,
   }

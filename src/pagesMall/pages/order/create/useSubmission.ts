@@ -13,6 +13,7 @@ import { openAppUrl, openWebviewUrl } from '@/features/bridge/driverApp'
 import { batchCashierUrl } from '@/features/mall/order'
 import { goToOrderList } from '@/features/mall/orderList'
 import { t } from '@/locale'
+import { networkType } from '@/platform/network'
 import { pageUrl } from '@/shell/address'
 import { showDialog } from '@/shell/dialog'
 import { usePage } from '@/shell/lifecycle'
@@ -38,7 +39,7 @@ async function offerOrders(content: string) {
 }
 
 /** Places the order, once. In the driver app the page stays, and a further tap only leads on again. */
-export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | undefined>) {
+export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | undefined>, onRefused: () => unknown) {
   const store = useStore()
   const page = usePage()
   const onward = useOnward()
@@ -77,10 +78,12 @@ export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | und
   }
 
   async function place(): Promise<WayOn> {
+    const isOffline = (await networkType()) === 'none'
     try {
       return await withIndicator(order.value.kind === 'points' ? createPointOrder : createShopOrder)
     } catch (failure) {
-      if (isUnanswered(failure)) void offerOrders(t('ordering.mayBePlaced'))
+      if (!isUnanswered(failure)) void onRefused()
+      else if (!isOffline) void offerOrders(t('ordering.mayBePlaced'))
       throw failure
     }
   }
