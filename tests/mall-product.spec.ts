@@ -52,6 +52,21 @@ test('variants are chosen within the stock, and go into the cart once', async ({
   expect(adds).toHaveLength(1)
 })
 
+test('a slow cart is waited for, and its number is true also after a lost answer', async ({ page }) => {
+  await signIn(page)
+  await open(page, GOODS.eggRolls)
+  const adds = callsTo(page, /CartGoods\/add/)
+  const release = await holdCalls(page, 'CartGoods/add')
+  await addFault(page, { path: 'CartGoods/add', kind: 'lost', times: 1 })
+  await foot(page).getByRole('button', { name: '加入購物車' }).click()
+  await inSheet(page, '加入購物車').click()
+  await expect(toast(page)).toContainText('加載中')
+  release()
+  await expect(button(page, '購物車 1')).toBeVisible()
+  await expect(toast(page)).toHaveText('系統錯誤')
+  expect(adds).toHaveLength(1)
+})
+
 test('coupons lower the price, can be claimed, and travel to the order', async ({ page }) => {
   await signIn(page)
   await open(page, GOODS.biscuits)
@@ -137,6 +152,18 @@ test('signed out, nothing private is asked, and confirming leads through the sig
   expect(asked.filter((address) => address.includes('/add'))).toEqual([])
 })
 
+test('who signs in learns what can be redeemed of the variant that was chosen', async ({ page }) => {
+  await open(page, GOODS.forPointsAndCash, '&pType=point')
+  await button(page, '立即兌換').click()
+  await inSheet(page, '煙花').click()
+  await inSheet(page, '確認兌換').click()
+  await signInBySms(page)
+  await onTop(page, PRODUCT)
+  await expect(foot(page)).toContainText('積分不足')
+  await openSheet(page)
+  await expect(inSheet(page, '煙花')).toHaveAttribute('aria-pressed', 'true')
+})
+
 test('points goods tell the state of the chosen variant', async ({ page }) => {
   await signIn(page)
   await open(page, GOODS.forPointsAndCash, '&pType=point')
@@ -176,6 +203,21 @@ test('a snapshot shows what was ordered, and sells nothing', async ({ page }) =>
 
   await open(page, GOODS.biscuits, `&pType=snapshot&orderId=${orderId}&specId=1`)
   await onTop(page, `${PRODUCT}None`)
+})
+
+test('without a network the page stays, and the product comes at the next try', async ({ page }) => {
+  await signIn(page)
+  for (const [id, rest] of [
+    [GOODS.biscuits, ''],
+    [GOODS.forPoints, '&pType=point'],
+    [GOODS.biscuits, '&pType=snapshot&orderId=1&specId=1'],
+  ] as const) {
+    await page.goto('about:blank')
+    await addFault(page, { path: `getInfo/${id}`, kind: 'lost', times: 1 })
+    await open(page, id, rest)
+    await button(page, '重試').click()
+    await (rest.includes('snapshot') ? onTop(page, `${PRODUCT}None`) : expect(foot(page)).toBeVisible())
+  }
 })
 
 test.describe('a product that cannot be shown', () => {

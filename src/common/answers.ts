@@ -44,6 +44,12 @@ export const toastOf = (answer: Answer): string => (answer.code === SILENT_CODE 
 /** The back end's own words, with which a call failed. One that got no answer failed without any. */
 export const refusalOf = (failure: unknown): string => toastOf((failure ?? {}) as Answer)
 
+/** A back end has refused what was asked. A call that got no answer, or another page's sign-in, tells nothing of it. */
+export function isRefused(failure: unknown): boolean {
+  const { errMsg, ...answer } = (failure ?? {}) as Answer & { errMsg?: string }
+  return !(failure instanceof Error) && errMsg === undefined && !isSignedOut(answer)
+}
+
 /** Tencent's failures don't tell a spent key from another trouble, so each moves on. */
 export const isKeySpent = (answer: Answer, hostKey: HostKey): boolean =>
   hostKey === 'tencent_url' || (hostKey === 'amap_url' && SPENT_KEY_CODES.includes(Number(answer.infocode)))

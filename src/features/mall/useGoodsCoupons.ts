@@ -10,11 +10,11 @@ type Goods = { businessId: Id; saleId: Id; goodsId: Id; goodsAmount: number }
 /** The coupons that a signed-in passenger holds or can claim for some pieces of an SKU. */
 export function useGoodsCoupons() {
   const store = useStore()
-  let goods: Goods
+  let goods: Goods | undefined
 
   const { record, load, clear } = useRecord(async () => {
-    const { goodsAmount } = goods
-    const { data } = await listGoodsUsableCoupon({ ...goods, applicableValue: 'SHOP' })
+    const { goodsAmount } = goods!
+    const { data } = await listGoodsUsableCoupon({ ...goods!, applicableValue: 'SHOP' })
     const list: Coupon[] = (data ?? []).map((one) => ({ ...one, receiveStatus: isUnclaimed(one) ? '1' : '2' }))
     return { list, best: bestCouponOf(list, goodsAmount) }
   })
@@ -25,7 +25,13 @@ export function useGoodsCoupons() {
   }
 
   // They were the last passenger's.
-  watch(() => store.isLogin, clear)
+  watch(
+    () => store.isLogin,
+    () => {
+      clear()
+      if (goods) void getGoodCoupon(goods)
+    },
+  )
 
   return {
     couponList: computed(() => record.value?.list ?? []),

@@ -26,6 +26,7 @@ export function useOffers(saleId: string, specOf: () => SaleGoodsSpec | undefine
     () => {
       newest.drop()
       list.value = []
+      void load()
     },
   )
   return { list, load }

@@ -1,10 +1,11 @@
-import { ref, shallowRef } from 'vue'
-import { type Answer, isSignedOut } from '@/common/answers'
+import { computed, ref, watch } from 'vue'
+import { isRefused } from '@/common/answers'
 import { driverPointsInfo, integralAccountInfo } from '@/common/api/customer'
 import { lifeMaterialSaleGetInfo, materialSaleOrderGetInfo, pointsMallSaleGetInfo } from '@/common/api/mall'
 import { getBaseUrl } from '@/common/env'
 import { useDelay } from '@/common/use/useDelay'
 import { useOnward } from '@/common/use/useOnward'
+import { useRecord } from '@/common/use/useRecord'
 import { throwFault } from '@/common/util/fault'
 import { goWebview } from '@/common/util/openPages'
 import { QVSUpdateTitle, setTokenToLogin } from '@/features/bridge/driverApp'
@@ -19,6 +20,9 @@ import { type Product, modeOf, productOf, snapshotOf } from './product'
 /** The coupons get so long to arrive, so that the price doesn't change under the reader's eyes. */
 const COUPONS_HEAD_START = 500
 
+/** `firstSku`: the one that the page opens on. A snapshot has none. */
+type Shown = { product: Product; firstSku?: Sku }
+
 /** Loads what the product page shows, in the mode that its address names. */
 export function useProduct() {
   const page = usePage()
@@ -28,9 +32,6 @@ export function useProduct() {
   const { id = '', orderId = '', specId, pType } = page.query
   const mode = modeOf(pType)
 
-  const product = shallowRef<Product>()
-  /** The SKU that the page opens on. A snapshot has none. */
-  const firstSku = shallowRef<Sku>()
   const userPoints = ref(0)
   const coupons = useGoodsCoupons()
   let loadCoupons = async () => {}
@@ -50,41 +51,68 @@ export function useProduct() {
     return goWebview(address, true, 'redirectTo')
   }
 
-  async function getOrderInfo() {
+  async function getOrderInfo(): Promise<Shown | undefined> {
     const [sale, order] = await Promise.all([lifeMaterialSaleGetInfo(id), materialSaleOrderGetInfo(orderId)])
-    product.value = (sale.data && order.data && snapshotOf(sale.data, order.data, specId)) ?? undefined
-    if (!product.value) await giveWay()
+    const product = sale.data && order.data && snapshotOf(sale.data, order.data, specId)
+    return product ? { product } : undefined
   }
 
-  async function getProductInfo() {
+  async function getProductInfo(): Promise<Shown | undefined> {
     const { data } = await (mode === 'point' ? pointsMallSaleGetInfo : lifeMaterialSaleGetInfo)(id, { lookAdd: true })
-    const loaded = data && productOf(data)
-    const sku = loaded && defaultSku(loaded.specs, mode === 'point')
-    if (!sku) return giveWay()
-    if (page.isClosed) return
+    const product = data && productOf(data)
+    const before = loading.record.value?.firstSku?.id
+    const firstSku =
+      product && (product.specs.skus.find((sku) => sku.id === before) ?? defaultSku(product.specs, mode === 'point'))
+    if (!firstSku || page.isClosed) return
 
-    const goods = { businessId: loaded.businessId, saleId: id, goodsId: sku.id, goodsAmount: Number(sku.salePrice) }
+    const { businessId, saleName } = product
+    const goods = { businessId, saleId: id, goodsId: firstSku.id, goodsAmount: Number(firstSku.salePrice) }
     if (mode === 'shop') loadCoupons = () => coupons.getGoodCoupon(goods)
     void loadCoupons()
-    if (store.isDriverApp) QVSUpdateTitle({ title: loaded.saleName })
-    else page.title.value = loaded.saleName
+    if (store.isDriverApp) QVSUpdateTitle({ title: saleName })
+    else page.title.value = saleName
 
     await delay(COUPONS_HEAD_START)
-    firstSku.value = sku
-    product.value = loaded
+    return { product, firstSku }
+  }
+
+  const loading = useRecord(async () => {
+    try {
+      const shown = await (mode === 'snapshot' ? getOrderInfo() : getProductInfo())
+      if (!shown) await giveWay()
+      return shown
+    } catch (failure) {
+      if (isRefused(failure)) await giveWay()
+      throw failure
+    }
+  })
+
+  function load() {
+    if (mode === 'point' && store.isLogin) void getUserPoints()
+    return loading.load()
   }
 
   onLoad(async (query) => {
     await setTokenToLogin(query)
-    if (mode === 'point' && store.isLogin) void getUserPoints()
-    try {
-      await (mode === 'snapshot' ? getOrderInfo() : getProductInfo())
-    } catch (failure) {
-      throwFault(failure)
-      // The sign-in page is on its way then.
-      if (!isSignedOut((failure ?? {}) as Answer)) await giveWay()
-    }
+    await load()
   })
+  // What can be redeemed differs from passenger to passenger.
+  watch(
+    () => store.isLogin,
+    () => {
+      userPoints.value = 0
+      if (mode === 'point' && loading.record.value) void load()
+    },
+  )
 
-  return { id, mode, product, firstSku, userPoints, coupons, reloadCoupons: () => loadCoupons() }
+  return {
+    id,
+    mode,
+    loading,
+    product: computed(() => loading.record.value?.product),
+    firstSku: computed(() => loading.record.value?.firstSku),
+    userPoints,
+    coupons,
+    reloadCoupons: () => loadCoupons(),
+  }
 }

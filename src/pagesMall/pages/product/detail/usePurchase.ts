@@ -1,7 +1,10 @@
-import { type Ref, computed, ref, shallowRef } from 'vue'
+import { type Ref, computed, ref } from 'vue'
+import type { Id } from '@/common/api/call'
 import type { Coupon } from '@/common/api/coupon'
 import { lifeShoppingCartGoodsAdd } from '@/common/api/mall'
-import { throwFault } from '@/common/util/fault'
+import { andReload } from '@/common/use/andReload'
+import { useIndicator } from '@/common/use/useIndicator'
+import { useSending } from '@/common/use/useSending'
 import { accMul } from '@/common/util/number'
 import { signInUrl } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
@@ -23,11 +26,12 @@ type Shown = { mode: Mode; product: Ref<Product | undefined>; firstSku: Ref<Sku 
 const CONFIRMATION = '/pagesMall/pages/order/create'
 
 /** The chosen SKU and quantity, the sheet in which they are chosen, and their way into the cart or an order. */
-export function usePurchase({ mode, product, firstSku }: Shown, couponList: Ref<Coupon[]>, onAdded: () => unknown) {
+export function usePurchase({ mode, product, firstSku }: Shown, couponList: Ref<Coupon[]>, reloadCart: () => unknown) {
   const page = usePage()
   const store = useStore()
-  const chosen = shallowRef<Sku>()
-  const sku = computed(() => chosen.value ?? firstSku.value)
+  const withIndicator = useIndicator()
+  const chosen = ref<Id>()
+  const sku = computed(() => product.value?.specs.skus.find(({ id }) => id === chosen.value) ?? firstSku.value)
   const quantity = ref(1)
   const isSpecShow = ref(false)
   const specBtnType = ref<Offer>('all')
@@ -39,9 +43,9 @@ export function usePurchase({ mode, product, firstSku }: Shown, couponList: Ref<
   }
 
   async function addToCart({ id, saleId }: Sku) {
-    if (!(await lifeShoppingCartGoodsAdd({ goodsId: id, quantity: quantity.value, saleId }).catch(throwFault))) return
+    const adding = () => lifeShoppingCartGoodsAdd({ goodsId: id, quantity: quantity.value, saleId })
+    await andReload(withIndicator(adding), reloadCart)
     alert(t('mainMall.productDetail.addSuccess'))
-    onAdded()
   }
 
   function buy({ id: specId, salePrice }: Sku) {
@@ -51,7 +55,7 @@ export function usePurchase({ mode, product, firstSku }: Shown, couponList: Ref<
     return navigateTo(pageUrl(CONFIRMATION, { detailType: mode, pType: 'detail', productInfo }))
   }
 
-  async function handleConfirmProduct(action: Action) {
+  const { send: handleConfirmProduct } = useSending(async (action: Action) => {
     // The sheet closes at the first tap, so a second one finds nothing to do.
     if (!isSpecShow.value || !sku.value) return
     const stock = countOf(sku.value.stock)
@@ -59,8 +63,8 @@ export function usePurchase({ mode, product, firstSku }: Shown, couponList: Ref<
     isSpecShow.value = false
     if (!store.isLogin) await navigateTo(signInUrl(page.path))
     else await (action === 'cart' ? addToCart : buy)(sku.value)
-  }
+  })
 
-  const choose = (next: Sku) => void (chosen.value = next)
+  const choose = ({ id }: Sku) => void (chosen.value = id)
   return { sku, quantity, isSpecShow, specBtnType, open, choose, handleConfirmProduct }
 }
