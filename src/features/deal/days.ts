@@ -69,18 +69,21 @@ export function nextChangeOf(extent: SaleGoodsExtent): number {
   return cutOff > Date.now() ? cutOff : strToDate(addDate(1)).getTime()
 }
 
-/** The first and the last day, counted from today. */
-function rangeOf({ extent, saleBeginTime }: DayRules): [number, number] {
+/** Counted from today; NaN without one. */
+export function firstDayOf({ extent, saleBeginTime }: Pick<DayRules, 'extent' | 'saleBeginTime'>): number {
   const earliest = countOf(Date.now() >= cutOffOf(extent) ? extent.deferDay : extent.earliestDay)
-  const untilSale = saleBeginTime ? Math.max(0, daysUntil(saleBeginTime) || 0) : 0
+  return earliest + (saleBeginTime ? Math.max(0, daysUntil(saleBeginTime) || 0) : 0)
+}
+
+function lastDayOf({ extent }: DayRules): number {
   const untilLast = extent.lastSelectDate ? daysUntil(extent.lastSelectDate) || 0 : Infinity
-  return [earliest + untilSale, Math.min(countOf(extent.lastDay), untilLast)]
+  return Math.min(countOf(extent.lastDay), untilLast)
 }
 
 /** The days that are offered now. */
 export function dateStockOf(rules: DayRules, { stock, holidays }: DayFacts): DateStock[] {
   const { extent, excludeDates, stockType, storeId, spec } = rules
-  const [first, last] = rangeOf(rules)
+  const [first, last] = [firstDayOf(rules), lastDayOf(rules)]
   if (!(first <= last)) return []
 
   return generateUseDate(first, last).map((day) => {

@@ -36,6 +36,7 @@ export type SubmitMessage = {
   /** Some of the deal's coupons aren't claimed yet. */
   isWaiting: boolean
   baseExtent: SaleGoodsExtent
+  saleBeginTime?: string
 }
 
 export async function openConfirmation(message: SubmitMessage): Promise<void> {

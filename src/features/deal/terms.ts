@@ -3,10 +3,12 @@ import { isOn } from '@/common/util/codes'
 import { addDate } from '@/common/util/date'
 import { t } from '@/locale'
 import { isBookedLater, isDated } from './booking'
+import { firstDayOf } from './days'
 
-export function bookingText(extent: SaleGoodsExtent): string {
-  const { advanceDay = '', earliestDay } = extent
-  const earliest = t('life.detail.earliestDay', { earliestDay: addDate(Number(earliestDay) || 0, 'MM-DD') })
+export function bookingText(extent: SaleGoodsExtent, saleBeginTime?: string): string {
+  const { advanceDay = '' } = extent
+  const earliestDay = addDate(firstDayOf({ extent, saleBeginTime }) || 0, 'MM-DD')
+  const earliest = t('life.detail.earliestDay', { earliestDay })
   if (isBookedLater(extent)) return `${t('life.detail.advanceDay', { advanceDay })}， ${earliest}`
   return isDated(extent) ? earliest : ''
 }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { Coupon } from '@/common/api/coupon'
 import { loadTexts, setLocale } from '@/locale'
 import { couponText } from './couponText'
+import { dealCard } from './share'
 import { distanceText } from './stores'
 import { bookingText, refundText, validityText } from './terms'
 
@@ -30,7 +31,14 @@ it.each([
   [{ isNeedBook: 1, earliestDay: 0 }, '可定03-10'],
   [{ isNeedBook: '2', earliestDay: '22', advanceDay: 2 }, '提前2天預訂， 可定04-01'],
   [{ isNeedBook: 3, earliestDay: 1 }, ''],
-])('booking %j', (extent, text) => expect(bookingText(extent)).toBe(text))
+  [{ isNeedBook: 1, earliestDay: 1, deferDay: 2, deferTime: '12:00' }, '可定03-12'],
+  [{ isNeedBook: 1, earliestDay: 1 }, '可定03-14', '2026-03-13 09:00:00'],
+])('booking %j', (extent, text, saleBeginTime?: string) => expect(bookingText(extent, saleBeginTime)).toBe(text))
+
+it('names a shared flash sale last', () => {
+  const { href } = dealCard({ page: 'detail', query: { id: 1 }, flashId: '72', title: '', imageUrl: '' })
+  expect(href).toMatch(/\?id=1&shareType=goodDetails&flashId=72$/)
+})
 
 it.each([
   [{ validPeriod: '0' }, '長期有效'],

@@ -45,6 +45,7 @@ export function usePurchase({ sale, pack, offers, stores, usage, isPreview, unle
       isLimitSale: bought.detail.isLimitSale ?? false,
       isWaiting: offers.list.value.some(({ receivedValidEndTime }) => !receivedValidEndTime),
       baseExtent: bought.detail.baseExtent,
+      saleBeginTime: bought.detail.base.saleBeginTime,
     }
   }
 

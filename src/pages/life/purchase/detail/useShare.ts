@@ -5,10 +5,9 @@ import { usePage } from '@/shell/lifecycle'
 /** The title bar's share button. It does nothing before the deal has a name. */
 export function useShare(nameOf: () => string | undefined) {
   const { id, marketType, flashId } = usePage().query
-  const query = { id, marketType, flashId: flashId || undefined }
-
   return useShareButton((imageUrl) => {
     const title = nameOf()
-    return title === undefined ? undefined : dealCard({ page: 'detail', query, title, imageUrl })
+    if (title === undefined) return undefined
+    return dealCard({ page: 'detail', query: { id, marketType }, flashId: flashId || undefined, title, imageUrl })
   })
 }
