@@ -144,7 +144,8 @@ test('two of three vouchers are refunded once, and the money arrives', async ({ 
   await footButtons(page).first().click()
   await onTop(page, `${PAGES}/applyForRefund`)
   await page.reload()
-  await expect(button(page, '申請退款')).toBeDisabled()
+  await expect(page.getByText('頁面已失效')).toBeVisible()
+  await expect(button(page, '申請退款')).toHaveCount(0)
 })
 
 test('a confirmed order shows its code in place of vouchers', async ({ page }) => {

@@ -119,6 +119,11 @@ test('names two travellers, and keeps all entries through lost card types and a 
   await second.getByRole('button', { name: /出生日期/ }).click()
   for (let year = 1990; year < 2024; year++) await dialog(page).getByRole('spinbutton').first().press('ArrowDown')
   await button(page, '確認').click()
+  // A quantity that is typed anew is a smaller one for a moment.
+  await button(page, '−').click()
+  await expect(second).toHaveCount(0)
+  await button(page, '+').click()
+  await expect(field(second, '姓名')).toHaveValue('歐陽晴')
   await payAndRead(page, '請輸入出行人2監護人')
   await fill(second, { 監護人: '歐陽文', 監護人拼音姓: 'ou yang', 監護人拼音名: 'man' })
 
@@ -155,8 +160,8 @@ test('orders for one name at the full price when the coupons are lost, and nothi
 
   await page.goto(`/#${CONFIRMATION}`)
   await page.reload()
-  await expect(pay(page)).toBeDisabled()
-  await expect(sums(page)).toBeEmpty()
+  await expect(page.getByText('頁面已失效')).toBeVisible()
+  await expect(pay(page)).toHaveCount(0)
 })
 
 test('asks for the card number alone when the operator names no card types', async ({ page }) => {

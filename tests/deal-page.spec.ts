@@ -192,6 +192,27 @@ test('a day chosen before signing in goes with its package', async ({ page }) =>
   await expect(sheet(page)).toBeVisible()
 })
 
+test('who signs in on the way to an order finds the coupons', async ({ page }) => {
+  await openDeal(page, 100)
+  await buy(page).click()
+  await signInBySms(page)
+  await onTop(page, `${AT}/detail`)
+  await expect(button(page, /滿160減20/)).toBeVisible()
+  await expect(buy(page)).toHaveText('領券購買')
+})
+
+test('a deal of no known kind says that there is nothing', async ({ page }) => {
+  await openDeal(page, 402, 'shareType=goodDetails')
+  await expect(top(page).locator('.qv-no-data')).toBeVisible()
+})
+
+test('a merchant’s tabs come once all that it sells is counted', async ({ page }) => {
+  await addFault(page, { path: 'groupSaleList', kind: 'status', status: 503, times: 1 })
+  await page.goto(`/#${AT}/businessDetail?id=61`)
+  await button(page, '重試').click()
+  await expect(page.getByRole('tab')).toHaveText(['商城', '特價團購', '商家資質'])
+})
+
 test('the cut-off takes the chosen day away; the sale’s begin tells the price', async ({ page }) => {
   await page.clock.install({ time: dayjs().hour(17).minute(50).toDate() })
   await openDeal(page, 102)

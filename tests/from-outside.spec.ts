@@ -147,6 +147,16 @@ test('a link calls no taxi; the place that the passenger then chooses outlives a
   await expect(page.locator('.start-card-place')).toContainText('漁人碼頭')
 })
 
+test('a product that the mall has shared opens as a product', async ({ page }) => {
+  await signIn(page)
+  await page.goto(`/#${ORDERS}`)
+  await onTop(page, ORDERS)
+  await tellPhone(page, { link: 'quvano://goodDetails?id=402&shareType=goodDetails' })
+  await onTop(page, '/pagesMall/pages/product/detail')
+  await tellPhone(page, { link: 'quvano://goodDetails?id=100&marketType=group&shareType=goodDetails' })
+  await onTop(page, '/pages/life/purchase/detail')
+})
+
 test('what another app opens is from outside too, also after a reload', async ({ page }) => {
   await signIn(page)
   const address = pageUrl(await pressButton(page, 'payment.taxi'), { couponInfo: cheap })

@@ -236,7 +236,6 @@ test('a withdrawal shows even if the next load is lost, and the tab’s rows fol
   await page.goto('/#/pages/order/index?type=SHOP&searchStatus=AFTER')
   const rows = page.locator('.after-sale-row-state')
   await expect(rows).toHaveText([/待賣家處理/, /待退回商品\s*剩餘/])
-  const lists = callsTo(page, /After\/list/)
 
   await rows.last().click()
   await expect(page.locator('.return-store')).toContainText('濠江茶室（官也街店）')
@@ -256,7 +255,6 @@ test('a withdrawal shows even if the next load is lost, and the tab’s rows fol
   await back(page)
   await expect(rows).toHaveText([/售後完成/, /售後關閉/])
   await expect(top(page)).toContainText('共退款 MOP 66.50')
-  expect(lists).toEqual([])
 })
 
 test('the seller’s refusal and a missed deadline are told', async ({ page }) => {

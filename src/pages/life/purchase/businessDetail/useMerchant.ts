@@ -26,6 +26,7 @@ export function useMerchant(businessId: string, distributorId?: string) {
   const business = shallowRef<LifeBusiness | null>()
   const coupons = shallowRef<Coupon[]>([])
   const counts = reactive<{ shopSale?: number; groupSale?: number }>({})
+  const areCounted = computed(() => counts.shopSale !== undefined && counts.groupSale !== undefined)
   const licences = computed(() => business.value?.license?.licenseFileUrl ?? [])
   const tabs = computed(() => {
     const all = { ...counts, businessLicense: licences.value.length }
@@ -53,7 +54,7 @@ export function useMerchant(businessId: string, distributorId?: string) {
 
   // The mall's tab stands first, so it is also the one for those who come from the mall.
   watch(
-    () => counts.shopSale !== undefined && counts.groupSale !== undefined && tabs.value[0],
+    () => areCounted.value && tabs.value[0],
     (first) => first && !tab.value && handleChangeTab(first),
   )
   const asking = useOwed(
@@ -63,7 +64,7 @@ export function useMerchant(businessId: string, distributorId?: string) {
   const loading: Load = {
     ...asking,
     state: computed(() => {
-      if (tabs.value.length > 0) return 'here'
+      if (areCounted.value && tabs.value.length > 0) return 'here'
       return asking.state.value === 'here' ? 'empty' : asking.state.value
     }),
   }
