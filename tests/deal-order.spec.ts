@@ -158,14 +158,17 @@ test('a confirmed order shows its code in place of vouchers', async ({ page }) =
   await expect(page.locator('.voucher-block')).toHaveCount(0)
 })
 
-test('vouchers are booked although stores and slots failed at first, and are then viewed', async ({ page }) => {
+test('vouchers are booked although package, stores and slots failed at first, and are then viewed', async ({
+  page,
+}) => {
   let failed = 0
   page.on('response', (answer) => answer.status() === 503 && failed++)
-  for (const path of ['getStoreInfo', 'getUseTimeRange']) await addFault(page, { path, kind: 'status', status: 503 })
+  for (const path of ['getGoodsInfo', 'getStoreInfo', 'getUseTimeRange'])
+    await addFault(page, { path, kind: 'status', status: 503 })
   await open(page, 'toBook')
-  await expect.poll(() => failed).toBe(2)
+  await expect.poll(() => failed).toBe(3)
   await button(page, '預訂').click()
-  await expect.poll(() => failed).toBe(4)
+  await expect.poll(() => failed).toBe(6)
   await clearFaults(page)
   await backAtOrder(page)
   // The deal is closed on holidays, and the walk must pass on every day of the year.

@@ -1,5 +1,6 @@
 import { type InjectionKey, computed, inject, provide, watch } from 'vue'
 import type { SaleGoodsSpec } from '@/common/api/deals'
+import { useDelay } from '@/common/use/useDelay'
 import { useRecord } from '@/common/use/useRecord'
 import { alert } from '@/common/util/toast'
 import { useStores } from '@/features/deal/useStores'
@@ -12,8 +13,11 @@ import { useSaleClock } from './useSaleClock'
 import { useShare } from './useShare'
 import { useUsage } from './useUsage'
 
+/** Milliseconds. Only the back end knows whether there is a coupon, whose line would push the page down. */
+const COUPONS_HEAD_START = 500
+
 function createDeal() {
-  const page = usePage()
+  const [page, delay] = [usePage(), useDelay()]
   const { id = '', marketType, flashId, pageAction } = page.query
   const market = id ? marketOf(marketType) : undefined
   /** A merchant looks at a deal before it is published. */
@@ -21,7 +25,10 @@ function createDeal() {
 
   const loading = useRecord(async () => {
     const { data } = await market!.ask({ saleId: id, flashId: flashId || undefined })
-    return data?.base && { ...data, baseExtent: data.baseExtent ?? {}, goods: data.goods ?? [] }
+    if (!data?.base) return undefined
+    const loaded = { ...data, baseExtent: data.baseExtent ?? {}, goods: data.goods ?? [] }
+    await Promise.race([changeGood(firstSpecOf(loaded)), delay(COUPONS_HEAD_START)])
+    return loaded
   })
   const { record: detail } = loading
   const name = computed(() => market && detail.value && nameOf(market, detail.value))
@@ -38,17 +45,21 @@ function createDeal() {
     () => pack.own.value,
   )
 
-  function changeGood(spec?: SaleGoodsSpec) {
+  /** The days wait for the package. */
+  const awaited = computed(() => (pack.own.value ? usage.stock : pack))
+  const daysState = computed(() => awaited.value.state.value)
+  const daysRefusal = computed(() => awaited.value.refusal.value)
+
+  async function changeGood(spec?: SaleGoodsSpec) {
     if (!spec) return
     usage.selectGoods(spec.goodsId)
     pack.choose(spec)
-    void offers.load()
+    await offers.load()
   }
 
   watch(detail, (loaded) => {
     page.title.value = name.value || undefined
     clock.start(loaded!.base)
-    changeGood(firstSpecOf(loaded!))
     void stores.load()
   })
 
@@ -67,6 +78,8 @@ function createDeal() {
     offers,
     stores,
     usage,
+    daysState,
+    daysRefusal,
     changeGood,
     unlessPreview,
   }

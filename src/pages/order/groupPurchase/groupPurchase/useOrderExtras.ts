@@ -28,21 +28,26 @@ export function useOrderExtras(orderId: Id, order: Ref<PurchaseOrder | undefined
   const lacksCardTypes = computed(() => !!order.value && needsCardTypes(order.value) && !cards.isLoaded.value)
   const lacksSlots = computed(() => !!order.value && needsSlots(order.value) && !timeList.value)
 
-  const loadGoods = (goodsId: Id) =>
-    getGoodsInfo(goodsId).then(({ data }) => void (goodsInfo.value = data ?? goodsInfo.value), throwFault)
+  const loadGoods = ({ orderGoods }: PurchaseOrder) =>
+    getGoodsInfo(orderGoods.goodsId).then(({ data }) => void (goodsInfo.value = data ?? goodsInfo.value), throwFault)
   const loadStores = () => getStoreInfo(orderId).then(({ data }) => void (storeList.value = data ?? []), throwFault)
   const loadSlots = () => getUseTimeRange(orderId).then(({ data }) => void (timeList.value = data ?? []), throwFault)
 
-  const isComplete = computed(() => !!storeList.value && !lacksSlots.value && !lacksCardTypes.value)
+  const lacksGoods = computed(() => !!order.value?.orderGoods && !goodsInfo.value)
+
+  const isComplete = computed(
+    () => !!storeList.value && !lacksGoods.value && !lacksSlots.value && !lacksCardTypes.value,
+  )
   const loadMissing = () =>
     Promise.all([
+      lacksGoods.value && loadGoods(order.value!),
       !storeList.value && loadStores(),
       lacksSlots.value && loadSlots(),
       lacksCardTypes.value && cards.load().catch(throwFault),
     ])
 
   watch(order, (now) => {
-    if (now?.orderGoods) void loadGoods(now.orderGoods.goodsId)
+    if (goodsInfo.value && now?.orderGoods) void loadGoods(now)
     if (timeList.value) void loadSlots()
     void loadMissing()
   })
