@@ -150,7 +150,10 @@ test('the goods stand without keywords, adverts and categories, which come later
   expect(queryOf(page)).toEqual({})
 
   await clearFaults(page)
+  const late = ['advert/list', 'goodsTypeSelect'].map((path) => page.waitForResponse(new RegExp(path)))
   await page.goBack()
+  for (const answer of late) await (await answer).finished()
+  await pullDown(page)
   await closePopup(page)
   await expect(tab(page, '手信美食')).toBeVisible()
   await button(page, '搜索 請輸入搜索關鍵詞').click()

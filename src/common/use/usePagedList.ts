@@ -3,13 +3,16 @@ import { refusalOf } from '@/common/answers'
 import { throwFault } from '@/common/util/fault'
 import { onPullDownRefresh, onReachBottom, usePage } from '@/shell/lifecycle'
 import type { LoadState } from './load'
+import type { UpperParts } from './useUpperParts'
 
 type PageQuery = { pageNum: number; pageSize: number }
 type PageOfRows<Row> = { rows?: Row[] | null; total?: number | string | null }
-type ListOptions = {
+export type ListOptions = {
   pageSize?: number
   /** False leaves pull-down and bottom alone: a page with several lists calls `refresh` and `loadMore` itself. */
   followsPage?: boolean
+  /** What stands over the rows, and comes first. */
+  upper?: UpperParts
 }
 
 /** What the line under a list says. */
@@ -25,7 +28,7 @@ export type LoadStatus = 'loadmore' | 'loading' | 'nomore'
  */
 export function usePagedList<Row>(
   load: (query: PageQuery) => Promise<PageOfRows<Row>>,
-  { pageSize = 10, followsPage = true }: ListOptions = {},
+  { pageSize = 10, followsPage = true, upper }: ListOptions = {},
 ) {
   const page = usePage()
   const rows = shallowRef<Row[]>([])
@@ -87,7 +90,7 @@ export function usePagedList<Row>(
     isLoading.value = true
     hasFailed.value = false
     try {
-      const answer = await load(query)
+      const answer = await (upper ? upper.before(load(query)) : load(query))
       if (mine === newest) take(query, answer)
     } catch (failure) {
       if (mine === newest) {

@@ -1,6 +1,6 @@
 import type { PageQuery } from '@/common/api/call'
 import type { SaleListItem } from '@/common/api/deals'
-import { usePagedList } from '@/common/use/usePagedList'
+import { type ListOptions, usePagedList } from '@/common/use/usePagedList'
 import { useSaleNumType } from '@/features/deal/useSaleNumType'
 import { type SaleRow, prepareSaleRows, withoutCountdown } from './saleRows'
 
@@ -13,7 +13,7 @@ export type SalePage = { code: number; rows?: SaleListItem[]; total?: number }
  *     onLoad(() => deals.refresh())
  *     <DealRows :deals />
  */
-export function useSaleRows(load: (page: PageQuery) => Promise<SalePage>, options?: { followsPage?: boolean }) {
+export function useSaleRows(load: (page: PageQuery) => Promise<SalePage>, options?: ListOptions) {
   const list = usePagedList<SaleRow>(async (page) => prepareSaleRows(await load(page)), options)
 
   function handleFinish(kind: 'start' | 'end', row: SaleRow) {

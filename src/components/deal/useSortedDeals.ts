@@ -1,25 +1,24 @@
 import { ref, watch } from 'vue'
 import type { SaleListQuery } from '@/common/api/deals'
 import { useOnward } from '@/common/use/useOnward'
-import { getUserLocation } from '@/common/util/location'
-import { placeOf } from '@/features/deal/place'
+import type { ListOptions } from '@/common/use/usePagedList'
 import { onLoad } from '@/shell/lifecycle'
 import { pageScrollTo } from '@/shell/scroll'
 import type { StyleType } from './card'
-import { type SalePage, useSaleRows } from './useSaleRows'
+import { useNearbyDeals } from './useNearbyDeals'
+import type { SalePage } from './useSaleRows'
 
-/** The deals of a page that is one list under the filter bar. Each page of rows waits for the position. */
-export function useSortedDeals(call: (query: SaleListQuery) => Promise<SalePage>) {
+/** The deals of a page that is one list under the filter bar. */
+export function useSortedDeals(call: (query: SaleListQuery) => Promise<SalePage>, options?: ListOptions) {
   const { isHere } = useOnward()
   const orderType = ref(1)
   const styleType = ref<StyleType>('landscape')
   const isBeginning = ref(false)
 
-  const deals = useSaleRows(async (page) => {
-    isBeginning.value = page.pageNum === 1
-    const form = { orderType: orderType.value, typeId: '', ...page }
-    return call({ ...form, ...placeOf(await getUserLocation()) })
-  })
+  const deals = useNearbyDeals(({ pageNum }) => {
+    isBeginning.value = pageNum === 1
+    return { call, form: { orderType: orderType.value, typeId: '' } }
+  }, options)
 
   watch(deals.status, (status) => status !== 'loading' && (isBeginning.value = false))
   watch(isBeginning, (begins) => {

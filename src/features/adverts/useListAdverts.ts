@@ -1,22 +1,26 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { type AdvertRecord, advertList } from '@/common/api/notice'
 import { ADVERT_VARIETY } from '@/common/const/advert'
 import { useOwed } from '@/common/use/useOwed'
+import type { UpperParts } from '@/common/use/useUpperParts'
 
 /** The banners and popups around a list of deals or goods. The popup shows once in a page's life. */
-export function useListAdverts(adPage: string, isPlaced: (advert: AdvertRecord) => boolean = () => true) {
-  const banners = shallowRef<AdvertRecord[]>([])
-  const popups = shallowRef<AdvertRecord[]>([])
+export function useListAdverts(
+  adPage: string,
+  upper: UpperParts,
+  isPlaced: (advert: AdvertRecord) => boolean = () => true,
+) {
+  const placed = shallowRef<AdvertRecord[]>([])
   const isPopupShown = ref(false)
 
   async function load() {
-    const adverts = ((await advertList({ adPage })).data ?? []).filter(isPlaced)
-    const ofKind = (kind: string) => adverts.filter(({ type }) => String(type) === kind)
-    banners.value = ofKind(ADVERT_VARIETY.banner)
-    popups.value = ofKind(ADVERT_VARIETY.popup)
-    isPopupShown.value = popups.value.length > 0
+    placed.value = ((await advertList({ adPage })).data ?? []).filter(isPlaced)
   }
 
-  useOwed([load])
+  const adverts = upper.hold(placed, useOwed([load]))
+  const ofKind = (kind: string) => computed(() => adverts.value.filter(({ type }) => String(type) === kind))
+  const [banners, popups] = [ofKind(ADVERT_VARIETY.banner), ofKind(ADVERT_VARIETY.popup)]
+  watch(adverts, () => (isPopupShown.value = popups.value.length > 0))
+
   return { banners, popups, isPopupShown }
 }

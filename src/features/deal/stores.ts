@@ -1,5 +1,4 @@
 import type { LifeStore } from '@/common/api/purchase'
-import { getUserLocation } from '@/common/util/location'
 import { goThirdAppMap } from '@/common/util/mapApps'
 import { t } from '@/locale'
 import { navigateTo, pageUrl } from '@/shell/navigation'
@@ -19,4 +18,5 @@ export function distanceText({ distance }: Pick<LifeStore, 'distance'>, gap = ''
 export const openStore = ({ storeId }: LifeStore) =>
   navigateTo(pageUrl('/pages/life/purchase/storeDetail', { storeId }))
 
-export const navigateToStore = async (store: LifeStore) => goThirdAppMap(store, await getUserLocation())
+/** Map apps know themselves where the phone is. */
+export const navigateToStore = (store: LifeStore) => goThirdAppMap(store)

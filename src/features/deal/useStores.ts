@@ -1,14 +1,16 @@
 import { computed } from 'vue'
 import { selectByStoreIds } from '@/common/api/deals'
+import { type Place, useNearby, withDistances } from '@/common/use/useNearby'
 import { useRecord } from '@/common/use/useRecord'
-import { getUserLocation } from '@/common/util/location'
-import { placeOf } from './place'
 
 /** A deal's stores, with their distances where the passenger's place is known. They are asked for until they have come. */
 export function useStores(idsOf: () => string | undefined) {
-  const stores = useRecord(async () => {
-    const place = placeOf(await getUserLocation())
-    return (await selectByStoreIds({ storeIds: idsOf()!, longitude: '', latitude: '', ...place })).data ?? []
+  const nearby = useNearby()
+  const ask = async (place: Place) =>
+    (await selectByStoreIds({ storeIds: idsOf()!, longitude: '', latitude: '', ...place })).data ?? []
+  const stores = useRecord(() => {
+    nearby.seek()
+    return nearby.ask(ask, (late) => (stores.record.value = withDistances(stores.record.value ?? [], late)))
   })
   let isAsked = false
 

@@ -1,9 +1,7 @@
 import type { Id } from '@/common/api/call'
 import { lifeStoreSelectByBusinessId } from '@/common/api/mall'
-import { getUserLocation } from '@/common/util/location'
+import type { Place } from '@/common/use/useNearby'
 
-/** Where a merchant's goods can be picked up; with their distances, if the phone tells where it is. */
-export async function getStoreList(businessId: Id) {
-  const { longitude, latitude } = await getUserLocation()
-  return (await lifeStoreSelectByBusinessId({ businessId, longitude, latitude })).data ?? []
-}
+/** Where a merchant's goods can be picked up; with their distances from a place that is known. */
+export const getStoreList = async (businessId: Id, place: Place) =>
+  (await lifeStoreSelectByBusinessId({ businessId, ...place })).data ?? []

@@ -26,7 +26,7 @@ export function useKeywords(businessType: SearchedBusiness, place: keyof typeof 
     records.value = data ?? []
   }
 
-  useOwed([load])
+  const loading = useOwed([load])
   const list = computed<Keyword[]>(() =>
     (records.value ?? [])
       .map((record) => ({
@@ -35,5 +35,5 @@ export function useKeywords(businessType: SearchedBusiness, place: keyof typeof 
       }))
       .filter(({ label }) => label),
   )
-  return { list, isLoaded: computed(() => records.value !== undefined) }
+  return { list, loading, isLoaded: computed(() => records.value !== undefined) }
 }

@@ -1,7 +1,7 @@
-import { computed, shallowRef } from 'vue'
+import { computed } from 'vue'
 import { type GoodsType, goodsTypeSelect } from '@/common/api/deals'
-import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
+import { useRecord } from '@/common/use/useRecord'
+import type { UpperParts } from '@/common/use/useUpperParts'
 import { getLanguageText } from '@/common/util/text'
 import { t } from '@/locale'
 import { onShow } from '@/shell/lifecycle'
@@ -12,15 +12,12 @@ const entryOf = (type: GoodsType) => ({
 })
 
 /** The deals' categories with the `typeId` that asks for each, read anew at each show. None before the first answer. */
-export function useCategories() {
-  const newest = useNewest()
-  const types = shallowRef<GoodsType[]>()
+export function useCategories(upper: UpperParts) {
+  const types = useRecord(async () => (await goodsTypeSelect()).data?.[0]?.children ?? [])
+  onShow(types.load)
 
-  onShow(() => {
-    newest(goodsTypeSelect()).then(({ data }) => (types.value = data?.[0]?.children ?? []), throwFault)
-  })
-
-  return computed(() =>
-    types.value ? [{ typeId: '', name: t('life.index.category.all') }, ...types.value.map(entryOf)] : [],
+  const entries = computed(() =>
+    types.record.value ? [{ typeId: '', name: t('life.index.category.all') }, ...types.record.value.map(entryOf)] : [],
   )
+  return upper.hold(entries, types)
 }

@@ -1,23 +1,27 @@
 import { ref, watch } from 'vue'
 import { type FlashSession, flashSaleList, groupSaleList } from '@/common/api/deals'
+import type { UpperParts } from '@/common/use/useUpperParts'
 import { onLoad } from '@/shell/lifecycle'
 import { useNearbyDeals } from '../useNearbyDeals'
 import { useCategories } from './useCategories'
 import { useSessions } from './useSessions'
 
 /** Which deals are listed: of which market, session and category, in which order. `onOtherList` hears of each choice. */
-export function useMarket(onOtherList: () => void) {
+export function useMarket(upper: UpperParts, onOtherList: () => void) {
   const tab = ref<'group' | 'flash'>('group')
   const typeId = ref('')
   const orderType = ref(1)
   const sessions = useSessions()
-  const categories = useCategories()
+  const categories = useCategories(upper)
 
-  const deals = useNearbyDeals(() => {
-    const form = { orderType: orderType.value, boothSaleName: '', typeId: typeId.value }
-    if (tab.value === 'group') return { call: groupSaleList, form }
-    return { call: flashSaleList, form: { ...form, flashId: sessions.chosen.value?.id } }
-  })
+  const deals = useNearbyDeals(
+    () => {
+      const form = { orderType: orderType.value, boothSaleName: '', typeId: typeId.value }
+      if (tab.value === 'group') return { call: groupSaleList, form }
+      return { call: flashSaleList, form: { ...form, flashId: sessions.chosen.value?.id } }
+    },
+    { upper },
+  )
 
   /** Rows of another market or session can't linger: they would open as deals of the new one. */
   function reload({ lingers }: { lingers: boolean }) {

@@ -1,19 +1,23 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type GoodsType, goodsTypeSelect } from '@/common/api/deals'
+import { useOwed } from '@/common/use/useOwed'
+import type { UpperParts } from '@/common/use/useUpperParts'
 import { answerOf } from '@/common/util/answerOf'
 import { t } from '@/locale'
 import { MALL_ROOT, branchOf, categoriesOf } from './categories'
 
 /** The mall's categories and the chosen one. With a `branch` there is no other. `onChoice` hears of each choice. */
-export function useCategories(branch: string, onChoice: () => void) {
+export function useCategories(branch: string, upper: UpperParts, onChoice: () => void) {
   const types = shallowRef<GoodsType[]>()
   const currentFirstTab = ref(0)
   const currentSecondTab = ref(0)
   let asking: Promise<void> | undefined
+  /** The goods of a branch come after its categories anyway. */
+  const shownTypes = branch ? types : upper.hold(types, useOwed([load]))
 
   const categoryList = computed(() => {
-    if (!types.value) return []
-    const all = categoriesOf(types.value, t('life.index.category.all'))
+    if (!shownTypes.value) return []
+    const all = categoriesOf(shownTypes.value, t('life.index.category.all'))
     return branch ? [branchOf(all, branch)] : all
   })
   const firstTab = computed(() => categoryList.value[currentFirstTab.value])

@@ -1,9 +1,8 @@
 import type { PageQuery } from '@/common/api/call'
 import { lifeMaterialSaleList } from '@/common/api/mall'
-import { useOwed } from '@/common/use/useOwed'
 import { usePagedList } from '@/common/use/usePagedList'
+import { useUpperParts } from '@/common/use/useUpperParts'
 import { answerOf } from '@/common/util/answerOf'
-import { throwFault } from '@/common/util/fault'
 import { onLoad } from '@/shell/lifecycle'
 import { useCategories } from './useCategories'
 
@@ -18,14 +17,13 @@ type Options = {
 
 /** The mall's goods, page by page, and the categories that narrow them. */
 export function useGoods({ showFirstRow, branch = '', saleName }: Options) {
-  const categories = useCategories(branch, reload)
-  const goods = usePagedList(getList)
+  const upper = useUpperParts()
+  const categories = useCategories(branch, upper, reload)
+  const goods = usePagedList(getList, { upper })
 
   async function getList(page: PageQuery) {
     // Only the categories tell whether there is such a branch.
     if (branch) await categories.load()
-    // Who tries the goods again gets missing categories too.
-    else if (page.pageNum === 1) categories.load().catch(throwFault)
     const form = { ...(saleName && { saleName: saleName() }), typeId: categories.typeId.value, ...page }
     return answerOf(lifeMaterialSaleList(form))
   }
@@ -35,7 +33,6 @@ export function useGoods({ showFirstRow, branch = '', saleName }: Options) {
     void goods.refresh({ isOther: true })
   }
 
-  if (!branch) useOwed([categories.load])
   onLoad(() => void goods.refresh())
-  return { goods, categories, reload }
+  return { upper, goods, categories, reload }
 }

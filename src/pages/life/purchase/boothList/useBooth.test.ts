@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { getBoothDetail } from '@/common/api/deals'
+import { useUpperParts } from '@/common/use/useUpperParts'
 import { openShareSheet } from '@/common/util/shareSheet'
 import { inPage } from '../../../../../tests/in-page'
 import { useBooth } from './useBooth'
@@ -21,7 +22,7 @@ test.each<[string, object | null, string, string]>([
   ['only its link when it didn’t load', null, '', LOGO],
 ])('a booth is shared with %s', async (_case, data, title, imageUrl) => {
   vi.mocked(getBoothDetail).mockImplementation(async () => (data ? ({ data } as never) : Promise.reject({ code: 500 })))
-  const { page } = inPage(() => useBooth('7&a'))
+  const { page } = inPage(() => useBooth('7&a', useUpperParts()))
   await new Promise((resolve) => setTimeout(resolve))
   page.run('titleButtonTap', { index: 0, type: 'share' })
   expect(vi.mocked(openShareSheet).mock.lastCall![0]).toMatchObject({

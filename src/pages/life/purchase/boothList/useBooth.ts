@@ -1,12 +1,13 @@
 import { computed, shallowRef } from 'vue'
 import { type LifeBoothDetail, getBoothDetail } from '@/common/api/deals'
 import { useOwed } from '@/common/use/useOwed'
+import type { UpperParts } from '@/common/use/useUpperParts'
 import { dealCard } from '@/features/deal/share'
 import { useShareButton } from '@/features/share/useShareButton'
 import { usePage } from '@/shell/lifecycle'
 
 /** What a booth says of itself: the page's title, the pictures over its deals, and what the bar's button shares. */
-export function useBooth(boothId: string) {
+export function useBooth(boothId: string, upper: UpperParts) {
   const page = usePage()
   const booth = shallowRef<LifeBoothDetail | null>(null)
   const { takePicture } = useShareButton((imageUrl) => {
@@ -20,7 +21,6 @@ export function useBooth(boothId: string) {
     void takePicture(booth.value?.boothShareFileIdUrl?.[0])
   }
 
-  useOwed([load])
-
-  return { pictures: computed(() => (booth.value?.boothTopFileIdUrl ?? []).map((pic) => ({ pic }))) }
+  const pictures = computed(() => (booth.value?.boothTopFileIdUrl ?? []).map((pic) => ({ pic })))
+  return { pictures: upper.hold(pictures, useOwed([load])) }
 }

@@ -5,11 +5,10 @@ import { type LifeBusiness, groupSaleList, selectBusinessById } from '@/common/a
 import { lifeMaterialSaleList } from '@/common/api/mall'
 import type { Load } from '@/common/use/load'
 import { useOwed } from '@/common/use/useOwed'
+import { placeSoon } from '@/common/use/useNearby'
 import { usePagedList } from '@/common/use/usePagedList'
 import { throwFault } from '@/common/util/fault'
-import { getUserLocation } from '@/common/util/location'
-import { useSaleRows } from '@/components/deal/useSaleRows'
-import { placeOf } from '@/features/deal/place'
+import { useNearbyDeals } from '@/components/deal/useNearbyDeals'
 import { onReachBottom, onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
@@ -21,7 +20,8 @@ const ALL = 999
 /** A merchant with a tab for each kind of thing that it has. */
 export function useMerchant(businessId: string, distributorId?: string) {
   const store = useStore()
-  const form = getUserLocation().then((location) => ({ businessId, distributorId, ...placeOf(location) }))
+  const form = { businessId, distributorId }
+  const place = placeSoon()
 
   const business = shallowRef<LifeBusiness | null>()
   const coupons = shallowRef<Coupon[]>([])
@@ -34,8 +34,10 @@ export function useMerchant(businessId: string, distributorId?: string) {
   })
   const tab = ref<MerchantTab>()
 
-  const goods = usePagedList(async (page) => lifeMaterialSaleList({ ...page, ...(await form) }), { followsPage: false })
-  const deals = useSaleRows(async (page) => groupSaleList({ ...page, ...(await form) }), { followsPage: false })
+  const goods = usePagedList(async (page) => lifeMaterialSaleList({ ...page, ...form, ...(await place) }), {
+    followsPage: false,
+  })
+  const deals = useNearbyDeals(() => ({ call: groupSaleList, form }), { followsPage: false })
   const list = () => tab.value && { shopSale: goods, groupSale: deals, businessLicense: undefined }[tab.value]
 
   function handleChangeTab(next: MerchantTab) {

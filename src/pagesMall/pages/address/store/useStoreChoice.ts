@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { saleOrderUpdatePickupInfo } from '@/common/api/mall'
 import type { LifeStore } from '@/common/api/purchase'
+import { useNearby, withDistances } from '@/common/use/useNearby'
 import { useRecord } from '@/common/use/useRecord'
 import { useReply } from '@/common/use/useReply'
 import { useSending } from '@/common/use/useSending'
@@ -29,7 +30,14 @@ export function useStoreChoice() {
   /** Which order's pick-up it is, only the order's page can tell. */
   const isLost = isOfOrder && !given
   const pickUpData = shallowRef(filledIn(given))
-  const stores = useRecord(() => getStoreList(businessId))
+  const nearby = useNearby()
+  const stores = useRecord(() => {
+    nearby.seek()
+    return nearby.ask(
+      (place) => getStoreList(businessId, place),
+      (late) => (stores.record.value = withDistances(stores.record.value ?? [], late)),
+    )
+  })
   const storeId = ref(query.storeId)
   const selectStore = computed(() => stores.record.value?.find(({ id }) => String(id) === storeId.value))
 

@@ -5,6 +5,7 @@ import {
   lifeShoppingCartGoodsList,
   pointsMallSaleGetInfo,
 } from '@/common/api/mall'
+import { placeSoon } from '@/common/use/useNearby'
 import { getStoreList } from '@/features/mall/pickupStores'
 import { type Query, readRecord } from '@/shell/address'
 import { type StoreInfo, groupsOfCart, groupsOfProduct } from './groups'
@@ -36,7 +37,8 @@ export function readWish(query: Partial<Query>) {
 }
 
 async function defaultStores(businessIds: string[]): Promise<StoreInfo> {
-  const firstOf = async (id: string) => [id, (await getStoreList(id))[0]] as const
+  const place = await placeSoon()
+  const firstOf = async (id: string) => [id, (await getStoreList(id, place))[0]] as const
   return Object.fromEntries(await Promise.all(businessIds.map(firstOf)))
 }
 

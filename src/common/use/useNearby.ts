@@ -1,0 +1,73 @@
+import { onScopeDispose } from 'vue'
+import type { Id } from '@/common/api/call'
+import { getUserLocation } from '@/common/util/location'
+import { wait } from '@/common/util/wait'
+import { inTime } from './inTime'
+
+/** What a query says of where the passenger is: nothing, where that isn't known. */
+export type Place = { longitude?: number; latitude?: number }
+
+/** Milliseconds; a slow position holds nothing up longer. Indoors a phone gives up only after 10 s. */
+const PATIENCE = 2000
+/** Milliseconds after which distances aren't worth waiting for. */
+const TOO_LATE = 30_000
+
+async function findPlace(): Promise<Place> {
+  const { code, longitude, latitude } = await getUserLocation()
+  return code === 1 ? { longitude, latitude } : {}
+}
+
+function seek(isNeeded: boolean) {
+  const found = findPlace()
+  return { found, soon: isNeeded ? found : Promise.race([found, wait(PATIENCE)]) }
+}
+
+/** The passenger's place, if the phone knows it within 2 s. */
+export const placeSoon = async (): Promise<Place> => (await seek(false).soon) ?? {}
+
+/** The same rows in the same order, with the distances that were told later. */
+export function withDistances<Row extends { id: Id; distance?: number }>(
+  rows: readonly Row[],
+  told: readonly Pick<Row, 'id' | 'distance'>[] | null | undefined,
+): Row[] {
+  const distances = new Map(told?.map(({ id, distance }) => [id, distance]))
+  return rows.map((row) => (distances.has(row.id) ? { ...row, distance: distances.get(row.id) } : row))
+}
+
+/**
+ * Answers with distances. The position is sought once for a list and holds it up for 2 s at most. If it comes later,
+ * the question is put again, and `addDistances` gets that answer for what is in sight.
+ *
+ *     const nearby = useNearby()
+ *     const stores = useRecord(() => {
+ *       nearby.seek()
+ *       return nearby.ask(storesNear, (late) => (stores.record.value = withDistances(stores.record.value!, late)))
+ *     })
+ */
+export function useNearby() {
+  let search: (ReturnType<typeof seek> & { place?: Place }) | undefined
+  onScopeDispose(() => (search = undefined))
+
+  return {
+    /** Begins another list. One that is `isNeeded` for waits until the phone has found its place or given up. */
+    seek({ isNeeded = false } = {}) {
+      const begun: typeof search = (search = seek(isNeeded))
+      void begun.found.then((place) => (begun.place = place))
+    },
+
+    async ask<Answer>(question: (place: Place) => Promise<Answer>, addDistances?: (late: Answer) => void) {
+      const mine = search!
+      await mine.soon
+      const { place } = mine
+      const answer = await question(place ?? {})
+      if (!place && addDistances) void mine.found.then(askLate)
+      return answer
+
+      async function askLate(late: Place) {
+        if (!late.longitude || mine !== search) return
+        const again = await inTime(() => question(late), { patience: TOO_LATE, isQuiet: true }).catch(() => undefined)
+        if (again && mine === search) addDistances!(again)
+      }
+    },
+  }
+}

@@ -1,0 +1,69 @@
+import { until } from '@vueuse/core'
+import { type Ref, ref, shallowRef } from 'vue'
+import { onPullDownRefresh, onShow } from '@/shell/lifecycle'
+import type { Load } from './load'
+import { useDelay } from './useDelay'
+
+/** Milliseconds; late parts hold the rows up no longer. */
+const PATIENCE = 2000
+
+type Part = Pick<Load, 'state' | 'retry'>
+
+/**
+ * What stands over a list and comes by itself: banners, tags, tabs. The rows wait for these answers, 2 s at most. What
+ * comes or goes after that changes the page at its next show or pull-down, so that nothing moves under the finger.
+ *
+ *     const upper = useUpperParts()
+ *     const banners = upper.hold(adverts, useOwed([loadAdverts]))
+ *     const deals = usePagedList(load, { upper })
+ */
+export function useUpperParts() {
+  const delay = useDelay()
+  const parts: (Part & { show: () => void })[] = []
+  /** What can be tapped between the parts and the rows comes then. */
+  const isReady = ref(false)
+  let ready: Promise<void> | undefined
+  let hasRows = false
+
+  function show() {
+    parts.forEach((part) => part.show())
+    isReady.value = true
+  }
+
+  /** The part as the page shows it now. */
+  function hold<Value>(part: Readonly<Ref<Value>>, { state, retry }: Part): Readonly<Ref<Value>> {
+    const shown = shallowRef(part.value)
+    parts.push({ state, retry, show: () => void (shown.value = part.value) })
+    return shown
+  }
+
+  const askAgain = () => parts.forEach(({ state, retry }) => state.value === 'failed' && retry())
+  const areAnswered = () => parts.every(({ state }) => state.value !== 'waiting')
+
+  async function before<Rows>(rows: Promise<Rows>): Promise<Rows> {
+    if (!ready) askAgain()
+    const mine = (ready ??= Promise.race([until(areAnswered).toBe(true), delay(PATIENCE)]).then(show))
+    try {
+      const answer = await rows
+      hasRows = true
+      return answer
+    } finally {
+      await mine
+      // Who tries a failed list again gets what has come meanwhile.
+      if (!hasRows) ready = undefined
+    }
+  }
+
+  function renew() {
+    if (!isReady.value) return
+    show()
+    askAgain()
+  }
+
+  onShow(renew)
+  onPullDownRefresh(renew)
+
+  return { isReady, hold, before }
+}
+
+export type UpperParts = ReturnType<typeof useUpperParts>
