@@ -270,22 +270,28 @@ test('a redemption with nothing to pay ends on the member site, one with postage
   await expect(page.getByText(/^10(\.00)?$/)).toBeVisible()
 })
 
-test('in the driver app a further tap only hands the same redemption over again', async ({ page }) => {
-  const product = '/pagesMall/pages/product/detail?id=452&pType=point'
-  await page.goto(`/sandbox/driver-app?${new URLSearchParams({ page: product })}`)
-  const app = page.frameLocator('iframe')
-  const redeem = () => app.getByRole('button', { name: '立即兌換' }).last().click()
-  const links = page.locator('#messages li', { hasText: 'openAppUrl' })
-  await redeem()
-  await app.getByRole('dialog').locator('.qv-main-button').click()
-  await expect(app.locator('.buy-address')).toBeVisible()
-  await expect(app.locator('.buy-bar .refused')).toHaveCount(0)
-  await redeem()
-  await expect(links).toHaveCount(1)
-  await redeem()
-  await expect(links).toHaveCount(2)
-  await expect(links.first()).toContainText(
-    /quvano:\/\/pages\/order\/paymentOrder\?orderType=SHOP&orderSubType=POINTS&orderId=\d+&prevType=create&channelId=driver\w+&tCode=/,
-  )
-  expect(await orders(page)).toHaveLength(1)
-})
+for (const [surroundings, host] of [
+  ['the driver app', 'localhost'],
+  ['a frame of the driver app’s web page', 'operator.localhost'],
+])
+  test(`in ${surroundings} a further tap only hands the same redemption over again`, async ({ page, baseURL }) => {
+    const product = '/pagesMall/pages/product/detail?id=452&pType=point'
+    await page.goto(
+      `http://${host}:${new URL(baseURL!).port}/sandbox/driver-app?${new URLSearchParams({ page: product })}`,
+    )
+    const app = page.frameLocator('iframe')
+    const redeem = () => app.getByRole('button', { name: '立即兌換' }).last().click()
+    const links = page.locator('#messages li', { hasText: 'openAppUrl' })
+    await redeem()
+    await app.getByRole('dialog').locator('.qv-main-button').click()
+    await expect(app.locator('.buy-address')).toBeVisible()
+    await expect(app.locator('.buy-bar .refused')).toHaveCount(0)
+    await redeem()
+    await expect(links).toHaveCount(1)
+    await redeem()
+    await expect(links).toHaveCount(2)
+    await expect(links.first()).toContainText(
+      /quvano:\/\/pages\/order\/paymentOrder\?orderType=SHOP&orderSubType=POINTS&orderId=\d+&prevType=create&channelId=driver\w+&tCode=/,
+    )
+    expect(await orders(page)).toHaveLength(1)
+  })

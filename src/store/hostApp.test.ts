@@ -59,6 +59,13 @@ describe('in a frame', () => {
     expect(hasHostApp()).toBe(false)
   })
 
+  it('the page around it is told what comes next, as an app is', () => {
+    frameIn(settings.driverHostOrigin)
+    const message = { action: 'openWebviewUrl', params: { path: '/success' } }
+    tellHostApp(message)
+    expect(parent.postMessage).toHaveBeenLastCalledWith(message, settings.driverHostOrigin)
+  })
+
   it('only the page around it is heard', async () => {
     frameIn(settings.driverHostOrigin)
     const answer = askHostApp()

@@ -38,10 +38,15 @@ export async function comesHostApp(): Promise<boolean> {
   return hasHostApp()
 }
 
+function post(bridge: HostBridge, app: boolean, message: HostMessage) {
+  if (app) bridge.postMessage({ data: message })
+  else if (isFramed()) window.parent.postMessage(message, settings.driverHostOrigin)
+}
+
 /** Posts to the driver app around these pages. In any other surroundings nothing happens. */
 export function tellHostApp(message: HostMessage): void {
   const bridge = findBridge()
-  bridge?.getEnv(({ app }) => app && bridge.postMessage({ data: message }))
+  bridge?.getEnv(({ app }) => post(bridge, app, message))
 }
 
 type Receive = (answer: HostAnswer) => void
@@ -84,9 +89,7 @@ export function askHostApp(params?: unknown): Promise<HostAnswer> {
     bridge.getEnv(({ app }) => {
       if (isOver) return
       stopHearing = app ? hearApp(receive) : hearParent(receive)
-      const message = { action: ACTION, params }
-      if (app) bridge.postMessage({ data: message })
-      else window.parent.postMessage(message, settings.driverHostOrigin)
+      post(bridge, app, { action: ACTION, params })
     })
   })
 }
