@@ -91,6 +91,19 @@ const walks: Record<string, Walk> = {
       await expect(dialog(page)).toHaveCount(0)
     },
   },
+  'an address for parcels is deleted': {
+    lost: 'ReceiveAddress/remove',
+    open: (page) => page.goto('/#/pagesMall/pages/address/list'),
+    async step(page) {
+      await expect(page.getByRole('article')).toHaveCount(2)
+      await button(page, '刪除地址').first().click()
+      await dialog(page).getByRole('button').last().click()
+    },
+    async told(page) {
+      await expect(page.getByRole('article')).toHaveCount(1)
+      await expect(dialog(page)).toHaveCount(0)
+    },
+  },
   'the birthday is changed': {
     lost: 'customer/edit',
     async open(page) {

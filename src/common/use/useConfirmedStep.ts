@@ -4,7 +4,7 @@ import { useSending } from './useSending'
 
 /**
  * A step behind a dialog that asks first. The dialog closes when the step is done, and stays when it fails, unless
- * there is nothing left to ask about: `isThere` tells.
+ * there is nothing left to ask about: `isThere` tells. `title` stands in the loading indicator.
  *
  *     const deleting = useConfirmedStep((row: Row) => deleteRow(row.id))
  *     deleting.ask(row)
@@ -12,7 +12,7 @@ import { useSending } from './useSending'
  */
 export function useConfirmedStep<Input extends unknown[]>(
   step: (...input: Input) => Promise<unknown>,
-  isThere: (...input: Input) => boolean = () => true,
+  { isThere = () => true, title }: { isThere?: (...input: Input) => boolean; title?: () => string } = {},
 ) {
   const withIndicator = useIndicator()
   const isOpen = ref(false)
@@ -25,7 +25,7 @@ export function useConfirmedStep<Input extends unknown[]>(
 
   const { send: confirm } = useSending(async () => {
     if (!isOpen.value) return
-    await withIndicator(() => step(...asked))
+    await withIndicator(() => step(...asked), title?.())
     isOpen.value = false
   })
 

@@ -25,7 +25,7 @@ export function useMessagesTab() {
   const tabIndex = ref(NEWS)
   const isOnChat = computed(() => tabIndex.value === CHAT)
   const clearing = useConfirmedStep(() => (isOnChat.value ? chat.clearUnread() : news.clearUnread()))
-  const deleting = useConfirmedStep(chat.remove, chat.isThere)
+  const deleting = useConfirmedStep(chat.remove, { isThere: chat.isThere })
 
   function initMessage() {
     if (store.isLogin) void (isOnChat.value ? chat : news).reload()

@@ -31,7 +31,7 @@ export function useAddresses() {
   }
 
   const isSaved = (type: AddressType) => saved[type].state.value === 'here'
-  const clearing = useConfirmedStep(clear, isSaved)
+  const clearing = useConfirmedStep(clear, { isThere: isSaved })
 
   async function askAction(type: AddressType) {
     const actions = ADDRESS_ARRAY[type - 1]!

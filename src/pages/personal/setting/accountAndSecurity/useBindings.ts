@@ -76,7 +76,7 @@ export function useBindings() {
   }
 
   const isBound = ({ id }: Account) => Boolean(bindings.value?.some((binding) => binding.id === id))
-  const unbinding = useConfirmedStep(unbind, isBound)
+  const unbinding = useConfirmedStep(unbind, { isThere: isBound })
 
   function handleBindOrUnbind(row: Account) {
     if (row.id === undefined) return handBindLogin(row)

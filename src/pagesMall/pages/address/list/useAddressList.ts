@@ -1,9 +1,10 @@
-import { ref } from 'vue'
 import {
   type ReceiveAddress,
   lifeMaterialReceiveAddressEdit,
   lifeMaterialReceiveAddressRemove,
 } from '@/common/api/mall'
+import { andReload, orReload } from '@/common/use/andReload'
+import { useConfirmedStep } from '@/common/use/useConfirmedStep'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useRecord } from '@/common/use/useRecord'
 import { useReply } from '@/common/use/useReply'
@@ -23,8 +24,6 @@ export function useAddressList() {
   const isSelecting = page.query.pType === 'select'
   const selectId = isSelecting ? page.query.pId : ''
   const list = useRecord(getAddressList)
-  const isShowModal = ref(false)
-  let delAddress: ReceiveAddress | undefined
 
   const { send: handleSelectAddress } = useSending(async (address: ReceiveAddress) => {
     if (isSelecting) await answer('productAddressUpdate', address)
@@ -33,24 +32,20 @@ export function useAddressList() {
   const { send: handleSetDefault } = useSending(async (address: ReceiveAddress) => {
     const isDefault = isOn(address.isDefault) ? 0 : 1
     const save = () => changeAddresses(lifeMaterialReceiveAddressEdit({ ...address, isDefault }))
-    await withIndicator(save, t('mall.common.setLoad'))
-    void list.load()
+    await withIndicator(() => andReload(save(), list.load), t('mall.common.setLoad'))
   })
 
-  function handleAddressDelete(address: ReceiveAddress) {
-    delAddress = address
-    isShowModal.value = true
-  }
-
-  const { send: handleDeleteConfirm } = useSending(async () => {
-    if (!isShowModal.value) return
-    const { id } = delAddress!
-    await withIndicator(() => changeAddresses(lifeMaterialReceiveAddressRemove(id)), t('mall.common.delLoad'))
+  async function remove({ id }: ReceiveAddress) {
+    await orReload(changeAddresses(lifeMaterialReceiveAddressRemove(id)), list.load)
     // It can't be chosen while the new list is on its way.
     list.record.value = list.record.value?.filter((address) => address.id !== id)
     void list.load()
-    isShowModal.value = false
     success(t('mall.common.delSuccesss'))
+  }
+
+  const deleting = useConfirmedStep(remove, {
+    isThere: ({ id }) => Boolean(list.record.value?.some((address) => address.id === id)),
+    title: () => t('mall.common.delLoad'),
   })
 
   /** A card of the old list must not be chosen, nor written back by its tick box. */
@@ -68,12 +63,10 @@ export function useAddressList() {
     loading: list,
     isSelecting,
     selectId,
-    isShowModal,
+    deleting,
     handleSelectAddress,
     handleSetDefault,
     handleAddressAdd: () => navigateTo(pageUrl(ADDRESS_FORM, { pType: 'add' })),
     handleAddressEdit,
-    handleAddressDelete,
-    handleDeleteConfirm,
   }
 }
