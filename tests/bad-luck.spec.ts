@@ -1,8 +1,9 @@
 import type { Page, Route } from '@playwright/test'
+import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { steerPhone } from './phone'
 import { addFault, expect, setConfig, setSwitch, test } from './sandbox'
-import { button, onTop, waveAwayPopups } from './screen'
+import { button, onTop, openAsApp, waveAwayPopups } from './screen'
 
 const HOME = '/pages/travel/index'
 const AREA_CODES = '/pages/login/selectAreaCode'
@@ -127,6 +128,16 @@ test.describe('files that load late', () => {
     await expect(page.locator('[data-path$=wxPhoneLogin]').getByRole('button', { name: '下一步' })).toBeVisible()
   })
 
+  test('a tab whose picture is lost gets it with the network', async ({ page }) => {
+    const picture = await lose(page, /tabbar.*\.png/i)
+    await page.goto(`/#${HOME}`)
+    await picture.asked
+    picture.mend()
+    await networkReturns(page)
+    const first = page.locator('.tab-icon img').first()
+    await expect.poll(() => first.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+  })
+
   test('a page has its title while its file is on its way', async ({ page }) => {
     await lose(page, /selectAreaCode.*\.js$/, () => {})
     await page.goto(`/#${AREA_CODES}`, { waitUntil: 'commit' })
@@ -196,6 +207,25 @@ test.describe('answers that never come', () => {
     await expect(page.locator('.site-select main')).not.toHaveAttribute('inert')
     await row.click()
     await expect(button(page, '確認呼叫')).toBeVisible()
+  })
+
+  test('a new pick-up that can’t be tested holds the taxi up for 10 seconds, not for each question anew', async ({
+    page,
+  }) => {
+    await page.clock.install()
+    await signIn(page)
+    await setSwitch(page, 'config.dropOff', 'not required')
+    const result = { title: '議事亭前地', adCode: '820000', scope: true, location: { lat: 22.19057, lng: 113.54481 } }
+    await openAsApp(page, pageUrl('/pages/travel/confirmCar/momentCar', { addressDetails: { result } }))
+    for (const path of ['queryEmptyVehicleList', 'Forbid_Area']) await addFault(page, { path, kind: 'silent' })
+    await button(page, /議事亭前地/).click()
+    await page.getByRole('searchbox').fill('大三巴')
+    await page.locator('.site-item:visible', { hasText: '大三巴' }).first().click()
+    await button(page, '確認呼叫').click()
+    await expect(button(page, '提交中')).toBeVisible()
+    const sent = page.waitForRequest(/order\/submit/, { timeout: 10_000 })
+    await page.clock.fastForward(10_000)
+    await sent
   })
 
   test('a silent advert keeps nobody on the launch screen', async ({ page }) => {

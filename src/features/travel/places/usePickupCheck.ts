@@ -27,6 +27,10 @@ export async function whyForbidden({ adCode, location }: SiteResult): Promise<Re
   if (area) return { tell: describeArea(area) || 'travel.travel.carNumTop' }
 }
 
+/** All questions are out at the same time: who presses the button waits as long as for one. */
+export const firstRefusal = async (...answers: Promise<Refusal | undefined>[]) =>
+  (await Promise.all(answers)).find(Boolean)
+
 /** Tells at once why no taxi comes to a pick-up that was chosen on a booking page, and again at the press. */
 export function usePickupCheck(why: (site: SiteResult) => Promise<Refusal | undefined>) {
   let newest: Promise<Refusal | undefined> | undefined

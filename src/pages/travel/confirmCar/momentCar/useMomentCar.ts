@@ -9,7 +9,7 @@ import { useBookingStop } from '@/features/travel/order/useBookingStop'
 import { useGroupAccount } from '@/features/travel/order/useGroupAccount'
 import { useNotices } from '@/features/travel/order/useNotices'
 import { useOrderSubmit } from '@/features/travel/order/useOrderSubmit'
-import { usePickupCheck, whyForbidden, whyUnserved } from '@/features/travel/places/usePickupCheck'
+import { firstRefusal, usePickupCheck, whyForbidden, whyUnserved } from '@/features/travel/places/usePickupCheck'
 import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
 import type { Booking } from '@/features/travel/records'
 import { isSite, readBooking } from '@/features/travel/road'
@@ -54,9 +54,7 @@ function createMomentCar() {
   })
   const chosenTime = timePickerOf(opened.addressDetails.timePicker ?? {}).useTime
   const time = useBookingTime(() => car.kind.value.value, getConfig, chosenTime)
-  const { checkPickup, refusalOfPickup } = usePickupCheck(
-    async (site) => (await whyUnserved(site)) ?? whyForbidden(site),
-  )
+  const { checkPickup, refusalOfPickup } = usePickupCheck((site) => firstRefusal(whyUnserved(site), whyForbidden(site)))
 
   const booking = (): Booking => ({ ...opened, pageFrom, addressDetails: { result: pickup.value } })
   const choosePlace = usePlaceChoice({
@@ -81,7 +79,7 @@ function createMomentCar() {
   async function check() {
     const refusal = checkRide(ride.value, stop.stopCallData.value)
     if (refusal || tabIndex === TAB.airport) return refusal
-    return (await refusalOfPickup()) ?? whyForbidden(pickup.value)
+    return firstRefusal(refusalOfPickup(), whyForbidden(pickup.value))
   }
 
   const { isSending, handleSubOrder: checkAppointment } = useOrderSubmit({
