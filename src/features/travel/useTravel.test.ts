@@ -140,6 +140,8 @@ describe('the pin and its name', () => {
   test('speaks the language that the passenger changes to, save where a place was chosen by its name', async () => {
     net.answers.regeo = ({ url }) => named(url.includes('language=en') ? 'Museum of Art' : '藝術博物館')
     await setLocale('en')
+    // The home tab looks for the phone at each return.
+    await world.travel.locating.goOrigin(false)
     await flush()
     expect(title()).toBe('Museum of Art')
     world.travel.pin.choosePickup({ ...world.travel.pickup.value, title: 'My hotel' })

@@ -12,6 +12,7 @@ import { isSamePoint, nearestPlace } from './naming'
 /** A finger that rests for so long has found its place. */
 const REST = 600
 const DOUBLE_TAP = 300
+const NOWHERE: Place = { lat: 0, lng: 0 }
 /** An answer that takes longer is lost: phones change from one network to the next. */
 const PATIENCE = 15_000
 
@@ -30,7 +31,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   const { addressDetails, hasAddress, isAtAirport, map, mapView, page, waiting } = state
   const delay = useDelay()
   /** The last place with a name; a few metres change nothing about it. */
-  let lastLocation: Place = { lat: 0, lng: 0 }
+  let lastLocation = NOWHERE
   /** The place whose name was asked for. Answers about other places change nothing. */
   let asked: Place | null = null
   /** A place that takes only the name of what is nearest, not its position. */
@@ -171,8 +172,11 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
 
   watch(locale, () => {
     if (isChosen || map.moving || !addressDetails.value.result.title) return
+    const place = lastLocation
+    // Whoever comes to the place meanwhile asks for its name, too.
+    lastLocation = NOWHERE
     asked = null
-    void askName(lastLocation)
+    void askName(place)
   })
 
   /** Resolves when the pick-up is known and no finger holds the pin. */
