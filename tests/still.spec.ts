@@ -27,6 +27,7 @@ test.describe('what comes late to the upper part of a page moves nothing below',
     ['a booth', `${AT}/boothList?boothId=21`, '.purchase-search button', ['getBoothDetail']],
     ['the mall', '/pagesMall/pages/product/index', '.purchase-item', ['advert/list', 'goodsTypeSelect']],
     ['a search in the mall', '/pagesMall/pages/product/list', '.purchase-item', ['goodsTypeSelect']],
+    ['a store', `${AT}/storeDetail?storeId=53`, '.purchase-item', ['store/selectInfoById']],
     ['a deal', `${AT}/detail?id=111&marketType=group`, '.choice-chips button', ['selectByStoreIds', 'getGoodsInfo']],
     ['a deal for a day', `${AT}/detail?id=102&marketType=group`, '[role=tab]', ['selectByStoreIds', 'getGoodsStock']],
   ] as const
