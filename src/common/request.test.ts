@@ -215,16 +215,20 @@ describe('an answer that nobody is signed in', () => {
     expect(reLaunch).not.toHaveBeenCalled()
   })
 
-  it('that comes to a tab which has slept leaves the passenger of another tab signed in', async () => {
+  it.each([
+    { who: 'another passenger', id: 2, restarts: 1 },
+    { who: 'the same passenger', id: 1, restarts: 0 },
+  ])('that comes to a tab which has slept leaves $who signed in elsewhere', async ({ id, restarts }) => {
     signIn('T1')
     vi.mocked(phoneFetch).mockImplementation(async () => {
       localStorage.setItem('quvano:token', '"T2"')
+      localStorage.setItem('quvano:userInfo', JSON.stringify({ id }))
       return json({ code: 401 })
     })
     await expect(call()).rejects.toBeDefined()
     expect(getStorage('token')).toBe('T2')
     expect(localStorage.getItem('quvano:token')).toBe('"T2"')
-    expect(restartApp).toHaveBeenCalledOnce()
+    expect(restartApp).toHaveBeenCalledTimes(restarts)
     expect(reLaunch).not.toHaveBeenCalled()
   })
 

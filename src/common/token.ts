@@ -13,11 +13,12 @@ export const ownKey = (name: string) => `${name}_${storedUser()?.id ?? ''}`
 
 /**
  * All tabs of a browser share one passenger: when another tab has changed who that is, this one starts anew. The record
- * is stored a moment after the token, and again by every visit to the profile, so only another name in it counts.
+ * is stored a moment after the token, and the same passenger may get a new token.
  */
 export function followPassenger(): void {
   const [token, user] = [storedToken(), storedUser()]
   for (const key of ['token', 'userInfo']) readAnew(key)
-  const newUser = storedUser()
-  if (token !== storedToken() || (user && newUser && user.id !== newUser.id)) restartApp()
+  const [newToken, newUser] = [storedToken(), storedUser()]
+  const isSame = user && newUser ? user.id === newUser.id : token === newToken
+  if (!isSame || !token !== !newToken) restartApp()
 }
