@@ -110,6 +110,42 @@ test('a fare that is corrected before the tap is shown, charged and receipted le
   expect(await payments(page)).toEqual([expect.stringMatching(/MOP 85 .*order coupon -10/)])
 })
 
+test('a fare that is corrected under the open cashier is shown before the bank takes it', async ({ page }) => {
+  await page.goto(`/#${await pressButton(page, 'ride.unpaid', { fare: 80 })}`)
+  await page.getByRole('button', { name: /支付/ }).last().click()
+  await expect(amount(page)).toHaveText('MOP 70.00')
+  await channel(page, '微信支付').click()
+  await pressButton(page, 'ride.correctFare')
+  await button(page, '確認支付').click()
+  await expect(toast(page)).toContainText('金額已更新')
+  await expect(amount(page)).toHaveText('MOP 85.00')
+  await expect(channel(page, '微信支付')).toBeChecked()
+  await button(page, '確認支付').click()
+  await answerPhone(page, 'done')
+  await expect(success(page)).toBeVisible()
+  await expect(amount(page)).toHaveText('MOP 85.00')
+  expect(await payments(page)).toEqual([expect.stringContaining('MOP 85 ')])
+})
+
+test('a payment coupon that another order has used leaves the amount after one refusal', async ({ page }) => {
+  await pressButton(page, 'payment.coupons')
+  await openCashier(page, 'taxi')
+  await expect(amount(page)).toHaveText('MOP 45')
+  const second = await pressButton(page, 'payment.taxi')
+  await tellPhone(page, { link: `quvano:/${second}` })
+  await expect(amount(page).last()).toHaveText('MOP 45')
+  await expect(page.locator('.page-frame')).toHaveCount(2)
+  await pay(page)
+  await expect(success(page)).toBeVisible()
+  await page.goBack()
+  await button(page, '確認支付').click()
+  await expect(toast(page)).toContainText('優惠券不可用')
+  await expect(amount(page)).toHaveText('MOP 50.00')
+  await pay(page)
+  await expect(success(page)).toBeVisible()
+  expect(await payments(page)).toHaveLength(2)
+})
+
 test('without a channel nothing can be paid, and the page says so', async ({ page }) => {
   await page.route('**/app/pay/configList*', (route) => route.fulfill({ json: { code: 200, data: null } }))
   await openAsApp(page, await pressButton(page, 'payment.coach'))
@@ -207,6 +243,18 @@ test('a second cashier for the same order, opened by a link, leaves the first wi
   await page.goBack()
   await expect(page.locator('.page-frame')).toHaveCount(1)
   await expect(success(page)).toBeVisible()
+})
+
+test('what one tab of the browser has paid, no other tab asks for', async ({ page, context }) => {
+  await setSwitch(page, 'payment.booking', 'after 20 s')
+  await setClock(page, { speed: 0 })
+  const address = await openCashier(page, 'coach')
+  const other = await context.newPage()
+  await other.goto(`/#${address}`)
+  await expect(channel(other, '中國銀行')).toBeChecked()
+  await pay(page, '微信支付')
+  await expect(confirming(page)).toBeVisible()
+  await expect(confirming(other)).toBeVisible()
 })
 
 test('an order that is closed during the poll has timed out', async ({ page }) => {

@@ -61,9 +61,11 @@ export function useChannels() {
     ])
     const offered = offeredChannels(all.data ?? [], titles.data ?? [])
     bankList.value = offered.length > 0 ? offered : undefined
-    bankId.value = offered[0]?.id
+    // Who pays again after a refusal pays by the same channel.
+    const isKept = offered.some(({ id }) => id === bankId.value)
+    if (!isKept) bankId.value = offered[0]?.id
     coupons.value = await usable
-    bankId.value = channelOfCoupon(offered, coupons.value, order.boundCouponId) ?? bankId.value
+    if (!isKept) bankId.value = channelOfCoupon(offered, coupons.value, order.boundCouponId) ?? bankId.value
   }
 
   const select = (id: number) => void (bankId.value = id)

@@ -2,6 +2,7 @@ import type { Id } from '@/common/api/call'
 import type { PayConfigResult } from '@/common/api/pay'
 import { useLoadState } from '@/common/use/load'
 import { useSending } from '@/common/use/useSending'
+import { throwFault } from '@/common/util/fault'
 import { onShow } from '@/shell/lifecycle'
 import { isAmount } from './channels'
 import { type Outcome, payTypeOf, returnUrlOf } from './launch'
@@ -17,12 +18,10 @@ type Options = LaunchOptions & {
   request: (choice: Choice) => Promise<{ data: PayConfigResult }>
   onOpening?: () => void
   onOutcome: (outcome: Outcome) => void
-  /** The pay request has failed, perhaps because the order is paid or closed by now. */
-  onRefusal: () => void
 }
 
 /** What both cashiers do: load an order with its channels, and pay it by the chosen one. */
-export function useCheckout({ load, request, onOpening, onOutcome, onRefusal, ...launchOptions }: Options) {
+export function useCheckout({ load, request, onOpening, onOutcome, ...launchOptions }: Options) {
   const channels = useChannels()
   const launched = useLaunched()
   const { launch } = useLaunch(launchOptions)
@@ -37,6 +36,9 @@ export function useCheckout({ load, request, onOpening, onOutcome, onRefusal, ..
   })
   onShow(() => hasFailed.value && void start())
 
+  /** After a failed pay request: the order, its amount or its coupons may have changed. What can't be told stays. */
+  const renew = () => channels.load(load()).catch(throwFault)
+
   async function pay() {
     const [bankId, amount, before] = [channels.bankId.value, channels.orderAmount.value, launched.amount.value]
     if (bankId === undefined || !isAmount(amount) || launched.isTaken.value) return
@@ -46,7 +48,7 @@ export function useCheckout({ load, request, onOpening, onOutcome, onRefusal, ..
       payType,
       request: () =>
         request({ payType, payCustomerCouponId, returnUrl: returnUrlOf(payType) }).catch((failure) => {
-          onRefusal()
+          void renew()
           throw failure
         }),
       onOpening() {

@@ -1,7 +1,8 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { Id, Value } from '@/common/api/call'
 import { ownKey } from '@/common/token'
-import { getStorage, setStorage } from '@/platform/storage'
+import { onAppShow } from '@/platform/app'
+import { getStorage, readAnew, setStorage } from '@/platform/storage'
 
 /** `amount`: with which it began. `isTaken`: the wallet or the bank's app has told that it took the money. */
 type Launched = { amount?: Value; isTaken?: boolean }
@@ -10,10 +11,17 @@ type Note = Launched & { payment: string; at: number }
 /** What isn't booked by then never will be, and must not bar its order for good. */
 const KEPT_FOR = 30 * 60_000
 
-const notesAt = (place: string) => (getStorage<Note[]>(place) ?? []).filter(({ at }) => Date.now() - at < KEPT_FOR)
+function notesAt(place: string) {
+  readAnew(place)
+  return (getStorage<Note[]>(place) ?? []).filter(({ at }) => Date.now() - at < KEPT_FOR)
+}
 
 /** Grows with each note, so that all pages of an order hear of it. */
 const written = ref(0)
+
+// Another tab of the browser may have noted one, and a sleeping tab hears of that only at its next show.
+addEventListener('storage', () => written.value++)
+onAppShow(() => written.value++)
 
 /** What tells a payment from every other, by the cashier's kind of order. The mall's orders of one batch are paid together. */
 export const paymentOf = (orderType: string, orderId: Id, batchId?: Id) =>

@@ -51,6 +51,8 @@ export type Kind = {
   /** Where the poll needs less: more than the one order is paid, or a coupon goes with it. */
   load?: () => Promise<Bill>
   request: (choice: Choice, bill: Bill) => Promise<{ data: pay.PayConfigResult }>
+  /** The amount may change while the order is unpaid. */
+  isCorrectable?: boolean
 }
 
 /** An answer without an order fails as one that never came, and as silently as a page that isn't found. */
@@ -149,6 +151,7 @@ const taxi = ({ orderId, detailId, couponInfo }: CashierQuery): Kind => {
 
   return {
     businessType: 'CALL',
+    isCorrectable: true,
     check: async () => fareBill(await ask()),
     async load() {
       const ride = await ask()

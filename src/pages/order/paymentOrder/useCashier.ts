@@ -7,12 +7,14 @@ import { useOnward } from '@/common/use/useOnward'
 import { usePolling } from '@/common/use/usePolling'
 import { openThirdApp } from '@/common/util/navigation'
 import { goWebview } from '@/common/util/openPages'
+import { alert } from '@/common/util/toast'
 import type { Outcome } from '@/features/payment/launch'
 import type { Payable } from '@/features/payment/useChannels'
-import { useCheckout } from '@/features/payment/useCheckout'
+import { type Choice, useCheckout } from '@/features/payment/useCheckout'
 import { useClosing } from '@/features/payment/useClosing'
 import { paymentOf } from '@/features/payment/useLaunched'
 import { useSuccessAdverts } from '@/features/payment/useSuccessAdverts'
+import { t } from '@/locale'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
@@ -98,6 +100,15 @@ export function useCashier() {
     return { amount, businessType, boundCouponId, couponQuery: loaded.standing === 'unpaid' ? couponQuery : undefined }
   }
 
+  /** A fare may be corrected until it is paid, and the bank must take what the passenger has seen. */
+  async function request(choice: Choice) {
+    const shown = bill.value!
+    const [answer, now] = await Promise.all([kind.request(choice, shown), kind.isCorrectable ? kind.load!() : shown])
+    if (Number(now.amount) === Number(shown.amount)) return answer
+    alert(t('outside.paymentOrder.newAmount'))
+    throw { errMsg: 'request:fail new amount' }
+  }
+
   function onOutcome(outcome: Outcome) {
     if (outcome !== 'opened') awaited.value = 0
     if (outcome === 'paid' && query.orderType === 'SHOP' && !isForPoints(query)) take({ standing: 'paid' })
@@ -108,12 +119,11 @@ export function useCashier() {
   const checkout = useCheckout({
     payer: 'toBePaid',
     load,
-    request: (choice) => kind.request(choice, bill.value!),
+    request,
     isPayable: () => standing.value === 'unpaid',
     isWaiting: () => awaited.value > 0,
     onOpening: () => (awaited.value = AWAITED_TRIES),
     onOutcome,
-    onRefusal: () => poll.start(),
   })
   const { launched } = checkout
 

@@ -135,7 +135,6 @@ export function usePartnerCashier() {
     isPayable: (): boolean => !reply && Number(checkout.channels.orderAmount.value) > 0,
     isWaiting: () => isConfirmed.value,
     onOutcome,
-    onRefusal: () => poll.start(),
   })
   const { launched } = checkout
 
