@@ -206,6 +206,14 @@ test('a deal of no known kind says that there is nothing', async ({ page }) => {
   await expect(top(page).locator('.qv-no-data')).toBeVisible()
 })
 
+test('a store that didn’t come can be asked for again', async ({ page }) => {
+  await addFault(page, { path: 'store/selectInfoById', kind: 'status', status: 503, times: 1 })
+  await page.goto(`/#${AT}/storeDetail?storeId=52`)
+  await button(page, '重試').click()
+  await expect(page.locator('.store-card')).toContainText('新馬路店')
+  await expect(page.locator('.purchase-item').first()).toBeVisible()
+})
+
 test('a merchant’s tabs come once all that it sells is counted', async ({ page }) => {
   await addFault(page, { path: 'groupSaleList', kind: 'status', status: 503, times: 1 })
   await page.goto(`/#${AT}/businessDetail?id=61`)
