@@ -87,6 +87,7 @@ test('a taxi whose answer is lost is found, at once or at the next press', async
   await addFault(page, { path: LIST, kind: 'status', times: 1 })
   await call(page)
   await expect(page.getByRole('dialog')).toContainText('的士可能已在途中')
+  expect((await toast(page).allTextContents()).join('')).toBe('')
   await page.getByRole('dialog').getByRole('button').click()
   await page.reload()
   await call(page)

@@ -18,6 +18,7 @@ import { pageUrl } from '@/shell/address'
 import { showDialog } from '@/shell/dialog'
 import { onLoad, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateTo, pages, redirectTo } from '@/shell/navigation'
+import { hideToast } from '@/shell/toast'
 import { type UserInfo, useStore } from '@/store'
 import type { ShowNotice } from '../records'
 import { bookingPagesOn } from '../road'
@@ -67,8 +68,11 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
     try {
       return await withIndicator(findDoubtful, t('common.tip.submiting'))
     } catch (failure) {
-      if (isInDoubt())
+      if (isInDoubt()) {
+        // The toast of the lost call would hide the words that matter.
+        hideToast()
         void showDialog({ content: t('booking.order.inDoubt'), confirmText: t(GOT_IT), showCancel: false })
+      }
       throw failure
     }
   }
