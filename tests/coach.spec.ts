@@ -131,6 +131,20 @@ test('who goes back while an order is out can’t place a second one, and is led
   expect(await orders(page)).toHaveLength(1)
 })
 
+test('an order whose answer is lost is looked for before another is placed', async ({ page }) => {
+  await signIn(page)
+  await openTrips(page, 3)
+  await book(page, 'Z109')
+  await add(page, 'Adult')
+  await page.getByRole('checkbox').click()
+  await expect(seen(page, '.coach-total')).toContainText('MOP')
+  await addFault(page, { path: 'submitExpress', kind: 'lost', times: 1 })
+  await button(page, 'Confirm Submission').click()
+  await expect(page.getByRole('dialog')).toContainText('may have been placed')
+  await button(page, 'View orders').click()
+  await expect(seen(page, '.order-card')).toContainText('Pending Payment')
+})
+
 test('a fare that rises under the form stands on the way back, and seats that have gone end the choice', async ({
   page,
 }) => {

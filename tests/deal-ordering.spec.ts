@@ -145,6 +145,35 @@ test('names two travellers, and keeps all entries through lost card types and a 
   })
 })
 
+test('who goes back while an order is out, or loses its answer, is led to it and places no second one', async ({
+  page,
+}) => {
+  const orders = watchOrders(page)
+  await buy(page, TEA)
+  await expect(pay(page)).toHaveAttribute('aria-busy', 'false')
+  const answer = await holdCalls(page, 'saleOrder/submitOrder')
+  const sent = page.waitForRequest(/saleOrder\/submitOrder/)
+  await pay(page).click()
+  await sent
+  await page.goBack()
+  await button(page, '領券購買').click()
+  await onTop(page, CONFIRMATION)
+  await payAndRead(page, '仍在提交中')
+  answer()
+  await button(page, '查看訂單').click()
+  await onTop(page, '/pages/order/groupPurchase/groupPurchase')
+  expect(orders).toHaveLength(1)
+
+  await page.goto('about:blank')
+  await buy(page, TEA)
+  await expect(pay(page)).toHaveAttribute('aria-busy', 'false')
+  await addFault(page, { path: 'saleOrder/submitOrder', kind: 'lost', times: 1 })
+  await pay(page).click()
+  await expect(dialog(page)).toContainText('訂單可能已經提交')
+  await button(page, '查看訂單').click()
+  await expect(page.getByRole('article')).toHaveCount(2)
+})
+
 test('orders for one name at the full price when the coupons are lost, and nothing after a reload', async ({
   page,
 }) => {

@@ -1,8 +1,5 @@
-import { switchTab } from '@/shell/navigation'
-import { useStore } from '@/store'
+import { openOrderTab } from '@/features/order/orderTab'
 
-/** Shows the mall's orders. The order tab reads `type` when it loads, and `businessCode` when it is shown again. */
-export function goToOrderList() {
-  useStore().updateOrderOpenListType({ type: 'SHOP', businessCode: 'SHOP' })
-  return switchTab('/pages/order/index?type=SHOP')
-}
+export const MALL_ORDERS = { type: 'SHOP', businessCode: 'SHOP' }
+
+export const goToOrderList = () => openOrderTab(MALL_ORDERS)

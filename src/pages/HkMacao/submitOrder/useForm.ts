@@ -14,6 +14,7 @@ import { wait } from '@/common/util/wait'
 import type { Booking } from '@/features/coach/journey'
 import { logView } from '@/features/coach/logView'
 import { offerOrder, oneAtATime } from '@/features/order/oneAtATime'
+import { placeOrder } from '@/features/order/placeOrder'
 import { t } from '@/locale'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl, prepareScreen } from '@/shell/navigation'
@@ -24,6 +25,7 @@ const NEXT_PAGE = '/pages/HkMacao/toBePaid'
 const DETAIL = '/pages/order/general/expressLine'
 const USUAL_LIMIT = 8
 const BEFORE_NEXT_PAGE = 300
+const ORDERS = { type: 'HkMacao', businessCode: 'HK_MO_EXPRESS' }
 const coachOrders = oneAtATime()
 
 function storedContact(): Contact {
@@ -65,7 +67,7 @@ export function useForm(booking: Booking) {
   }
 
   async function place() {
-    const order = await coachOrders.send(submit)
+    const order = await coachOrders.send(() => placeOrder(submit, ORDERS))
     if (!order) return
     if (page.isClosed) return offerOrder(() => navigateTo(pageUrl(DETAIL, { orderId: order.expressId })))
     await onward.untilUncovered()

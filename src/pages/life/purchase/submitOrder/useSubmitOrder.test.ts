@@ -7,7 +7,7 @@ import { useStore } from '@/store'
 import { inPage } from '../../../../../tests/in-page'
 import { useSubmitOrder } from './useSubmitOrder'
 
-vi.mock('@/common/request', () => ({ request: vi.fn() }))
+vi.mock('@/common/request', async (original) => ({ ...(await original<object>()), request: vi.fn() }))
 
 type Call = RequestOptions & { answer: (data: unknown) => Promise<void>; fail: () => Promise<void> }
 let calls: Call[]

@@ -8,16 +8,24 @@ import { alert, success } from '@/common/util/toast'
 import type { SubmitMessage } from '@/features/deal/handOver'
 import type { Contacts } from '@/features/deal/traveler'
 import { useCardTypes } from '@/features/deal/useCardTypes'
+import { offerOrder, oneAtATime } from '@/features/order/oneAtATime'
+import { placeOrder } from '@/features/order/placeOrder'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
 import { usePage } from '@/shell/lifecycle'
+import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { needsTravelers, orderOf, totalOf } from './order'
 import { STILL_ASKING, useOrderCoupon } from './useOrderCoupon'
 
+const DETAIL = '/pages/order/groupPurchase/groupPurchase'
+const ORDERS = { type: 'purchase', businessCode: 'LIFE' }
+const dealOrders = oneAtATime()
+
 /** `checkTravelers` gives what their forms hold, or false when it has told the passenger what is wrong. */
 export function useSubmitOrder(checkTravelers: () => Contacts | false) {
   const store = useStore()
+  const page = usePage()
   const onward = useOnward()
   const coupon = useOrderCoupon()
   const cardTypes = useCardTypes()
@@ -51,16 +59,20 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
       contacts,
       distributorId: store.shareDistributorId,
     })
-    const { data } = await submitPurchaseOrder(order)
+    const placed = await dealOrders.send(() => placeOrder(() => submitPurchaseOrder(order), ORDERS))
+    if (!placed) return
+    const orderId = placed.data.id
     success(t('life.detail.tip.success'))
     store.updateShareDistributorId('')
+    if (page.isClosed) return offerOrder(() => navigateTo(pageUrl(DETAIL, { orderId })))
     await onward.untilUncovered()
-    await onward.redirectTo(pageUrl('/pages/order/paymentOrder', { orderType: 'purchase', orderId: data.id }))
+    await onward.redirectTo(pageUrl('/pages/order/paymentOrder', { orderType: 'purchase', orderId }))
   }
 
   const { isSending, send: submitOrder } = useSending(async () => {
     if (!purchase.value || totalAmount.value === undefined) return
     if (purchase.value.isLimitSale) return alert(t('life.submitOrder.upperLimit'))
+    if (dealOrders.isOut()) return alert(t('booking.order.stillOut'))
     if (coupon.lock.value) return alert(STILL_ASKING)
     if (!asksTravelers.value) return place()
     if (!showsTravelers.value) return loadCardTypes()
@@ -68,7 +80,7 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
     if (contacts) await place(contacts)
   })
 
-  usePage().opener.on<SubmitMessage>('sendSubmitParam', (message) => {
+  page.opener.on<SubmitMessage>('sendSubmitParam', (message) => {
     purchase.value = message
     if (message.isLimitSale) quantity.value = 0
     coupon.start(message.submitParam, quantity.value, message.isWaiting)

@@ -11,13 +11,11 @@ import { goWebview } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
 import { openAppUrl, openWebviewUrl } from '@/features/bridge/driverApp'
 import { batchCashierUrl } from '@/features/mall/order'
-import { goToOrderList } from '@/features/mall/orderList'
+import { MALL_ORDERS } from '@/features/mall/orderList'
+import { offerOrders, placeOrder } from '@/features/order/placeOrder'
 import { t } from '@/locale'
-import { networkType } from '@/platform/network'
 import { pageUrl } from '@/shell/address'
-import { showDialog } from '@/shell/dialog'
 import { usePage } from '@/shell/lifecycle'
-import { hideToast } from '@/shell/toast'
 import { useStore } from '@/store'
 import type { PricedOrder } from './pricing'
 import { redemptionOf, shopOrderOf } from './requests'
@@ -30,13 +28,6 @@ const BATCH_PATIENCE = 3000
 
 /** An answer that names no order tells no more than one that never came. */
 const NO_ORDER: TransportFailure = { errMsg: 'request:fail no order' }
-
-/** Who thinks that nothing was ordered orders again, and a redemption spends its points at once. */
-async function offerOrders(content: string) {
-  hideToast()
-  const { confirm } = await showDialog({ content, confirmText: t('ordering.viewOrders'), cancelText: t('shell.close') })
-  if (confirm) await goToOrderList()
-}
 
 /** Places the order, once. In the driver app the page stays, and a further tap only leads on again. */
 export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | undefined>, onRefused: () => unknown) {
@@ -78,12 +69,11 @@ export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | und
   }
 
   async function place(): Promise<WayOn> {
-    const isOffline = (await networkType()) === 'none'
+    const create = order.value.kind === 'points' ? createPointOrder : createShopOrder
     try {
-      return await withIndicator(order.value.kind === 'points' ? createPointOrder : createShopOrder)
+      return await placeOrder(() => withIndicator(create), MALL_ORDERS)
     } catch (failure) {
       if (!isUnanswered(failure)) void onRefused()
-      else if (!isOffline) void offerOrders(t('ordering.mayBePlaced'))
       throw failure
     }
   }
@@ -91,7 +81,7 @@ export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | und
   const { isSending, send: handleCreateOrder } = useSending(async () => {
     if (!wayOn.value && refusal.value) return alert(t(refusal.value))
     wayOn.value ??= await place()
-    if (page.isClosed) return offerOrders(t('ordering.placed'))
+    if (page.isClosed) return offerOrders(t('ordering.placed'), MALL_ORDERS)
     await onward.untilUncovered()
     if (onward.isHere()) await wayOn.value()
   })
