@@ -1,5 +1,6 @@
 import { type LiveryOrderRequest, cancelCarOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/order'
+import { isUnanswered } from '@/common/request'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
@@ -33,9 +34,10 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     try {
       return (await cancelCarOrder({ searchId: order.shareInfo.value.liveryId!, search: reason })).code === DONE
     } catch (failure) {
-      // It may have been carried out, and only its answer lost.
-      void order.reload()
-      throw failure
+      // It may have been carried out, and only its answer lost: the order then bears the reason.
+      const now = await reload()
+      if (!isUnanswered(failure) || now?.remark !== reason) throw failure
+      return true
     }
   }
 

@@ -222,6 +222,13 @@ describe('waiting again', () => {
       0,
       'orderReceived',
     ],
+    [
+      'only the answer to the cancellation is lost',
+      () => (world.answers[CANCEL] = () => ((orders[1] = { status: 155, remark: '到期自動取消' }), lost())),
+      1,
+      1,
+      'finding',
+    ],
     ['the submission is refused', () => (world.answers[SUBMIT] = () => ({ code: 500 })), 1, 1, 'orderCancel'],
   ])('where %s', async (_, arrange, cancelled, submitted, shown) => {
     const { cancelling, panel } = await open()
