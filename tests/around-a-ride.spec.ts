@@ -282,7 +282,7 @@ test('the reasons come together, also when they are slow', async ({ page }) => {
   const asked = page.waitForRequest(/dataList/)
   await page.goto('/#/pages/order/call/cancellationOrder?id=3001')
   await asked
-  await expect(button(page, '提交')).toBeVisible()
+  await expect(page.getByText('正在加載')).toBeVisible()
   await expect(page.getByRole('radio')).toHaveCount(0)
   release()
   await expect(page.getByRole('radio').nth(3)).toBeVisible()
