@@ -191,6 +191,25 @@ test('an order whose answer was lost, or not waited for, is told of before the n
   await expect(page.getByText('葡式花磚馬克杯')).toBeVisible()
 })
 
+test('while an order is out, no second one leaves another page', async ({ page }) => {
+  await page.goto('/#/pagesMall/pages/product/index')
+  const answer = await holdCalls(page, 'saleOrder/submitOrder')
+  const sent = page.waitForRequest(/saleOrder\/submitOrder/)
+  await openAsApp(page, buyNow(EGG_ROLLS).slice(2))
+  await nameConsignee(page)
+  await button(page, '立即購買').click()
+  await sent
+  await page.goBack()
+  await expect(page.locator('.page-frame')).toHaveCount(1)
+  await openAsApp(page, buyNow(EGG_ROLLS).slice(2))
+  await nameConsignee(page)
+  await refused(page, '仍在提交中')
+  answer()
+  await button(page, '查看訂單').click()
+  await onTop(page, '/pages/order/index')
+  expect(await orders(page)).toHaveLength(1)
+})
+
 test('nothing is sent without goods, or while the coupons are missing', async ({ page }) => {
   const sent = callsTo(page, /submitOrder|listForOrder/)
   for (const address of [

@@ -12,6 +12,7 @@ import { alert } from '@/common/util/toast'
 import { openAppUrl, openWebviewUrl } from '@/features/bridge/driverApp'
 import { batchCashierUrl } from '@/features/mall/order'
 import { MALL_ORDERS } from '@/features/mall/orderList'
+import { oneAtATime } from '@/features/order/oneAtATime'
 import { offerOrders, placeOrder } from '@/features/order/placeOrder'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
@@ -28,6 +29,8 @@ const BATCH_PATIENCE = 3000
 
 /** An answer that names no order tells no more than one that never came. */
 const NO_ORDER: TransportFailure = { errMsg: 'request:fail no order' }
+
+const mallOrders = oneAtATime()
 
 /** Places the order, once. In the driver app the page stays, and a further tap only leads on again. */
 export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | undefined>, onRefused: () => unknown) {
@@ -68,10 +71,11 @@ export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | und
     return () => next(data.relatedOrderId)
   }
 
-  async function place(): Promise<WayOn> {
+  /** Nothing for who has signed out meanwhile. */
+  async function place(): Promise<WayOn | undefined> {
     const create = order.value.kind === 'points' ? createPointOrder : createShopOrder
     try {
-      return await placeOrder(() => withIndicator(create), MALL_ORDERS)
+      return await mallOrders.send(() => placeOrder(() => withIndicator(create), MALL_ORDERS))
     } catch (failure) {
       if (!isUnanswered(failure)) void onRefused()
       throw failure
@@ -80,7 +84,9 @@ export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | und
 
   const { isSending, send: handleCreateOrder } = useSending(async () => {
     if (!wayOn.value && refusal.value) return alert(t(refusal.value))
+    if (!wayOn.value && mallOrders.isOut()) return alert(t('booking.order.stillOut'))
     wayOn.value ??= await place()
+    if (!wayOn.value) return
     if (page.isClosed) return offerOrders(t('ordering.placed'), MALL_ORDERS)
     await onward.untilUncovered()
     if (onward.isHere()) await wayOn.value()
