@@ -11,7 +11,7 @@ export default defineConfig({
   testDir: 'tests',
   testMatch: '**/*.spec.ts',
   fullyParallel: true,
-  workers: '50%',
+  workers: '75%',
   retries: process.env.CI ? 1 : 0,
   // Long enough for a busy machine; what passes waits no longer for it.
   timeout: 60_000,
