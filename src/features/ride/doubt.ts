@@ -8,6 +8,7 @@ import {
   reservationSubmit,
 } from '@/common/api/taxi'
 import { isUnanswered } from '@/common/request'
+import { storedToken } from '@/common/token'
 import type { Ask } from '@/common/use/usePolling'
 import { oneAtATime } from '@/features/order/oneAtATime'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
@@ -50,15 +51,17 @@ export function noteSeen(order: LiveryOrder) {
   else know(order.orderId)
 }
 
-/** Only the back end's own answer ends the doubt. */
+/** Only the back end's own refusal ends the doubt. A late one says nothing of the next passenger's order. */
 export async function submitOrder(request: LiveryOrderRequest) {
+  const token = storedToken()
+  const endRefused = () => storedToken() === token && removeStorage(DOUBT)
   setStorage(DOUBT, request)
   try {
     const answer = await reservationSubmit(request)
-    if (answer.code !== 200) removeStorage(DOUBT)
+    if (answer.code !== 200) endRefused()
     return answer
   } catch (failure) {
-    if (!isUnanswered(failure)) removeStorage(DOUBT)
+    if (!isUnanswered(failure)) endRefused()
     throw failure
   }
 }
