@@ -313,13 +313,13 @@ test.describe('signed in', () => {
 
   test('the monthly account: chosen when in order, refused when empty or expired', async ({ page }) => {
     const monthly = page.getByRole('tab', { name: '月結' })
-    await openAsApp(page, planOf())
     for (const [account, reason] of [
       ['empty', '月結余額不足'],
       ['expired', '月結合約已過期'],
     ] as const) {
       await setSwitch(page, 'travel.group', account)
-      await page.reload()
+      await page.goto('about:blank')
+      await openAsApp(page, planOf())
       await expect(monthly).toHaveAttribute('aria-selected', 'false')
       await monthly.click()
       await call(page)
@@ -333,6 +333,10 @@ test.describe('signed in', () => {
     await setConfig(page, { isEnableGroupCall: '1' })
     await page.reload()
     await expect(monthly).toHaveAttribute('aria-selected', 'true')
+    await page.getByRole('tab', { name: '個人' }).click()
+    await page.reload()
+    await expect(monthly).toHaveAttribute('aria-selected', 'false')
+    await monthly.click()
     expect((await ordered(page)).infoParam.isGroupOrder).toBe(1)
   })
 

@@ -64,6 +64,7 @@ function writeToBrowser(key: string, text: string) {
 
 export function removeStorage(key: string): void {
   memory.delete(key)
+  unsaved.delete(key)
   if (isInstalled) void plugin().then(({ Preferences }) => Preferences.remove({ key }))
   else browserStorage?.removeItem(PREFIX + key)
 }

@@ -1,9 +1,11 @@
 import { expect, it, vi } from 'vitest'
-import { type LiveryOrderRequest, reservationSubmit } from '@/common/api/taxi'
+import { queryUnfinishOrderList } from '@/common/api/order'
+import { type LiveryOrderRequest, liveryOrder, reservationSubmit } from '@/common/api/taxi'
 import { setStorage } from '@/platform/storage'
-import { isInDoubt, submitOrder } from './doubt'
+import { findOrder, isInDoubt, submitOrder } from './doubt'
 
-vi.mock('@/common/api/taxi', () => ({ reservationSubmit: vi.fn() }))
+vi.mock('@/common/api/taxi', () => ({ liveryOrder: vi.fn(), reservationSubmit: vi.fn() }))
+vi.mock('@/common/api/order', () => ({ queryUnfinishOrderList: vi.fn() }))
 
 it.each([
   { next: 'B', isStillInDoubt: true },
@@ -18,4 +20,17 @@ it.each([
   refusals[0]!({ code: 500, msg: '暫無法叫車' })
   await expect(first).rejects.toBeDefined()
   expect(isInDoubt()).toBe(isStillInDoubt)
+})
+
+it('an order that the back end refuses to show hides no other, also where kinds come as text', async () => {
+  const places = { lat: 22.19, lon: 113.54, toLat: 22.17, toLon: 113.54 }
+  const rider = { passengerPhone: '66881234' }
+  const rows = [1, 2].map((id) => ({ orderType: 1, orderId: `R${id}`, detail: { id } }))
+  vi.mocked(queryUnfinishOrderList).mockResolvedValue({ rows } as never)
+  vi.mocked(liveryOrder).mockRejectedValueOnce({ code: 500, msg: '訂單不存在' })
+  vi.mocked(liveryOrder).mockResolvedValueOnce({
+    data: { id: 2, orderId: 'R2', orderType: '1', ...places, liveryInfo: rider },
+  } as never)
+  const wanted = { orderType: 1, ...places, infoParam: rider } as unknown as LiveryOrderRequest
+  expect(await findOrder(wanted, (call) => call())).toMatchObject({ orderId: 'R2' })
 })

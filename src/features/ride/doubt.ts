@@ -66,12 +66,21 @@ export async function submitOrder(request: LiveryOrderRequest) {
   }
 }
 
+/** An order that the back end refuses to show isn't the wanted one; without an answer nobody knows. */
+async function orderUnlessRefused(id: Id) {
+  try {
+    return (await liveryOrder({ id })).data
+  } catch (failure) {
+    if (isUnanswered(failure)) throw failure
+  }
+}
+
 /** The unfinished order that is the wanted one. */
 export async function findOrder(wanted: Wanted, ask: Ask): Promise<NewLiveryOrder | undefined> {
   const { rows } = await ask(() => queryUnfinishOrderList({ searchType: 1 }))
   for (const { orderType, orderId, detail } of rows ?? []) {
     if (!detail || Number(orderType) !== Number(wanted.orderType) || isKnown(orderId)) continue
-    const { data } = await ask(() => liveryOrder({ id: detail.id }))
+    const data = await ask(() => orderUnlessRefused(detail.id))
     if (data && isSameOrder(data, wanted))
       return { liveryId: data.id, orderId: data.orderId, telecallOrderNo: data.telecallOrderNo }
   }

@@ -12,7 +12,7 @@ const MINUTE = 60_000
 const riderOf = (wanted: Wanted) => ('infoParam' in wanted ? wanted.infoParam : (wanted as LiveryOrder).liveryInfo)
 
 function isSameTime(order: LiveryOrder, wanted: Wanted): boolean {
-  if (order.orderType === KIND.now) return true
+  if (Number(order.orderType) === KIND.now) return true
   const apart = strToDate(order.useTime).getTime() - strToDate(wanted.useTime).getTime()
   // An airport pick-up may count from the landing, or from the minutes after it.
   const afterLanding = 'fightParam' in wanted ? Number(wanted.fightParam?.afterArrTime ?? 0) * MINUTE : 0

@@ -49,6 +49,10 @@ export function useAddresses() {
     if (action === DELETE) clearing.ask(type)
   }
 
-  onShow(load)
+  onShow(() => {
+    // What was empty may have been set by the page that lay above.
+    for (const type of TYPES) if (!isSaved(type)) saved[type].clear()
+    load()
+  })
   return { saved, actedOn, clearing, choose }
 }

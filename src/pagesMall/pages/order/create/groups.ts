@@ -123,6 +123,8 @@ export function withLinesOf(fresh: Group[], groups: Group[], quantityOf: Quantit
     })
     if (lines.length === 0) return []
     const ways = waysOf(lines, Boolean(group.selfPickupStoreId))
+    // Goods that allow both ways stay with the one that was shown.
+    if (ways.deliveryType === BOTH) ways.expressType = group.expressType
     return [{ ...group, ...(group.deliveryType === ways.deliveryType ? {} : ways), lines }]
   })
 }

@@ -89,6 +89,13 @@ describe('from the cart', () => {
     expect(withLinesOf(cart([line(2, 1, 1, 2)]), before)).toMatchObject([{ expressType: 2, lines: [{ id: 2 }] }])
   })
 
+  it('goes on mailing goods that allow both ways once the mail-only ones have gone', () => {
+    const both = { ...line(2, 1, 1, 3) }
+    const before = cart([line(1, 1, 1, 1), both])
+    expect(before).toMatchObject([{ expressType: 1 }])
+    expect(withLinesOf(cart([both]), before)).toMatchObject([{ deliveryType: 3, expressType: 1 }])
+  })
+
   it.each<[string, Group[], Partial<Draft>, string | undefined]>([
     ['no goods', [], {}, 'mall.shopCart.selectProduct'],
     ['no address', twoMerchants, { address: undefined }, 'mall.order.selectAddress'],

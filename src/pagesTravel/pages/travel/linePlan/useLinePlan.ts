@@ -45,7 +45,7 @@ function createLinePlan() {
     carKindId: page.query.carKindId,
     timePicker: booking.addressDetails.timePicker,
   })
-  const { group, loadGroup } = useGroupAccount()
+  const { group, loadGroup } = useGroupAccount(page.query.isGroupOrder)
   const stop = useBookingStop(showNoticeModal)
 
   function checkTime(): Refusal | undefined {
@@ -83,6 +83,7 @@ function createLinePlan() {
       timePicker: appointment === TAB.booked ? choices.timePicker.value : undefined,
     },
     carKindId: choices.carKind.value.carKindId,
+    isGroupOrder: group.show ? group.order : page.query.isGroupOrder,
   }))
 
   onLoad(async () => {
