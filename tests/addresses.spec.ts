@@ -43,7 +43,7 @@ test('no tap replaces an address that is still on its way', async ({ page }) => 
   await expect(button(page, '家 三盞燈')).toBeVisible()
   await onTop(page, PAGE)
 
-  await button(page, '公司').click()
+  await button(page, '公司 去設置').click()
   await onTop(page, '/pages/personal/addAddress/addAddress')
   const releaseAgain = await holdCalls(page, 'address/list')
   await page.goBack()

@@ -411,10 +411,15 @@ test.describe('a partner’s order', () => {
     await expect(answers(page)).toHaveText([/"code":-1/])
   })
 
-  test('is paid when the back end confirms the passenger’s word', async ({ page }) => {
+  test('is paid when the back end confirms the passenger’s word', async ({ page, context }) => {
     await askForPayment(page)
+    await channel(page, '工銀澳門').click()
+    await button(page, '確認支付').click()
+    const bank = await context.newPage()
+    await bank.goto(await bankPage(page))
+    await bank.getByRole('button').click()
     await addFault(page, { path: 'getTransactionInfo', kind: 'silent', times: 1 })
-    await pay(page)
+    await answerPhone(page, 'back')
     await button(page, '確定').click()
     await expect(answers(page)).toHaveText([/"code":200.*"payStatus":0}/])
   })

@@ -69,7 +69,7 @@ describe('a corrected fare of 95 with a coupon that was worth 16', () => {
     ['is left out when it has gone', null, { amount: '95.00' }, undefined],
   ])('%s', async (_, coupons, bill, sentId) => {
     const taxi = kind('CALL', { couponInfo: '{"id":"5","amount":16,"discountAmount":"64.00"}' })
-    answer({ data: coupons })
+    answer({ code: 200, data: coupons })
     vi.mocked(request).mockResolvedValueOnce({ data: { status: 155, orderAmount: 95, orderNo: 'R1' } })
     const loaded = await taxi.load!()
     expect(loaded).toMatchObject({ standing: 'unpaid', ...bill })

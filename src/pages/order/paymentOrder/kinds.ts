@@ -9,6 +9,7 @@ import { type LiveryOrder, liveryOrder } from '@/common/api/taxi'
 import { getZorbOrderDetail } from '@/common/api/zorb'
 import { LOG_PAGE } from '@/common/const/log'
 import { HM_ORDER_STATUS, ORDER_STATUS, PURCHASE_ORDER_STATUS } from '@/common/const/order'
+import { answerOf } from '@/common/util/answerOf'
 import { dateFormat } from '@/common/util/date'
 import { accAdd, accSub, twoDecimals } from '@/common/util/number'
 import { isCancelled } from '@/features/mall/states'
@@ -145,7 +146,7 @@ const taxi = ({ orderId, detailId, couponInfo }: CashierQuery): Kind => {
 
   /** The fare may have changed since the coupon was chosen, and with it what the coupon is worth, or whether it fits. */
   async function couponFor({ orderNo }: LiveryOrder) {
-    const { data } = await getCouponList({ autoReceiveFlag: 1, businessType: 'CALL', orderId, orderNo })
+    const { data } = await answerOf(getCouponList({ autoReceiveFlag: 1, businessType: 'CALL', orderId, orderNo }))
     return data?.find(({ id, available }) => available && String(id) === String(couponInfo.id))
   }
 

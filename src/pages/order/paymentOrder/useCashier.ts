@@ -75,6 +75,8 @@ export function useCashier() {
       // Before the order's time is over, only the payment that was launched can have moved it on.
       const isLaunchBooked = news.standing === 'unknown' && launched.isPayed.value && isOpen.value
       take(isLaunchBooked ? { standing: 'paid' } : news)
+      // What was paid elsewhere may be another sum; of a batch the poll knows one order alone.
+      if (paySuccess.value && (!kind.load || kind.isCorrectable)) bill.value = { ...bill.value!, ...news }
       awaited.value = Math.max(0, awaited.value - 1)
       return isOwed()
     },

@@ -119,7 +119,8 @@ export function usePartnerCashier() {
     if (!poll.isPolling.value) pollIfOwed({ isLater: true })
     if (outcome === 'missing' || outcome === 'cancelled') return
     await delay(1000)
-    isPaymentTip.value = !reply && !isAskingToLeave.value
+    // Who is known to have paid needn't say so.
+    isPaymentTip.value = !reply && !isAskingToLeave.value && !launched.isTaken.value
   }
 
   const checkout = useCheckout({

@@ -16,6 +16,8 @@ export function usePlaceSearch() {
   async function search(keywords: string) {
     const answer = await newest(mapInputtips({ city: MACAU, keywords })).catch(() => null)
     if (answer?.info === 'OK') searchList.value = pioChange(answer.tips)
+    // That there is nothing was said of another word.
+    else if (!searchList.value?.length) searchList.value = undefined
   }
 
   watch(searchKey, (keywords) => {
