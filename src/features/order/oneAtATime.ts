@@ -24,11 +24,11 @@ export function oneAtATime() {
 }
 
 /** Who has gone back may think that nothing was ordered, and a toast is easily missed. */
-export async function offerOrder(open: () => unknown) {
-  const { confirm } = await showDialog({
-    content: t('travel.common.hasBeenSubmitted'),
-    confirmText: t('booking.order.view'),
-    cancelText: t('shell.close'),
-  })
+export async function offerOrder(
+  open: () => unknown,
+  content = t('travel.common.hasBeenSubmitted'),
+  confirmText = t('booking.order.view'),
+) {
+  const { confirm } = await showDialog({ content, confirmText, cancelText: t('shell.close') })
   if (confirm) await open()
 }

@@ -1,14 +1,13 @@
 import { isUnanswered } from '@/common/request'
 import { t } from '@/locale'
 import { networkType } from '@/platform/network'
-import { showDialog } from '@/shell/dialog'
 import { hideToast } from '@/shell/toast'
+import { offerOrder } from './oneAtATime'
 import { type OrdersOf, openOrderTab } from './orderTab'
 
-export async function offerOrders(content: string, orders: OrdersOf) {
+export function offerOrders(content: string, orders: OrdersOf) {
   hideToast()
-  const { confirm } = await showDialog({ content, confirmText: t('ordering.viewOrders'), cancelText: t('shell.close') })
-  if (confirm) await openOrderTab(orders)
+  return offerOrder(() => openOrderTab(orders), content, t('ordering.viewOrders'))
 }
 
 /** Who thinks that nothing was ordered orders again: where only the answer is lost, the passenger is told to look first. */

@@ -5,12 +5,11 @@ import type { ZorbOrderListItem } from '@/common/api/zorb'
 import { ORDER_STATUS, ORDER_STATUS_ARRAY, PURCHASE_ORDER_STATUS } from '@/common/const'
 import { dateFormat } from '@/common/util/date'
 import { getArrayText } from '@/common/util/text'
+import { ROUND_TRIP } from '@/features/coach/journey'
 import { KIND } from '@/features/ride/kinds'
 import { RIDE_PAGE } from '@/features/ride/link'
 import { canCancel, shownState } from '@/features/ride/states'
 import { pageUrl } from '@/shell/address'
-
-const ROUND_TRIP = 5
 
 export const minuteText = (time: string) => dateFormat(time, 'YYYY-MM-DD HH:mm')
 

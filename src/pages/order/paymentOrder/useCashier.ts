@@ -14,6 +14,7 @@ import { type Choice, useCheckout } from '@/features/payment/useCheckout'
 import { useClosing } from '@/features/payment/useClosing'
 import { paymentOf } from '@/features/payment/useLaunched'
 import { useSuccessAdverts } from '@/features/payment/useSuccessAdverts'
+import { USUAL_MINUTES } from '@/features/payment/usualMinutes'
 import { t } from '@/locale'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
@@ -23,7 +24,6 @@ import { type Bill, type Standing, kindOf } from './kinds'
 import { isForPoints, readQuery } from './query'
 import { useTakeOver } from './useTakeOver'
 
-const USUAL_MINUTES = 12
 /** After a return the order is asked for five times in quick succession; the indicator waits for three answers. */
 const [QUICK_TRIES, AWAITED_TRIES] = [5, 3]
 

@@ -1,7 +1,7 @@
 import type { ExpressOrder, ExpressStation } from '@/common/api/coach'
 import { HM_ORDER_STATUS as STATUS } from '@/common/const/order'
+import { ROUND_TRIP } from '@/features/coach/journey'
 
-const ROUND_TRIP = 5
 const TO_BE_RIDDEN: number[] = [STATUS.toBeUsed, STATUS.inProgress]
 const WITHOUT_TICKETS: number[] = [STATUS.pendingPayment, STATUS.canceled, STATUS.completed, STATUS.refunded]
 

@@ -9,13 +9,12 @@ import { tellRow } from '@/features/order/rowChanges'
 import { dealUrl } from '@/features/order/rows'
 import { useOrderDetail } from '@/features/order/useOrderDetail'
 import { paymentOf } from '@/features/payment/useLaunched'
+import { USUAL_MINUTES } from '@/features/payment/usualMinutes'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { BOOKING_PAGE, openBooking, openRefund, openReservation, openStores } from '../handOver'
 import { extentOf, hasFlag, isIssuing, isUnpaid, selectedTickets, unSelectedTickets } from './offers'
 import { useOrderExtras } from './useOrderExtras'
-
-const USUAL_MINUTES = 12
 
 export function useDealOrder() {
   const { orderId = '' } = usePage().query

@@ -2,8 +2,8 @@ import type { AppConfig } from '@/common/api/config'
 import type { MaterialSaleOrder } from '@/common/api/mall'
 import { deadlineOf } from '@/common/util/date'
 import { isPointsOrder } from '@/features/mall/order'
+import { USUAL_MINUTES } from '@/features/payment/usualMinutes'
 
-const USUAL_MINUTES = 12
 const DAY = 86_400_000
 
 /** Moments in milliseconds; NaN where a time or a setting isn't known. */

@@ -68,11 +68,11 @@ export function useProduct() {
     const { businessId, saleName } = product
     const goods = { businessId, saleId: id, goodsId: firstSku.id, goodsAmount: Number(firstSku.salePrice) }
     if (mode === 'shop') loadCoupons = () => coupons.getGoodCoupon(goods)
-    void loadCoupons()
+    const couponsCome = loadCoupons()
     if (store.isDriverApp) QVSUpdateTitle({ title: saleName })
     else page.title.value = saleName
 
-    await delay(COUPONS_HEAD_START)
+    await Promise.race([couponsCome, delay(COUPONS_HEAD_START)])
     return { product, firstSku }
   }
 
