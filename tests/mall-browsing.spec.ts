@@ -300,7 +300,7 @@ test('a stranger comes from the home tab; nothing is counted or reported, and th
     .getByRole('dialog')
     .getByRole('button', { name: /美好生活/ })
     .click()
-  await expect(heading(page, '澳門手信八味禮籃')).toBeVisible()
+  await expect(heading(page, '澳門手信八味禮籃').last()).toBeVisible()
   await page.goBack()
   await closePopup(page)
   await front(page)
@@ -310,7 +310,7 @@ test('a stranger comes from the home tab; nothing is counted or reported, and th
   await onTop(page, `${AT}/list`)
   await expect(cards(page)).toHaveText([/花磚/, /花磚/])
   await cards(page).first().click()
-  await expect(heading(page, '葡式花磚馬克杯')).toBeVisible()
+  await expect(heading(page, '葡式花磚馬克杯').last()).toBeVisible()
 })
 
 test('a withdrawn product leads to its merchant, once that is known, or back into the mall', async ({ page }) => {
