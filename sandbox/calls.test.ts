@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import { type RequestOptions, request } from '@/common/request'
 import { requestWithCallbacks } from '@/common/api/callback'
 import { apiNeeds } from '@/common/api/needs'
+import { type RequestOptions, request } from '@/common/request'
 import { sandbox } from './index'
 
 vi.mock('@/common/request', () => ({

@@ -3,8 +3,8 @@ import { DAY, MINUTE, momentOf, now, setClock, timeText } from './clock'
 import { heldCoupons } from './coupons/coupons'
 import { news, setNews } from './home/news'
 import { customerByPhone } from './passengers'
-import { sandbox } from './index'
 import { resetWorld } from './world'
+import { sandbox } from './index'
 
 const send = (path: string, body: object) =>
   sandbox.request(path, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) })

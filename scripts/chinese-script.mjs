@@ -3,8 +3,8 @@
  * After a change here or a new release: node scripts/chinese-script.mjs
  */
 import { writeFileSync } from 'node:fs'
-import simplifying from 'opencc-js/dict/TSCharacters'
 import traditionalising from 'opencc-js/dict/STCharacters'
+import simplifying from 'opencc-js/dict/TSCharacters'
 import variants from 'opencc-js/dict/TWVariants'
 
 const TARGET = new URL('../src/common/util/tify/characters.json', import.meta.url)

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
+import { expect, test } from '@playwright/test'
 import { inspect } from './pages/inspection'
 import { NARROW_PHONE } from './pages/looks'
-import { expect, test } from '@playwright/test'
 
 test.use(NARROW_PHONE)
 

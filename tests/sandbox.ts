@@ -23,6 +23,8 @@ export const test = base.extend<{ isFirstRun: boolean }>({
     const errors: string[] = []
     page.on('pageerror', (error) => errors.push(error.message))
     await use(page)
+    // A held or delayed call may still be on its way when its page goes.
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
     expect(errors).toEqual([])
   },
 })

@@ -1,6 +1,6 @@
 import { type Page, expect, test } from '@playwright/test'
-import { sourceServer } from './ports'
 import { swipe } from './phone'
+import { sourceServer } from './ports'
 import { onTop } from './screen'
 
 /** The shell alone, with pages of the tests; served by the development server. */

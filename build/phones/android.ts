@@ -1,9 +1,9 @@
 import { copyFileSync, existsSync, readdirSync } from 'node:fs'
 import { basename, join } from 'node:path'
-import { capacitor, edit, write } from './tools.ts'
 import { GROUND, icon, iconLike } from './icons.ts'
 import type { Project } from './index.ts'
 import { ANDROID_PERMISSIONS, OTHER_APPS, OWN_SCHEMES, PERMISSIONS, PUSH_ACCOUNT, STATUS_ICON } from './needs.ts'
+import { capacitor, edit, write } from './tools.ts'
 
 const PICTURES = {
   'ic_launcher.png': 'tile',

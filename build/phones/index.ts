@@ -3,8 +3,8 @@ import { releaseSettings } from '../release.ts'
 import { releaseFolder } from '../releaseFolder.ts'
 import type { Settings } from '../settings.ts'
 import { android } from './android.ts'
-import { capacitor } from './tools.ts'
 import { ios } from './ios.ts'
+import { capacitor } from './tools.ts'
 
 type Release = { version: string; build: number; settings: Settings }
 

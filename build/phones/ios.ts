@@ -3,11 +3,11 @@ import { appendFileSync, mkdirSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import plist, { type PlistObject } from 'plist'
 import config from '../../capacitor.config.ts'
-import { edit, run, write } from './tools.ts'
+import { type LocaleCode, LOCALES } from '../../src/platform/locales.ts'
 import { iconLike } from './icons.ts'
 import type { Project } from './index.ts'
-import { type LocaleCode, LOCALES } from '../../src/platform/locales.ts'
 import { OLDEST_IOS, OTHER_APPS, OWN_SCHEMES, PERMISSIONS } from './needs.ts'
+import { edit, run, write } from './tools.ts'
 
 /** This one needs no CocoaPods. "cap add ios --packagemanager SPM" unpacks it too, but then looks for a Podfile. */
 const TEMPLATE = 'node_modules/@capacitor/cli/assets/ios-spm-template.tar.gz'

@@ -11,10 +11,10 @@ import {
   passengers,
   tokenOf,
 } from '../passengers'
-import { drawPuzzle, fits } from './puzzle'
 import { bodyOf, ok, refuse } from '../reply'
-import { WRONG_CODE, sendCode, smsList, takeCode } from './sms'
 import { slice } from '../world'
+import { drawPuzzle, fits } from './puzzle'
+import { WRONG_CODE, sendCode, smsList, takeCode } from './sms'
 
 type SwipeCheck = PhoneNumber & { imgSwipeXPosition: number }
 type SignIn = PhoneNumber & { code: string; customerOauthId: number | string }

@@ -1,8 +1,8 @@
 import { Converter } from 'opencc-js/t2cn'
-import { nearestRoad } from './streets'
 import { type Name, cityOutline } from './outline'
 import { PLACES, PLACE_KINDS, REGIONS } from './places'
 import { type LngLat, distance, toLngLat, toSpot } from './plane'
+import { nearestRoad } from './streets'
 
 type Region = keyof typeof REGIONS
 export type Address = { id: string; name: Name; region: (typeof REGIONS)[Region]; type: string; point: LngLat }

@@ -1,5 +1,7 @@
 import type { Context } from 'hono'
 import { type Business, type Calls, defineSwitch } from '../business'
+import { type Customer, forPassenger, passengerOf } from '../passengers'
+import { bodyOf, ok, pageOf, refuse, rows } from '../reply'
 import {
   type Offer,
   claim,
@@ -12,8 +14,6 @@ import {
   receiveStatus,
 } from './coupons'
 import { autoChoose, forOrder, offersFor, orderCoupons } from './forOrder'
-import { type Customer, forPassenger, passengerOf } from '../passengers'
-import { bodyOf, ok, pageOf, refuse, rows } from '../reply'
 
 /** The offers that a merchant's own page shows. */
 const OF_MERCHANT: Record<string, number[]> = { 61: [4, 6, 15, 24] }

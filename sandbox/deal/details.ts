@@ -2,8 +2,8 @@ import type { Context } from 'hono'
 import type { LifeBusiness, SaleDetail, SaleGoodsSpec } from '../../src/common/api/deals'
 import type { Calls } from '../business'
 import { phoneTime } from '../clock'
-import { picture } from '../picture'
 import { passengerOf } from '../passengers'
+import { picture } from '../picture'
 import { lacking, ok, refuse, refuseLacking } from '../reply'
 import {
   type Deal,

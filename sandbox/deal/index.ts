@@ -2,8 +2,8 @@ import type { Business } from '../business'
 import { browsing } from './browsing'
 import { detailCalls } from './details'
 import { orderCalls } from './orderCalls'
-import { orderButtons, orderList } from './orderSamples'
 import { advancePurchases } from './orders'
+import { orderButtons, orderList } from './orderSamples'
 import { submitCalls } from './submit'
 
 export default {

@@ -7,8 +7,8 @@ import { bookPayment } from '../order/book'
 import type { Customer } from '../passengers'
 import { resetWorld } from '../world'
 import { DEAL, dayText, dealOf, stockOf } from './catalogue'
-import { placeSamplePurchase } from './orderSamples'
 import { type DealOrder, boughtToday, placePurchase } from './orders'
+import { placeSamplePurchase } from './orderSamples'
 
 let passenger: Customer
 

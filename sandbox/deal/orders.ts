@@ -3,9 +3,9 @@ import type { PurchaseOrder, PurchaseTicket, TravelerContact } from '../../src/c
 import { DAY, SECOND, momentOf, now, timeText } from '../clock'
 import { appConfig } from '../config/settings'
 import { giveBack, spend } from '../coupons/coupons'
-import { picture } from '../picture'
 import { type Order, type UsedCoupon, defineOrders, less, paidAmount } from '../order/book'
 import type { Customer } from '../passengers'
+import { picture } from '../picture'
 import { qrPicture } from '../qrPicture'
 import { dayText, dealOf, goodsOf, returnStock, takeStock } from './catalogue'
 

@@ -1,6 +1,6 @@
+import type { Business, Calls } from '../business'
 import page from './page.html?raw'
 import script from './page.js?raw'
-import type { Business, Calls } from '../business'
 
 /** Starts the passenger app as the phone does when another app opens one of its links. */
 const launch = (link: string) => `<!doctype html><script>

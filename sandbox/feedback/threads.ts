@@ -1,9 +1,9 @@
 import type { Feedback } from '../../src/common/api/customer'
 import { DAY, HOUR, SECOND, now, timeText } from '../clock'
 import { registerFile } from '../files/files'
-import { picture } from '../picture'
 import { PLATFORM, notify } from '../messages/notices'
 import type { Customer } from '../passengers'
+import { picture } from '../picture'
 import { slice } from '../world'
 
 export type Written = Pick<Feedback, 'content' | 'fileIds' | 'feedbackType' | 'feedbackBizType'> & { parentId?: number }

@@ -2,9 +2,9 @@ import type { ZorbOrder } from '../../src/common/api/zorb'
 import type { Calls } from '../business'
 import { DAY, now, phoneTime } from '../clock'
 import { appConfig } from '../config/settings'
-import { picture } from '../picture'
 import { NO_SUCH_ORDER, type Order, closeOrder, defineOrders, paidAmount } from '../order/book'
 import { type Customer, forPassenger } from '../passengers'
+import { picture } from '../picture'
 import { ok, refuse } from '../reply'
 
 export type Goods = Pick<ZorbOrder, 'address' | 'goodsList' | 'remark'> & {

@@ -1,11 +1,11 @@
 import type { Context } from 'hono'
 import type { Business, Calls } from '../business'
-import { news, setNews, switches } from './news'
-import { businesses } from './businesses'
 import { orderTabsOf } from '../order/tabs'
 import { passengerOf } from '../passengers'
 import { ok, rows } from '../reply'
 import { worldOf } from '../world'
+import { businesses } from './businesses'
+import { news, setNews, switches } from './news'
 
 const webHost = (context: Context) => `http://operator.localhost:${new URL(context.req.url).port}`
 

@@ -15,8 +15,8 @@ import {
   postBack,
   reject,
 } from './afterSales'
-import { type Sample, sampleParcel } from './orderSamples'
 import { handOver, ship } from './orders'
+import { type Sample, sampleParcel } from './orderSamples'
 
 export const OBJECTION = '商品已開封食用，影響二次銷售，恕未能退款。如有疑問請聯絡客服。'
 

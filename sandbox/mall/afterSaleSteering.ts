@@ -1,7 +1,6 @@
 import type { Button, List } from '../business'
 import { now } from '../clock'
 import { bodyOf } from '../reply'
-import { OBJECTION, STORIES, placeAfterSales, sampleAfterSale } from './afterSaleSamples'
 import {
   type AfterSale,
   RETURN,
@@ -19,6 +18,7 @@ import {
   orderOf,
   reject,
 } from './afterSales'
+import { OBJECTION, STORIES, placeAfterSales, sampleAfterSale } from './afterSaleSamples'
 import { type Sample, type Stage, sampleParcel } from './orderSamples'
 
 const pageOf = ({ id }: AfterSale) => `/pagesMall/pages/afterSale/detail?orderId=${id}`

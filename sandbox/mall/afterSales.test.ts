@@ -6,10 +6,10 @@ import { registerFile } from '../files/files'
 import { pointsOf } from '../membership/points'
 import type { Customer } from '../passengers'
 import { resetWorld } from '../world'
-import { placeAfterSales } from './afterSaleSamples'
 import { acceptReturn, afterSales, approve } from './afterSales'
-import { type Stage, sampleParcel } from './orderSamples'
+import { placeAfterSales } from './afterSaleSamples'
 import { type MallOrder, placeBatch, statusOf } from './orders'
+import { type Stage, sampleParcel } from './orderSamples'
 
 let passenger: Customer
 

@@ -1,8 +1,8 @@
 import type { MaterialBusiness, MaterialBusinessConfig, MaterialSaleRow } from '../../src/common/api/mall'
 import { deduction, names, offers, receiveStatus } from '../coupons/coupons'
 import { merchants } from '../deal/stores'
-import { picture } from '../picture'
 import { less, sumOf } from '../order/book'
+import { picture } from '../picture'
 import { slice } from '../world'
 import { GOODS, type Product, type Sku, TEA_HOUSE, products } from './goods'
 

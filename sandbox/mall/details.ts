@@ -2,8 +2,8 @@ import type { Context } from 'hono'
 import type { MaterialSale, MaterialSpecsGoods } from '../../src/common/api/mall'
 import type { Calls } from '../business'
 import { FILM } from '../deal/contents'
-import { picture } from '../picture'
 import { type Customer, passengerOf } from '../passengers'
+import { picture } from '../picture'
 import { ok, refuse } from '../reply'
 import {
   NO_SUCH_PRODUCT,

@@ -1,7 +1,7 @@
 import type { Button, List } from '../business'
 import { bodyOf } from '../reply'
-import { type Sample, type Stage, placeParcels, placeSampleBatch, sampleParcel } from './orderSamples'
 import { type MallOrder, handOver, mallOrders, ship, statusOf, stockUp } from './orders'
+import { type Sample, type Stage, placeParcels, placeSampleBatch, sampleParcel } from './orderSamples'
 
 const pageOfOrder = ({ id }: MallOrder) => `/pagesMall/pages/order/detail?orderId=${id}`
 

@@ -7,8 +7,8 @@ import { pointsOf } from '../membership/points'
 import type { Customer } from '../passengers'
 import { resetWorld } from '../world'
 import { goodsOf, stockOf } from './catalogue'
-import { sampleParcel } from './orderSamples'
 import { type MallOrder, placeBatch, statusOf } from './orders'
+import { sampleParcel } from './orderSamples'
 
 let passenger: Customer
 

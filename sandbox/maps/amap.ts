@@ -1,4 +1,5 @@
 import type { Context } from 'hono'
+import type { Calls } from '../business'
 import {
   type Address,
   addressesAround,
@@ -11,7 +12,6 @@ import {
 import type { Name } from '../city/outline'
 import { MACAU, REGIONS, ZHUHAI } from '../city/places'
 import type { LngLat } from '../city/plane'
-import type { Calls } from '../business'
 import { lengthOfRoute, route } from '../city/streets'
 import { spentMapKeys } from './keys'
 

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { md5 } from '../../src/common/api/md5'
-import { SIGNING_KEY } from './keys'
 import { sandbox } from '../index'
+import { SIGNING_KEY } from './keys'
 
 async function ask(path: string, query: Record<string, string>) {
   const answer = await sandbox.request(`${path}?${new URLSearchParams(query)}`)

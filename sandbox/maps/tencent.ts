@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto'
 import type { Context } from 'hono'
+import type { Calls } from '../business'
 import { findAddresses, isInMacau, isMacauRegion, streetOf } from '../city/addresses'
 import type { Name } from '../city/outline'
 import { MACAU, ZHUHAI } from '../city/places'
-import type { Calls } from '../business'
 import { SIGNING_KEYS, spentMapKeys } from './keys'
 
 const MOST_PLACES = 10

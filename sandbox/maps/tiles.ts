@@ -1,7 +1,7 @@
 import { compress } from 'hono/compress'
+import type { Calls } from '../business'
 import { isLanguage } from '../city/labels'
 import { drawTile } from '../city/tile'
-import type { Calls } from '../business'
 
 const DAY = 86_400
 /** About 40 MB at most. */

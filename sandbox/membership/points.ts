@@ -1,7 +1,7 @@
 import type { IntegralAccount, MembershipBenefit } from '../../src/common/api/customer'
 import { defineSwitch } from '../business'
-import { picture } from '../picture'
 import type { Customer } from '../passengers'
+import { picture } from '../picture'
 import { slice } from '../world'
 
 /** Each with the level from which it is unlocked. */

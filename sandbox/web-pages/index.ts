@@ -1,9 +1,9 @@
 import type { Business, Calls } from '../business'
 import operator from './operator.js?raw'
+import style from './page.css?raw'
 import page from './page.js?raw'
 import partner from './partner.js?raw'
 import stranger from './stranger.js?raw'
-import style from './page.css?raw'
 import uni from './uni.js?raw'
 
 type Site = { title: string; text: string; script: string }

@@ -1,5 +1,5 @@
-import type { HostKey } from './env'
 import type { MapKeyRecord } from './api/needs'
+import type { HostKey } from './env'
 
 /** The fields by which the back ends and the map services tell how a call went. */
 export type Answer = {

@@ -1,8 +1,8 @@
 import { version } from '../../package.json'
 import { newDeviceId, systemOf } from './browser/identity'
 import { isInstalled, isPlayed } from './host'
-import { standIn } from './standIn'
 import type { StandInState } from './stand-in/phone'
+import { standIn } from './standIn'
 import { getStorage, PHONE_KEY, setStorage } from './storage'
 
 /** What the phone tells about itself and the app on it. */

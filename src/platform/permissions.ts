@@ -2,8 +2,8 @@ import type { PermissionState } from '@capacitor/core'
 import { locationPermission, watchLocationPermission } from './browser/position'
 import { device } from './device'
 import { isInstalled, isPlayed, isWeb } from './host'
-import { standIn, steer } from './standIn'
 import type { Permission, PermissionName } from './stand-in/phone'
+import { standIn, steer } from './standIn'
 import { hasPlugin, lacks, pluginFor } from './unavailable'
 
 export type { Permission, PermissionName }

@@ -3,8 +3,8 @@ import { isInstalled, isPlayed } from './host'
 import { listeners } from './listeners'
 import { phoneFetch } from './network'
 import { permission } from './permissions'
-import { happen, onStandInEvent, standIn, steer } from './standIn'
 import type { PushPayload } from './stand-in/phone'
+import { happen, onStandInEvent, standIn, steer } from './standIn'
 import { hasPlugin } from './unavailable'
 
 export type { PushPayload }

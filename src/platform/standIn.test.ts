@@ -4,8 +4,8 @@ import { appLocale, setAppLocale } from './language'
 import { getPosition } from './location'
 import { networkType, onNetworkChange, phoneFetch } from './network'
 import { onPush, startPush } from './push'
-import { happen, steer } from './standIn'
 import { newPhone } from './stand-in/phone'
+import { happen, steer } from './standIn'
 import { clearStorage, getStorage, loadStorage, setStorage, storageKeys } from './storage'
 
 afterEach(() => steer(newPhone))

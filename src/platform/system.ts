@@ -2,8 +2,8 @@ import { version } from '../../package.json'
 import { device } from './device'
 import { isInstalled, isPlayed } from './host'
 import { appLocale } from './language'
-import { onSteer, standIn } from './standIn'
 import type { StandInState } from './stand-in/phone'
+import { onSteer, standIn } from './standIn'
 
 /** In a wide browser window the app stands in a frame as wide as a phone. */
 const FRAME = 430

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { onShow } from '@/shell/lifecycle'
-import { useStore } from './'
 import type { HistoryName } from './histories'
+import { useStore } from './'
 
 /** One of the passenger's histories, newest first. It is read anew at each show: somebody may have signed in meanwhile. */
 export function useHistory<Entry>(objType: HistoryName) {

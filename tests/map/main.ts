@@ -4,9 +4,9 @@ import type { MapHandle } from '@/map/types'
 import { startPhone } from '@/platform/start'
 import AppFrame from '@/shell/AppFrame.vue'
 import { navigateBack, navigateTo, startNavigation } from '@/shell/navigation'
+import { log } from './log'
 import MapPage from './MapPage.vue'
 import OtherPage from './OtherPage.vue'
-import { log } from './log'
 import '@/styles'
 
 const town = { log, navigateBack, navigateTo, setLocale }

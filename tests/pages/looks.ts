@@ -1,5 +1,5 @@
-import type { Page } from '@playwright/test'
 import { readdirSync, readFileSync } from 'node:fs'
+import type { Page } from '@playwright/test'
 import { LOCALES } from '../../src/platform/locales'
 
 export type Look = { name: string; language: string; isLarge: boolean }

@@ -2,9 +2,9 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { request } from '@/common/request'
 import * as callback from './callback'
 import * as chat from './chat'
-import { $api } from './index'
 import * as mall from './mall'
 import { apiNeeds } from './needs'
+import { $api } from './index'
 
 vi.mock('@/common/request', () => ({ request: vi.fn(async () => ({ code: 200 })) }))
 vi.mock('@/common/env', () => ({ getCommonHeader: () => ({ deviceId: 'D1', 'Source-Type': 1 }) }))

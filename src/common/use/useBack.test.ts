@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { inPage } from '../../../tests/in-page'
 import { currentPage, navigateBack } from '@/shell/navigation'
+import { inPage } from '../../../tests/in-page'
 import { useBack } from './useBack'
 
 vi.mock('@/shell/navigation')

@@ -1,5 +1,5 @@
-import { effectScope } from 'vue'
 import { expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { useDelay } from './useDelay'
 
 it('goes on after the time, and never when the page has gone', async () => {

@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { inPage } from '../../../tests/in-page'
 import { hideLoading, loading, showLoading } from '@/shell/loading'
 import type { Page } from '@/shell/page'
+import { inPage } from '../../../tests/in-page'
 import { useIndicator } from './useIndicator'
 
 const shell = vi.hoisted(() => ({ top: undefined as Page | undefined }))

@@ -1,5 +1,5 @@
-import { effectScope } from 'vue'
 import { expect, it } from 'vitest'
+import { effectScope } from 'vue'
 import { useNewest } from './useNewest'
 
 const settled = () => new Promise((resolve) => setTimeout(resolve))

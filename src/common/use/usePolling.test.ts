@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { inPage } from '../../../tests/in-page'
 import { request } from '@/common/request'
 import { phoneFetch } from '@/platform/network'
 import { hideLoading, loading, showLoading } from '@/shell/loading'
 import { showToast } from '@/shell/toast'
+import { inPage } from '../../../tests/in-page'
 import { type Ask, usePolling } from './usePolling'
 
 vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))

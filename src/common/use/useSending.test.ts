@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
-import { inPage } from '../../../tests/in-page'
 import { request } from '@/common/request'
 import { phoneFetch } from '@/platform/network'
+import { inPage } from '../../../tests/in-page'
 import { useSending } from './useSending'
 
 vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))

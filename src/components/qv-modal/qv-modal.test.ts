@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { type Component, createApp, h, toHandlerKey } from 'vue'
-import AccessibleNotice from '@/components/travel/AccessibleNotice.vue'
 import NoticeModel from '@/components/notice-model/notice-model.vue'
+import AccessibleNotice from '@/components/travel/AccessibleNotice.vue'
 import { getStorage } from '@/platform/storage'
 import { closeTopLayer } from '@/shell/back'
 import { Page, pageKey } from '@/shell/page'

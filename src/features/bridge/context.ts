@@ -1,6 +1,6 @@
 import { storedToken, storedUser } from '@/common/token'
-import type { AddressDetails } from '@/features/travel/records'
 import { getSourceType } from '@/common/util/navigation'
+import type { AddressDetails } from '@/features/travel/records'
 import { getLocaleLang } from '@/locale'
 import { getStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'

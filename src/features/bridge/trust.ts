@@ -1,7 +1,7 @@
 import { orderTabConfig } from '@/common/api/order'
 import { type HostKey, env, getBaseUrl } from '@/common/env'
-import { storedToken } from '@/common/token'
 import { settings, webAddress } from '@/common/settings'
+import { storedToken } from '@/common/token'
 import { wait } from '@/common/util/wait'
 import { parseAddress } from '@/platform/address'
 import { systemInfo } from '@/platform/system'

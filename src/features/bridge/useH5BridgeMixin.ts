@@ -1,7 +1,7 @@
 import { type Ref, ref } from 'vue'
 import { decode } from '@/shell/address'
-import { addContext } from './address'
 import { commonActions } from './actions'
+import { addContext } from './address'
 import { tabContext } from './context'
 import type { WebView } from './protocol'
 import { comesToTrust, pageAddress } from './trust'

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
-import type { Id } from '@/common/api/call'
 import { getConfigByKey, merchantDetails } from '@/common/api/bus'
+import type { Id } from '@/common/api/call'
 import { useAnswer } from '@/common/use/useAnswer'
 import { answerOf } from '@/common/util/answerOf'
 

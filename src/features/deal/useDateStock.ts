@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getGoodsStock } from '@/common/api/deals'
-import { useLoadState } from '@/common/use/load'
 import { inTime } from '@/common/use/inTime'
+import { useLoadState } from '@/common/use/load'
 import { useCountdown } from '@/common/use/useCountdown'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { inPage } from '../../../tests/in-page'
-import { loading } from '@/shell/loading'
 import { paymentOf, useLaunched } from '@/features/payment/useLaunched'
+import { loading } from '@/shell/loading'
+import { inPage } from '../../../tests/in-page'
 import { useOrderDetail } from './useOrderDetail'
 
 vi.mock('@/shell/toast')

@@ -1,5 +1,5 @@
-import { openAppSettings } from '../permissions'
 import type { MiniProgram } from '../otherApps'
+import { openAppSettings } from '../permissions'
 import { standIn } from '../standIn'
 import { knownApps, systemSchemes } from './apps'
 import { ask, inOtherApp, say } from './dialog'

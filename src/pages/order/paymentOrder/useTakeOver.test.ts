@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { inPage } from '../../../../tests/in-page'
 import type { UserInfo } from '@/common/api/customer'
 import { loadTexts } from '@/locale'
 import { dialog } from '@/shell/dialog'
 import { currentPage } from '@/shell/navigation'
+import { inPage } from '../../../../tests/in-page'
 import { useTakeOver } from './useTakeOver'
 
 vi.mock('@/shell/navigation', async (original) => ({ ...(await original<object>()), currentPage: vi.fn() }))

@@ -1,6 +1,6 @@
 import { groupSaleList } from '@/common/api/deals'
-import { onShow, onTabItemTap } from '@/shell/lifecycle'
 import { useNearbyDeals } from '@/components/deal/useNearbyDeals'
+import { onShow, onTabItemTap } from '@/shell/lifecycle'
 
 const FORM = { orderType: 2, boothSaleName: '', typeId: '', indexShowFlag: 1, longitude: '', latitude: '' } as const
 

@@ -1,5 +1,5 @@
-import { shallowRef } from 'vue'
 import { beforeAll, expect, test, vi } from 'vitest'
+import { shallowRef } from 'vue'
 import { inPage } from '../../../../tests/in-page'
 import { usePanel } from './usePanel'
 

@@ -1,5 +1,5 @@
-import { createApp, h, nextTick } from 'vue'
 import { expect, test } from 'vitest'
+import { createApp, h, nextTick } from 'vue'
 import { emitAppEvent } from '@/shell/events'
 import { Page, pageKey, windowKey } from '@/shell/page'
 import { findRoute, homePath } from '@/shell/routes'

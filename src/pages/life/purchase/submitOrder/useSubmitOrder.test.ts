@@ -1,5 +1,5 @@
-import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { createPinia, setActivePinia } from 'pinia'
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { type RequestOptions, request } from '@/common/request'
 import { loadTexts, setLocale } from '@/locale'
 import { hideToast, toast } from '@/shell/toast'

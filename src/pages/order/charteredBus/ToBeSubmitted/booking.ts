@@ -1,5 +1,5 @@
-import type { Id, Value } from '@/common/api/call'
 import type { CharterBusRequest } from '@/common/api/bus'
+import type { Id, Value } from '@/common/api/call'
 import type { UserInfo } from '@/common/api/customer'
 import type { Hire } from '@/features/bus/wording'
 import { type Opened, readOwnRecord } from '@/shell/address'

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { inPage } from '../../../../../tests/in-page'
 import { useLaunched } from '@/features/payment/useLaunched'
 import { phoneFetch } from '@/platform/network'
 import { bankPlugin } from '@/platform/payment'
 import { clearStorage } from '@/platform/storage'
 import { currentPage } from '@/shell/navigation'
+import { inPage } from '../../../../../tests/in-page'
 import { useBusOrder } from './useBusOrder'
 import { useBusPayment } from './useBusPayment'
 

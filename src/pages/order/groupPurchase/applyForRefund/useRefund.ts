@@ -4,12 +4,12 @@ import { orderRefund } from '@/common/api/purchase'
 import { ORDER_LABEL } from '@/common/const/order'
 import { useIndicator } from '@/common/use/useIndicator'
 import { alert } from '@/common/util/toast'
-import { VOUCHER, vouchersIn } from '../vouchers'
 import { LABELS_OF, useLabels } from '@/features/order/useLabels'
 import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
 import { useMessage } from '../handOver'
 import { useLastStep } from '../useLastStep'
+import { VOUCHER, vouchersIn } from '../vouchers'
 import { refundOf } from './refund'
 
 export const refundText = (key: string) => t(`order.groupPurchase_applyForRefund.${key}`)

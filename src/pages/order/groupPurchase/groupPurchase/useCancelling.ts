@@ -4,9 +4,9 @@ import { orderCancel } from '@/common/api/purchase'
 import { ORDER_LABEL } from '@/common/const/order'
 import { useSending } from '@/common/use/useSending'
 import { alert } from '@/common/util/toast'
-import { orderText } from '../orderText'
 import { LABELS_OF, useLabels } from '@/features/order/useLabels'
 import { onLoad } from '@/shell/lifecycle'
+import { orderText } from '../orderText'
 
 /** Sent where the reasons couldn't be loaded. */
 const USUAL_REASON = 1

@@ -1,8 +1,8 @@
 import type { PurchaseOrder } from '@/common/api/purchase'
 import { PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
 import { addDate } from '@/common/util/date'
-import { orderText } from '../orderText'
 import { locale } from '@/locale'
+import { orderText } from '../orderText'
 import { extentOf, isUnpaid } from './offers'
 
 const VALID = { long: '0', dayOfPurchase: '1', someDays: '2', period: '3', chosenDay: '4' }

@@ -1,8 +1,8 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
-import { inPage } from '../../../../../tests/in-page'
 import { getZorbOrderDetail } from '@/common/api/zorb'
 import { openChannel } from '@/shell/channel'
 import { navigateTo } from '@/shell/navigation'
+import { inPage } from '../../../../../tests/in-page'
 import { useGoodsOrder } from './useGoodsOrder'
 
 vi.mock('@/common/api/zorb')

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
-import { inPage } from '../../../../../tests/in-page'
 import * as api from '@/common/api/mall'
+import { inPage } from '../../../../../tests/in-page'
 import { orderOf, totalsOf } from './lines'
 import { useCart } from './useCart'
 

@@ -5,8 +5,8 @@ import {
   lifeShoppingCartGoodsList,
 } from '@/common/api/mall'
 import type { TransportFailure } from '@/common/request'
-import { useIndicator } from '@/common/use/useIndicator'
 import { type Load, useLoadState } from '@/common/use/load'
+import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 import { onHide, onPullDownRefresh, onShow, onUnload, usePage } from '@/shell/lifecycle'

@@ -1,7 +1,7 @@
-import { ref } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { inPage } from '../../../../../tests/in-page'
+import { ref } from 'vue'
 import { type RideOrderMessage, bizRideOrderMessageGetOrderMessage } from '@/common/api/chat'
+import { inPage } from '../../../../../tests/in-page'
 import { linesOf, previewOf } from './messages'
 import { useMessages } from './useMessages'
 

@@ -1,5 +1,5 @@
-import { computed, onScopeDispose, ref } from 'vue'
 import { useEventListener } from '@vueuse/core'
+import { computed, onScopeDispose, ref } from 'vue'
 import { measureKeyboard, onKeyboardHeight, storedKeyboardHeight } from '@/platform/keyboard'
 
 export type FooterState = 'idle' | 'phrases' | 'typing'
