@@ -186,7 +186,7 @@ test('an order whose answer was lost, or not waited for, is told of before the n
   await page.goBack()
   await onTop(page, '/pages/order/index')
   release()
-  await expect(notice).toContainText('您的訂單已提交')
+  await expect(notice).toContainText('訂單提交成功')
   await button(page, '查看訂單').click()
   await expect(page.getByText('葡式花磚馬克杯')).toBeVisible()
 })

@@ -3,14 +3,24 @@
  * here, or the next one on this phone finds it.
  */
 
-/** Goes at the sign-out: a taxi order in doubt and those that are known, the last one's request, and what the pages of a booking hand to each other. */
-export const TILL_SIGN_OUT = ['updateOrderReload', 'doubtfulOrder', 'knownOrders', 'pickupPointInfo', 'commitPointData']
+/**
+ * Goes at the sign-out: a taxi order in doubt and those that are known, the last one's request, who is to ride or to
+ * fetch the goods, and what the pages of a booking hand to each other.
+ */
+export const TILL_SIGN_OUT = [
+  'updateOrderReload',
+  'doubtfulOrder',
+  'knownOrders',
+  'keptAside',
+  'pickupPointInfo',
+  'commitPointData',
+]
 
 /** Goes with the account: where the passenger last stood, and the name and number under which goods were fetched. */
 export const TILL_CLOSING = ['mapAddress', 'quvano_consignee_info']
 
 /**
- * Notes of a payment and of a second taxi that are under way, by `ownKey`. They go with the account too. Without them
- * the wallet would take the money twice: a sign-out leaves them, and so does a clearing of the cache.
+ * Notes of a payment, of an order and of a second taxi that are under way, by `ownKey`. They go with the account too.
+ * Without them the money would be taken twice: a sign-out leaves them, and so does a clearing of the cache.
  */
-export const UNDER_WAY = ['launchedPayments', 'alsoCalledRide']
+export const UNDER_WAY = ['launchedPayments', 'ordersOut', 'alsoCalledRide']

@@ -1,6 +1,6 @@
-import { watch } from 'vue'
+import { until } from '@vueuse/core'
 import { type Page, usePage } from '@/shell/lifecycle'
-import { currentPage, navigateTo, reLaunch, redirectTo, switchTab } from '@/shell/navigation'
+import { currentPage, livingPages, navigateTo, reLaunch, redirectTo, switchTab } from '@/shell/navigation'
 
 /**
  * The way on at the end of a step that takes time. It leads nowhere when the passenger has left the page by then.
@@ -15,10 +15,8 @@ export function useOnward() {
   const fromHere = (go: (address: string) => Promise<Page>) => async (address: string) =>
     isHere() ? go(address) : undefined
 
-  /** A page that lies under another one, opened by a push message, goes on when it is back. */
-  async function untilUncovered() {
-    if (!isHere() && !page.isClosed) await new Promise((resolve) => watch(page.visible, resolve, { once: true }))
-  }
+  /** A page that lies under another one, opened by a push message, goes on when it is back, or closed from there. */
+  const untilUncovered = () => until(() => isHere() || !livingPages.includes(page)).toBe(true)
 
   return {
     isHere,

@@ -10,7 +10,7 @@ import {
 import { isUnanswered } from '@/common/request'
 import { storedToken } from '@/common/token'
 import type { Ask } from '@/common/use/usePolling'
-import { oneAtATime } from '@/features/order/oneAtATime'
+import { orderLock } from '@/features/order/orderLock'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { type Wanted, isSameOrder } from './sameOrder'
 import { quietly } from './successor'
@@ -24,7 +24,7 @@ const DOUBT = 'doubtfulOrder'
 const KNOWN = 'knownOrders'
 const MOST_KNOWN = 50
 
-export const taxiOrders = oneAtATime()
+export const taxiOrders = orderLock()
 
 const doubtfulOrder = () => getStorage<LiveryOrderRequest>(DOUBT)
 const knownOrders = () => getStorage<string[]>(KNOWN) ?? []

@@ -10,7 +10,7 @@ import { useSending } from '@/common/use/useSending'
 import { signInUrl } from '@/common/util/openPages'
 import { showLoading, success } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
-import { offerOrder } from '@/features/order/oneAtATime'
+import { useWayOn } from '@/features/order/useWayOn'
 import { endDoubt, findDoubtful, isInDoubt, submitOrder, taxiOrders } from '@/features/ride/doubt'
 import { RIDE_PAGE } from '@/features/ride/link'
 import { t } from '@/locale'
@@ -55,6 +55,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
   const store = useStore()
   const page = usePage()
   const onward = useOnward()
+  const wayOn = useWayOn()
   const withIndicator = useIndicator()
   const isSecondTap = useSecondTap()
   const caller = (): Partial<UserInfo> => storedUser() || store.user || {}
@@ -96,13 +97,9 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
   }
 
   async function handOver(order: NewLiveryOrder) {
-    if (!page.isClosed) {
-      success(t('travel.common.hasBeenSubmitted'))
-      await onward.untilUncovered()
-      if (!onward.isHere()) return
-    }
-    endDoubt(order.orderId)
-    await (page.isClosed ? offerOrder(() => openRide(order)) : openRide(order))
+    if (!page.isClosed) success(t('travel.common.hasBeenSubmitted'))
+    const open = () => openRide(order)
+    await wayOn({ here: open, away: open, onLed: () => endDoubt(order.orderId) })
   }
 
   const { isSending, send } = useSending(async () => {

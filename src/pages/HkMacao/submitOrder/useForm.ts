@@ -13,8 +13,8 @@ import { alert } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
 import type { Booking } from '@/features/coach/journey'
 import { logView } from '@/features/coach/logView'
-import { offerOrder, oneAtATime } from '@/features/order/oneAtATime'
-import { placeOrder } from '@/features/order/placeOrder'
+import { ordersOf } from '@/features/order/ordersOf'
+import { openOrderTab } from '@/features/order/orderTab'
 import { t } from '@/locale'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl, prepareScreen } from '@/shell/navigation'
@@ -26,7 +26,7 @@ const DETAIL = '/pages/order/general/expressLine'
 const USUAL_LIMIT = 8
 const BEFORE_NEXT_PAGE = 300
 const ORDERS = { type: 'HkMacao', businessCode: 'HK_MO_EXPRESS' }
-const coachOrders = oneAtATime()
+const coachOrders = ordersOf('coach', ORDERS)
 
 function storedContact(): Contact {
   const user = storedUser()
@@ -39,6 +39,7 @@ export function useForm(booking: Booking) {
   const withIndicator = useIndicator()
   const onward = useOnward()
   const isSecondTap = useSecondTap()
+  const { place, wayOn } = coachOrders.usePlacing()
 
   let ownContact = storedContact()
   const contact = reactive({ ...ownContact })
@@ -66,20 +67,22 @@ export function useForm(booking: Booking) {
     return { orderId: data?.orderId, expressId: data?.expressId }
   }
 
-  async function place() {
-    const order = await coachOrders.send(() => placeOrder(submit, ORDERS))
-    if (!order) return
-    if (page.isClosed) return offerOrder(() => navigateTo(pageUrl(DETAIL, { orderId: order.expressId })))
-    await onward.untilUncovered()
-    await onward.navigateTo(pageUrl(NEXT_PAGE, order))
+  async function order() {
+    const placed = await place(submit)
+    if (!placed) return
+    await wayOn({
+      // Of an order whose number got lost only the list knows more.
+      here: () => (placed.orderId ? navigateTo(pageUrl(NEXT_PAGE, placed)) : openOrderTab(ORDERS)),
+      away: () =>
+        placed.expressId ? navigateTo(pageUrl(DETAIL, { orderId: placed.expressId })) : openOrderTab(ORDERS),
+    })
   }
 
   const { isSending, send } = useSending(async () => {
     if (!store.isLogin) return onward.navigateTo(signInUrl(page.path))
     const refusal = refusalOf(counts, contact, isAgreed.value)
     if (refusal) return alert(t(refusal))
-    if (coachOrders.isOut()) return alert(t('booking.order.stillOut'))
-    if (totals.value) return place()
+    if (totals.value) return order()
     if (prices.value) return alert(t('coach.noPrices'))
     // The passenger sees the total before anything is ordered for it.
     await withIndicator(loadPrices)

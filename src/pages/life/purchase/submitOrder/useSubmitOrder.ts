@@ -1,6 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
 import { submitPurchaseOrder } from '@/common/api/deals'
-import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { isOn } from '@/common/util/codes'
 import { isNotEmpty } from '@/common/util/text'
@@ -8,25 +7,23 @@ import { alert, success } from '@/common/util/toast'
 import type { SubmitMessage } from '@/features/deal/handOver'
 import type { Contacts } from '@/features/deal/traveler'
 import { useCardTypes } from '@/features/deal/useCardTypes'
-import { offerOrder, oneAtATime } from '@/features/order/oneAtATime'
-import { placeOrder } from '@/features/order/placeOrder'
+import { NO_ORDER, ordersOf } from '@/features/order/ordersOf'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
 import { usePage } from '@/shell/lifecycle'
-import { navigateTo } from '@/shell/navigation'
+import { navigateTo, redirectTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { needsTravelers, orderOf, totalOf } from './order'
 import { STILL_ASKING, useOrderCoupon } from './useOrderCoupon'
 
 const DETAIL = '/pages/order/groupPurchase/groupPurchase'
-const ORDERS = { type: 'purchase', businessCode: 'LIFE' }
-const dealOrders = oneAtATime()
+const dealOrders = ordersOf('deal', { type: 'purchase', businessCode: 'LIFE' })
 
 /** `checkTravelers` gives what their forms hold, or false when it has told the passenger what is wrong. */
 export function useSubmitOrder(checkTravelers: () => Contacts | false) {
   const store = useStore()
   const page = usePage()
-  const onward = useOnward()
+  const { place, wayOn } = dealOrders.usePlacing()
   const coupon = useOrderCoupon()
   const cardTypes = useCardTypes()
   const { send: loadCardTypes } = useSending(cardTypes.load)
@@ -51,33 +48,36 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
     void coupon.ask(deal.value, next)
   }
 
-  async function place(contacts?: Contacts) {
-    const order = orderOf(deal.value!, {
+  async function order(contacts?: Contacts) {
+    const request = orderOf(deal.value!, {
       quantity: quantity.value,
       coupon: coupon.choice.value!,
       remark: remark.value,
       contacts,
       distributorId: store.shareDistributorId,
     })
-    const placed = await dealOrders.send(() => placeOrder(() => submitPurchaseOrder(order), ORDERS))
-    if (!placed) return
-    const orderId = placed.data.id
+    const orderId = await place(async () => {
+      const { data } = await submitPurchaseOrder(request)
+      if (!data?.id) throw NO_ORDER
+      return data.id
+    })
+    if (!orderId) return
     success(t('life.detail.tip.success'))
     store.updateShareDistributorId('')
-    if (page.isClosed) return offerOrder(() => navigateTo(pageUrl(DETAIL, { orderId })))
-    await onward.untilUncovered()
-    await onward.redirectTo(pageUrl('/pages/order/paymentOrder', { orderType: 'purchase', orderId }))
+    await wayOn({
+      here: () => redirectTo(pageUrl('/pages/order/paymentOrder', { orderType: 'purchase', orderId })),
+      away: () => navigateTo(pageUrl(DETAIL, { orderId })),
+    })
   }
 
   const { isSending, send: submitOrder } = useSending(async () => {
     if (!purchase.value || totalAmount.value === undefined) return
     if (purchase.value.isLimitSale) return alert(t('life.submitOrder.upperLimit'))
-    if (dealOrders.isOut()) return alert(t('booking.order.stillOut'))
     if (coupon.lock.value) return alert(STILL_ASKING)
-    if (!asksTravelers.value) return place()
+    if (!asksTravelers.value) return order()
     if (!showsTravelers.value) return loadCardTypes()
     const contacts = checkTravelers()
-    if (contacts) await place(contacts)
+    if (contacts) await order(contacts)
   })
 
   page.opener.on<SubmitMessage>('sendSubmitParam', (message) => {

@@ -3,21 +3,24 @@ import { calculatedAmount, submitaa } from '@/common/api/bus'
 import type { Value } from '@/common/api/call'
 import type { UserInfo } from '@/common/api/customer'
 import { storedUser } from '@/common/token'
-import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
 import { throwFault } from '@/common/util/fault'
 import { success } from '@/common/util/toast'
 import { busOrderUrl } from '@/features/bus/links'
+import { NO_ORDER, ordersOf } from '@/features/order/ordersOf'
 import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
+import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { type CharterBusBooking, type Entries, priceRequest, submission } from './booking'
 
+const busOrders = ordersOf('bus', { doubt: 'ordering.busMayBeOrdered' })
+
 export function useConfirmation(booking: CharterBusBooking) {
   const store = useStore()
-  const onward = useOnward()
+  const { place, wayOn } = busOrders.usePlacing()
   const user = shallowRef<Partial<UserInfo>>(storedUser() ?? {})
   const amount = ref<Value>()
   const entries = ref<Entries>({ isCallOther: false, editName: '', editPhone: '', passengerRemark: '' })
@@ -32,11 +35,16 @@ export function useConfirmation(booking: CharterBusBooking) {
   const { isSending, send } = useSending(async () => {
     // Nobody orders at a price that they haven't seen.
     if (amount.value === undefined) return askPrice()
-    const { data } = await answerOf(
-      submitaa(submission(priceRequest(booking, user.value), amount.value, entries.value)),
-    )
+    const order = submission(priceRequest(booking, user.value), amount.value, entries.value)
+    const id = await place(async () => {
+      const { data } = await answerOf(submitaa(order))
+      if (!data?.charterBusId) throw NO_ORDER
+      return data.charterBusId
+    })
+    if (!id) return
     success(t('order.charteredBus_continuationOrders.appointmentOrderSubmitted'))
-    await onward.navigateTo(busOrderUrl(data?.charterBusId))
+    const open = () => navigateTo(busOrderUrl(id))
+    await wayOn({ here: open, away: open })
   })
 
   // The notice's button lies over the one that orders.

@@ -1,0 +1,112 @@
+import { type TransportFailure, isUnanswered } from '@/common/request'
+import { ownKey } from '@/common/token'
+import { t } from '@/locale'
+import { networkType } from '@/platform/network'
+import { getStorage, readAnew, setStorage } from '@/platform/storage'
+import { showDialog } from '@/shell/dialog'
+import { onLoad } from '@/shell/lifecycle'
+import { hideToast } from '@/shell/toast'
+import { orderLock } from './orderLock'
+import { type OrdersOf, openOrderTab } from './orderTab'
+import { type Ways, useWayOn } from './useWayOn'
+
+/** An order that was sent, and of which nobody knows yet whether it exists. */
+type Note = { at: number; isTold?: boolean }
+
+/** An answer that names no order tells no more than one that never came. */
+export const NO_ORDER: TransportFailure = { errMsg: 'request:fail no order' }
+
+/** Milliseconds after which the passenger has long found the order, or knows that there is none. */
+const KEPT_FOR = 30 * 60_000
+
+/** The note stays where it lies when somebody else signs in. */
+function noteOf(business: string) {
+  const place = ownKey('ordersOut')
+  const notes = () => {
+    // Another tab of the browser may have written one.
+    readAnew(place)
+    return getStorage<Record<string, Note>>(place) ?? {}
+  }
+  return {
+    read() {
+      const note = notes()[business]
+      return note && Date.now() - note.at < KEPT_FOR ? note : undefined
+    },
+    write: (note?: Note) => setStorage(place, { ...notes(), [business]: note }),
+  }
+}
+
+/**
+ * The orders of one business, once at the top of a module. They are placed one at a time, and noted before they are sent:
+ * who reloads the app hears that an order may exist before another one leaves.
+ *
+ *     const dealOrders = ordersOf('deal', { type: 'purchase', businessCode: 'LIFE' })
+ *
+ *     const { place, wayOn } = dealOrders.usePlacing()
+ *     const placed = await place(() => submitPurchaseOrder(order))
+ *     if (placed) await wayOn({ here: () => redirectTo(cashier), away: () => navigateTo(detail) })
+ *
+ * Where no list shows the orders, `doubt` is the key of words that tell all.
+ */
+export function ordersOf(business: string, orders: OrdersOf | { doubt: string }) {
+  const lock = orderLock()
+  const isListed = 'type' in orders
+
+  /** Once for each order. Then the passenger may order again. */
+  async function tellDoubt() {
+    const note = noteOf(business)
+    hideToast()
+    const { confirm, cancel } = await showDialog({
+      content: t(isListed ? 'ordering.mayBePlaced' : orders.doubt),
+      confirmText: t(isListed ? 'ordering.viewOrders' : 'travel.confirmCar_confirmCar.modalBtn'),
+      cancelText: t('shell.close'),
+      showCancel: isListed,
+    })
+    if (!confirm && !cancel) return
+    const told = note.read()
+    if (told) note.write({ ...told, isTold: true })
+    if (confirm && isListed) await openOrderTab(orders)
+  }
+
+  /** An order of an earlier run of the app, or of another tab. */
+  function isLeft() {
+    const note = noteOf(business).read()
+    return !lock.isOut() && note !== undefined && !note.isTold
+  }
+
+  async function submitNoted<Order>(submit: () => Promise<Order>): Promise<Order> {
+    const note = noteOf(business)
+    const isOffline = (await networkType()) === 'none'
+    if (!isOffline) note.write({ at: Date.now() })
+    try {
+      return await submit()
+    } catch (failure) {
+      if (!isUnanswered(failure)) note.write()
+      else if (!isOffline) void tellDoubt()
+      throw failure
+    }
+  }
+
+  /** In the set-up of the page that orders. */
+  function usePlacing() {
+    const lead = useWayOn()
+
+    /** Gives nothing while another order is out, or may be, of which it tells, and after a sign-out. */
+    async function place<Order>(submit: () => Promise<Order>): Promise<Order | undefined> {
+      if (isLeft()) return void tellDoubt()
+      return lock.send(() => submitNoted(submit))
+    }
+
+    /** Leads on from an order that was placed, or offers it to who has closed the page. */
+    const wayOn = (ways: Omit<Ways, 'onLed'>) => lead({ ...ways, onLed: () => noteOf(business).write() })
+
+    onLoad(() => isLeft() && void tellDoubt())
+    return { place, wayOn }
+  }
+
+  return {
+    usePlacing,
+    /** What was to be ordered may be gone because it was. */
+    mayExist: () => noteOf(business).read() !== undefined,
+  }
+}

@@ -1,0 +1,35 @@
+import { useOnward } from '@/common/use/useOnward'
+import { t } from '@/locale'
+import { showDialog } from '@/shell/dialog'
+
+export type Ways = {
+  /** Leads on from the page that has ordered. */
+  here: () => unknown
+  /** Opens the order for who has closed that page. */
+  away: () => unknown
+  /** The passenger has the order before them, or has been told of it. */
+  onLed?: () => void
+}
+
+/**
+ * The end of every order. A page that lies under another one leads on when it is back. Who has closed it may think that
+ * nothing was ordered, and a toast is easily missed: a dialog offers the order.
+ */
+export function useWayOn() {
+  const { isHere, untilUncovered } = useOnward()
+
+  return async function wayOn({ here, away, onLed }: Ways) {
+    await untilUncovered()
+    if (isHere()) {
+      onLed?.()
+      return here()
+    }
+    const { confirm } = await showDialog({
+      content: t('travel.common.hasBeenSubmitted'),
+      confirmText: t('booking.order.view'),
+      cancelText: t('shell.close'),
+    })
+    onLed?.()
+    if (confirm) await away()
+  }
+}
