@@ -94,7 +94,7 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
     rest()
     deadline = isOpen() ? closesAt(loaded, config ?? {}) : NaN
     isTimeKnown.value = true
-    if (count() || isAwaited() || (isOpen() && launched.isPayed.value)) polling.start()
+    if (count() || isAwaited() || (isOpen() && launched.isLaunched.value)) polling.start()
   }
 
   async function load() {

@@ -57,7 +57,7 @@ export function useLaunched() {
 
   return {
     /** A payment was launched, and so may come at any time. */
-    isPayed: computed(() => last.value !== undefined),
+    isLaunched: computed(() => last.value !== undefined),
     isTaken: computed(() => last.value?.isTaken === true),
     amount: computed(() => last.value?.amount),
     recall,

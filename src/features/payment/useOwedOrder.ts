@@ -17,8 +17,8 @@ type Owed = {
  */
 export function useOwedOrder({ payment, isUnpaid, load }: Owed) {
   const page = usePage()
-  const { isPayed, isTaken, recall } = useLaunched()
-  const isAwaited = computed(() => isPayed.value && isUnpaid())
+  const { isLaunched, isTaken, recall } = useLaunched()
+  const isAwaited = computed(() => isLaunched.value && isUnpaid())
   const poll = usePolling(
     async (ask) => {
       await load(ask)

@@ -199,11 +199,11 @@ it('hands a paid points order to the driver app, pays no more and can be left', 
 it.each([
   [false, 4, []],
   [true, 1, [[{ value: true }]]],
-])('timed out with a launched payment (%s), the button goes back %i pages', async (isPayed, steps, refreshes) => {
+])('timed out with a launched payment (%s), the button goes back %i pages', async (isLaunched, steps, refreshes) => {
   const { visitBank, isTimedOut, timeoutBack, page } = await open()
   const refresh = vi.fn()
   page.channel.on('isRefresh', refresh)
-  if (isPayed) await visitBank()
+  if (isLaunched) await visitBank()
   await pass(12 * 60_000)
   expect(isTimedOut.value).toBe(true)
   timeoutBack()

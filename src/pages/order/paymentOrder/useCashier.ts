@@ -73,7 +73,7 @@ export function useCashier() {
     async (ask) => {
       const news = await ask(kind.check)
       // Before the order's time is over, only the payment that was launched can have moved it on.
-      const isLaunchBooked = news.standing === 'unknown' && launched.isPayed.value && isOpen.value
+      const isLaunchBooked = news.standing === 'unknown' && launched.isLaunched.value && isOpen.value
       take(isLaunchBooked ? { standing: 'paid' } : news)
       // What was paid elsewhere may be another sum; of a batch the poll knows one order alone.
       if (paySuccess.value && (!kind.load || kind.isCorrectable)) bill.value = { ...bill.value!, ...news }
@@ -83,7 +83,7 @@ export function useCashier() {
     { interval: (asked) => (asked < QUICK_TRIES ? 1000 : 3000), onFailure: () => (awaited.value = 0) },
   )
 
-  const isOwed = (): boolean => standing.value === 'issuing' || (launched.isPayed.value && !paySuccess.value)
+  const isOwed = (): boolean => standing.value === 'issuing' || (launched.isLaunched.value && !paySuccess.value)
 
   function pollIfOwed() {
     if (isOwed()) poll.start()
@@ -146,7 +146,7 @@ export function useCashier() {
     isLoaded: computed(() => bill.value !== undefined),
     notice,
     isTimedOut,
-    isPayed: launched.isPayed,
+    isLaunched: launched.isLaunched,
     paySuccess,
     paidAmount,
   }

@@ -24,7 +24,7 @@ async function thenOpen(milliseconds: number, open: () => unknown) {
 }
 
 /** Every way on which the passenger leaves the cashier. When the app closes it, none of this runs. */
-export function useLeaving({ query, isLoaded, isPayed, notice, isTimedOut, paySuccess }: Cashier) {
+export function useLeaving({ query, isLoaded, isLaunched, notice, isTimedOut, paySuccess }: Cashier) {
   const page = usePage()
   const store = useStore()
   const delay = useDelay()
@@ -60,8 +60,8 @@ export function useLeaving({ query, isLoaded, isPayed, notice, isTimedOut, paySu
   })
 
   function timeoutBack() {
-    if (isPayed.value) page.opener.emit('isRefresh', { value: true })
-    goExit(isPayed.value ? 1 : TO_THE_BEGINNING)
+    if (isLaunched.value) page.opener.emit('isRefresh', { value: true })
+    goExit(isLaunched.value ? 1 : TO_THE_BEGINNING)
   }
 
   function goSuccessBack() {

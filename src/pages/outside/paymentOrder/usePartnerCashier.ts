@@ -106,13 +106,13 @@ export function usePartnerCashier() {
       take((await ask(() => getThirdPartyOrderDetail(transactionId))).data)
       if (isConfirmed.value && !reply) alert(t('outside.paymentOrder.notArrived'))
       isConfirmed.value = false
-      return launched.isPayed.value
+      return launched.isLaunched.value
     },
     { interval: 1000, onFailure: () => (isConfirmed.value = false) },
   )
 
   function pollIfOwed(options?: { isLater: boolean }) {
-    if (!reply && launched.isPayed.value) poll.start(options)
+    if (!reply && launched.isLaunched.value) poll.start(options)
   }
 
   async function onOutcome(outcome: Outcome) {

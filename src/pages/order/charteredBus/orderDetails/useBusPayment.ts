@@ -37,7 +37,7 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   })
 
   launched.recall(paymentOf('BUS', id))
-  if (launched.isPayed.value) order.awaitPayment()
+  if (launched.isLaunched.value) order.awaitPayment()
 
   async function onOutcome(outcome: Outcome) {
     if (outcome !== 'taken') return
