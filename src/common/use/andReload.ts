@@ -1,9 +1,19 @@
 import { inBackground } from '@/common/request'
 import { throwFault } from '@/common/util/fault'
 
+/**
+ * Asks without a word of its own when that fails, for what nobody has tapped for. It covers the calls that `ask` makes at
+ * once; one that comes behind an `await` needs its own.
+ */
+export const quietly = <Answer>(ask: () => Answer): Answer => inBackground(new AbortController().signal, ask)
+
 /** The page waits for neither, and a second failure neither speaks nor takes the word from the first. */
-function look(reload: () => unknown) {
-  Promise.resolve(inBackground(new AbortController().signal, reload)).catch(throwFault)
+async function look(reload: () => unknown) {
+  try {
+    await quietly(reload)
+  } catch (failure) {
+    throwFault(failure)
+  }
 }
 
 /**
@@ -17,17 +27,15 @@ function look(reload: () => unknown) {
  */
 export const orReload = <Answer>(step: Promise<Answer>, reload: () => unknown): Promise<Answer> =>
   step.catch((failure) => {
-    look(reload)
+    void look(reload)
     throw failure
   })
 
 /**
- * The same where the page learns from the back end, and from nothing else, what a good step has changed.
+ * The same where only the back end knows what a good step has changed: the page asks in both cases. A good step stays
+ * good, and isn't told as an error, when that fails.
  *
  *     const { send } = useSending((coupon: Coupon) => andReload(claimCoupon(coupon.id), coupons.load))
  */
 export const andReload = <Answer>(step: Promise<Answer>, reload: () => unknown): Promise<Answer> =>
-  orReload(step, reload).then((answer) => {
-    void reload()
-    return answer
-  })
+  step.finally(() => void look(reload))
