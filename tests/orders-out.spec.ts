@@ -1,0 +1,89 @@
+import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
+import { signIn } from './passenger'
+import { addFault, expect, listed, pressButton, test } from './sandbox'
+import { button, onTop, openAsApp } from './screen'
+
+type Walk = {
+  /** The list of the sandbox that counts the orders. */
+  orders: string
+  /** A part of the address of the call that places one. */
+  call: string
+  /** Opens the page that orders, ready for the tap. */
+  prepare: (page: Page) => Promise<unknown>
+  order: string
+  /** No list of the app shows these orders. */
+  isUnlisted?: boolean
+}
+
+const goods = (detailType: string, product: object) => (page: Page) =>
+  openAsApp(
+    page,
+    `/pagesMall/pages/order/create?${new URLSearchParams({ pType: 'detail', detailType, productInfo: JSON.stringify(product) })}`,
+  )
+
+async function buyDeal(page: Page) {
+  await openAsApp(page, '/pages/life/purchase/detail?id=100&marketType=group')
+  await button(page, '領券購買').click()
+  await onTop(page, '/pages/life/purchase/submitOrder')
+}
+
+async function bookCoach(page: Page) {
+  const end = (cityCode: string, stationCode: string) => ({ cityCode, cityName: cityCode, stationCode })
+  const citys = [end('MA00', 'MA01'), end('HK00', 'HK01')]
+  const data = JSON.stringify({ citys, startTime: dayjs().add(3, 'day').format('YYYY-MM-DD'), orderType: 4 })
+  await openAsApp(page, `/pages/HkMacao/voteDate?${new URLSearchParams({ data })}`)
+  await page.locator('.trip-card', { hasText: 'Z109' }).getByRole('button').click()
+  await page.getByRole('group', { name: '成人' }).getByRole('button', { name: '+' }).click()
+  await page.getByRole('checkbox').click()
+  await expect(page.locator('.coach-total:visible')).toContainText('MOP')
+}
+
+const walks: Record<string, Walk> = {
+  'a deal': { orders: 'dealOrder.orders', call: 'saleOrder/submitOrder', prepare: buyDeal, order: '立即支付' },
+  goods: {
+    orders: 'mallOrder.orders',
+    call: 'saleOrder/submitOrder',
+    prepare: goods('shop', { id: 404, specId: 4041, businessId: 66, quantity: 1 }),
+    order: '立即購買',
+  },
+  'goods for points': {
+    orders: 'mallOrder.orders',
+    call: 'submitOrder',
+    async prepare(page) {
+      await goods('point', { id: 451, specId: 4511, businessId: 61, quantity: 1 })(page)
+      await page.getByRole('radio', { name: '郵寄' }).click()
+    },
+    order: '立即兌換',
+  },
+  'coach tickets': { orders: 'coach.orders', call: 'submitExpress', prepare: bookCoach, order: '確認提交' },
+  'a chartered bus': {
+    orders: 'bus.orders',
+    call: 'order/submit',
+    prepare: async (page) => openAsApp(page, await pressButton(page, 'bus.booking')),
+    order: '立即提交',
+    isUnlisted: true,
+  },
+}
+
+const notice = (page: Page) => page.getByRole('dialog').or(page.getByRole('alertdialog'))
+
+for (const [name, { orders, call, prepare, order, isUnlisted }] of Object.entries(walks))
+  test(`who reloads while an order of ${name} is out hears of it once, before a second one leaves`, async ({ page }) => {
+    await signIn(page)
+    await prepare(page)
+    const before = (await listed(page, orders)).length
+    await addFault(page, { path: call, kind: 'late', delay: 60_000, times: 1 })
+    await button(page, order).click()
+    await expect.poll(async () => (await listed(page, orders)).length).toBe(before + 1)
+    await page.reload()
+    await expect(notice(page)).toContainText('訂單可能已經提交')
+    await expect(notice(page).getByRole('button', { name: '查看訂單' })).toHaveCount(isUnlisted ? 0 : 1)
+    await notice(page).getByRole('button').first().click()
+
+    // Told of it, the passenger may order again.
+    await page.goto('about:blank')
+    await prepare(page)
+    await button(page, order).click()
+    await expect.poll(async () => (await listed(page, orders)).length).toBe(before + 2)
+  })
