@@ -69,7 +69,9 @@ const walks: Record<string, Walk> = {
 const notice = (page: Page) => page.getByRole('dialog').or(page.getByRole('alertdialog'))
 
 for (const [name, { orders, call, prepare, order, isUnlisted }] of Object.entries(walks))
-  test(`who reloads while an order of ${name} is out hears of it once, before a second one leaves`, async ({ page }) => {
+  test(`who reloads while an order of ${name} is out hears of it once, before a second one leaves`, async ({
+    page,
+  }) => {
     await signIn(page)
     await prepare(page)
     const before = (await listed(page, orders)).length
