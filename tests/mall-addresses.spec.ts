@@ -90,3 +90,13 @@ test("an unpaid order's store and consignee are changed", async ({ page }) => {
   await expect(page.getByText('黃美玲')).toBeVisible()
   expect(await listed(page, 'mallOrder.orders')).toEqual([expect.stringContaining('store 52 for 黃美玲')])
 })
+
+test('an empty list shows nothing but the button that adds an address', async ({ page }) => {
+  await pressButton(page, 'mall.noAddress')
+  const answer = page.waitForResponse(/ReceiveAddress\/list/)
+  await page.goto(`/#${LIST}`)
+  await answer
+  await expect(button(page, '添加收貨地址')).toBeVisible()
+  await expect(page.getByRole('progressbar')).toHaveCount(0)
+  await expect(page.locator('.qv-no-data')).toHaveCount(0)
+})

@@ -153,3 +153,14 @@ test('signed out it asks nothing; a cart that fails to load is not called empty'
   await button(page, '重試').click()
   await expect(button(page, '去逛逛')).toBeVisible()
 })
+
+test('lines whose stock isn’t told can be bought', async ({ page }) => {
+  type Cart = { rows: { cartGoodsList: { stock?: number }[] }[] }
+  await page.route(/CartGoods\/list/, async (route) => {
+    const cart: Cart = await (await route.fetch()).json()
+    for (const line of cart.rows.flatMap(({ cartGoodsList }) => cartGoodsList)) delete line.stock
+    await route.fulfill({ json: cart })
+  })
+  await openCart(page, 'mall.fillCart')
+  await expect(foot(page)).toContainText('已選4件')
+})

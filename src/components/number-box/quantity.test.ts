@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { quantityOf } from './quantity'
+import { isUnfinished, quantityOf } from './quantity'
 
 test.each([
   ['3', { min: 1, max: 10 }, 3],
@@ -11,3 +11,14 @@ test.each([
   ['x', { min: 2, max: 9, abnormalInput: 0 }, 2],
   ['5', { min: 3, max: 0 }, 0],
 ])('"%s" within %o is %i', (text, limits, quantity) => expect(quantityOf(text, limits)).toBe(quantity))
+
+test.each([
+  ['0', 1, true],
+  ['05', 1, false],
+  ['1', 10, true],
+  ['', 0, true],
+  ['0', 0, false],
+  ['x', 1, false],
+])('"%s" from %i up may go on: %s', (text, min, isGoingOn) => {
+  expect(isUnfinished(text, { min, max: 99 })).toBe(isGoingOn)
+})

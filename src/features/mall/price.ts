@@ -1,4 +1,5 @@
 import { type Decimal, accAdd, accDiv, twoDecimals } from '@/common/util/number'
+import { isNotEmpty } from '@/common/util/text'
 
 type Amount = Decimal | null | undefined
 
@@ -23,3 +24,7 @@ export const sumOf = (amounts: Amount[]) => amountText(amounts.reduce<number>((s
 
 /** A quantity or a stock, which may come as text or not at all. */
 export const countOf = (count: Amount) => parseInt(String(count)) || 0
+
+/** Where the back end tells no stock, there is plenty. */
+const PLENTY = 99
+export const stockOf = ({ stock }: { stock?: Amount }) => (isNotEmpty(stock) ? countOf(stock) : PLENTY)

@@ -1,6 +1,6 @@
 import type { MaterialSale, MaterialSpecsGoods } from '@/common/api/mall'
 import { isCode } from '@/common/util/codes'
-import { countOf } from './price'
+import { stockOf } from './price'
 
 export type Sku = MaterialSpecsGoods
 export type SpecOption = { value: string; label: string }
@@ -19,6 +19,8 @@ type Named = { specsIds?: string | null }
 /** An SKU's or a cart line's option of each group. */
 export const valuesOf = ({ specsIds }: Named) => (specsIds ? String(specsIds).split('-') : [])
 
+export const isSkuOnSale = ({ status }: Pick<Sku, 'status'>) => isCode(status, ON_SALE)
+
 /** A label may hold colons of its own. */
 function optionOf(text: string): SpecOption {
   const [value = '', ...label] = text.split(':')
@@ -29,7 +31,7 @@ export function specsOf({
   specsIds,
   materialSpecsGoodsList,
 }: Pick<MaterialSale, 'specsIds' | 'materialSpecsGoodsList'>): Specs {
-  const skus = (materialSpecsGoodsList ?? []).filter(({ status }) => isCode(status, ON_SALE))
+  const skus = (materialSpecsGoodsList ?? []).filter(isSkuOnSale)
   const groups = (specsIds ? specsIds.split('|') : []).map((text, at) => {
     const [group, ...options] = text.split(';').map(optionOf)
     return { ...group!, children: options.filter(({ value }) => skus.some((sku) => valuesOf(sku)[at] === value)) }
@@ -38,7 +40,7 @@ export function specsOf({
 }
 
 const isGone = (sku: Sku, isPoints: boolean) =>
-  isPoints ? isCode(sku.pointsMallSaleStatus, ALL_REDEEMED) : countOf(sku.stock) <= 0
+  isPoints ? isCode(sku.pointsMallSaleStatus, ALL_REDEEMED) : stockOf(sku) <= 0
 
 /** The first that can be had, or else the first. */
 export const defaultSku = ({ skus }: Specs, isPoints = false): Sku | undefined =>

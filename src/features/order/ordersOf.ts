@@ -77,11 +77,12 @@ export function ordersOf(business: string, orders: OrdersOf | { doubt: string })
   async function submitNoted<Order>(submit: () => Promise<Order>): Promise<Order> {
     const note = noteOf(business)
     const isOffline = (await networkType()) === 'none'
+    const earlier = note.read()
     if (!isOffline) note.write({ at: Date.now() })
     try {
       return await submit()
     } catch (failure) {
-      if (!isUnanswered(failure)) note.write()
+      if (!isUnanswered(failure)) note.write(earlier)
       else if (!isOffline) void tellDoubt()
       throw failure
     }

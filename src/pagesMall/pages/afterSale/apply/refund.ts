@@ -41,6 +41,9 @@ export function refusalOfAmount(typed: string, most: string): string | undefined
   if (Number(typed) > Number(most)) return TIP.tooMuch + most
 }
 
+/** A typed amount, once no more than `most` can be refunded. */
+export const lowerOf = (typed: string, most: string) => (Number(typed) > Number(most) ? most : typed)
+
 /** The page to show when the lines can't be claimed: the request that they all have already, or else their order. */
 export function detourOf(order: MaterialSaleOrder, ids: string): string | undefined {
   const lines = chosenLines(order, ids)

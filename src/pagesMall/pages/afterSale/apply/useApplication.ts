@@ -1,5 +1,6 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { lifeMaterialSaleOrderAfterAdd, materialSaleOrderGetInfo } from '@/common/api/mall'
+import { orReload } from '@/common/use/andReload'
 import { useOnward } from '@/common/use/useOnward'
 import { useRecord } from '@/common/use/useRecord'
 import { useSecondTap } from '@/common/use/useSecondTap'
@@ -11,7 +12,7 @@ import { orderUrl } from '@/features/mall/order'
 import type { Label } from '@/features/order/useLabels'
 import { useUploads } from '@/features/pictures/useUploads'
 import { onLoad, usePage } from '@/shell/lifecycle'
-import { TIP, chosenLines, detourOf, refundMaxAmount } from './refund'
+import { TIP, chosenLines, detourOf, lowerOf, refundMaxAmount } from './refund'
 
 const MOST_PHOTOS = 9
 
@@ -24,7 +25,8 @@ export function useApplication() {
   const [onward, isSecondTap, uploads] = [useOnward(), useSecondTap(), useUploads(MOST_PHOTOS)]
 
   async function askOrder() {
-    await Promise.allSettled([underWay.get(orderId)])
+    const request = underWay.get(orderId)
+    if (request) await Promise.allSettled([request])
     return (await materialSaleOrderGetInfo(orderId)).data
   }
 
@@ -41,10 +43,10 @@ export function useApplication() {
     await onward.redirectTo(address)
   }
 
-  watch(orderInfo, (order) => {
+  watch(orderInfo, (order, before) => {
     const detour = order && detourOf(order, afterSaleGoods)
     if (detour) return void leaveFor(detour)
-    form.refundAmount = most.value
+    form.refundAmount = before ? lowerOf(form.refundAmount, most.value) : most.value
     // A link may name any type.
     if (!allowedTypes(order).some(({ value }) => value === form.afterType)) form.afterType = String(AFTER_TYPE.refund)
   })
@@ -69,7 +71,10 @@ export function useApplication() {
       refundPoint: orderInfo.value?.payPoints ?? '',
     })
     underWay.set(orderId, adding)
-    const { code, msg } = await adding.finally(() => underWay.delete(orderId))
+    const { code, msg } = await orReload(
+      adding.finally(() => underWay.delete(orderId)),
+      loading.load,
+    )
     if (code === 200) return msg ? afterSaleUrl(msg) : orderUrl(orderId)
     if (msg) alert(msg)
   }

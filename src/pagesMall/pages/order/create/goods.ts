@@ -5,10 +5,11 @@ import {
   lifeShoppingCartGoodsList,
   pointsMallSaleGetInfo,
 } from '@/common/api/mall'
+import { isUnanswered } from '@/common/request'
 import { placeSoon } from '@/common/use/useNearby'
 import { getStoreList } from '@/features/mall/pickupStores'
 import { type Query, readRecord } from '@/shell/address'
-import { type StoreInfo, groupsOfCart, groupsOfProduct } from './groups'
+import { type StoreInfo, groupsOfCart, groupsOfProduct, straysOfCart } from './groups'
 import type { Draft, OrderKind } from './pricing'
 
 /** `isWaiting`: the product's page saw a coupon that the first coupon request will claim. */
@@ -42,27 +43,46 @@ async function defaultStores(businessIds: string[]): Promise<StoreInfo> {
   return Object.fromEntries(await Promise.all(businessIds.map(firstOf)))
 }
 
-/** The groups can be built once the stores are known too. */
-async function askGoods({ kind, product, productIds }: Wish) {
-  if (kind === 'cart') {
-    const { rows } = await lifeShoppingCartGoodsList({ checkedStatus: 1 })
-    return (storeInfo: StoreInfo) => groupsOfCart(rows, productIds, storeInfo)
+/** Goods that the back end refuses to show have been withdrawn. */
+async function askProduct({ kind, product: { id } }: Wish) {
+  try {
+    return (await (kind === 'points' ? pointsMallSaleGetInfo(id!) : lifeMaterialSaleGetInfo(id!))).data
+  } catch (failure) {
+    if (isUnanswered(failure)) throw failure
+    return null
   }
-  const { data } = await (kind === 'points' ? pointsMallSaleGetInfo : lifeMaterialSaleGetInfo)(product.id!)
-  return (storeInfo: StoreInfo) => groupsOfProduct(data, product, storeInfo)
 }
 
-/** The goods as they are now, for an order that has its stores already. */
-export const loadAnew = async (wish: Wish) => (await askGoods(wish))({})
+/** The groups can be built once the stores are known too. */
+async function askGoods(wish: Wish) {
+  if (wish.kind === 'cart') {
+    const { rows } = await lifeShoppingCartGoodsList({ checkedStatus: 1 })
+    return {
+      groupsWith: (storeInfo: StoreInfo) => groupsOfCart(rows, wish.productIds, storeInfo),
+      strays: straysOfCart(rows, wish.productIds),
+    }
+  }
+  const product = await askProduct(wish)
+  return { groupsWith: (storeInfo: StoreInfo) => groupsOfProduct(product, wish.product, storeInfo), strays: [] }
+}
+
+const askConfigs = async ({ businessIds }: Wish) =>
+  (await businessConfigListByBusinessId({ businessIds: businessIds.join() })).data ?? []
+
+/** The goods and the merchants' terms as they are now, for an order that has its stores already. */
+export async function loadAnew(wish: Wish) {
+  const [{ groupsWith, strays }, businessConfigs] = await Promise.all([askGoods(wish), askConfigs(wish)])
+  return { groups: groupsWith({}), strays, businessConfigs }
+}
 
 export async function loadGoods(wish: Wish): Promise<Pick<Draft, 'groups' | 'businessConfigs'>> {
   const { kind, product, productIds, businessIds } = wish
   const namesGoods = businessIds.length > 0 && (kind === 'cart' ? productIds.length > 0 : product.id)
   if (!namesGoods) return { groups: [], businessConfigs: [] }
-  const [groupsWith, configs, storeInfo] = await Promise.all([
+  const [{ groupsWith }, businessConfigs, storeInfo] = await Promise.all([
     askGoods(wish),
-    businessConfigListByBusinessId({ businessIds: businessIds.join() }),
+    askConfigs(wish),
     defaultStores(businessIds),
   ])
-  return { groups: groupsWith(storeInfo), businessConfigs: configs.data ?? [] }
+  return { groups: groupsWith(storeInfo), businessConfigs }
 }

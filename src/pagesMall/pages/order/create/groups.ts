@@ -3,7 +3,8 @@ import type { BusinessParam, CartLine, LogisticsConfig, MaterialSale, ShoppingCa
 import type { LifeStore } from '@/common/api/purchase'
 import { isCode, isOn } from '@/common/util/codes'
 import { isOnSale, isTicked } from '@/features/mall/cart'
-import { amountText, countOf } from '@/features/mall/price'
+import { amountText, countOf, stockOf } from '@/features/mall/price'
+import { isSkuOnSale } from '@/features/mall/specs'
 
 /** Of `expressType` and `deliveryType`; goods may allow both. */
 export const [MAIL, PICKUP, BOTH] = [1, 2, 3]
@@ -65,13 +66,13 @@ function groupOf({ businessId, businessName }: Merchant, lines: OrderLine[], sto
   }
 }
 
-/** No group when the product has no such SKU. */
+/** No group when the product has no such SKU on sale. */
 export function groupsOfProduct(
   product: MaterialSale | null,
   wish: { specId?: Id; quantity?: Value },
   storeInfo: StoreInfo,
 ): Group[] {
-  const spec = product?.materialSpecsGoodsList?.find(({ id }) => isSameId(id, wish.specId))
+  const spec = product?.materialSpecsGoodsList?.find((sku) => isSkuOnSale(sku) && isSameId(sku.id, wish.specId))
   if (!product || !spec) return []
   const line: OrderLine = {
     ...looksOf(spec),
@@ -79,7 +80,7 @@ export function groupsOfProduct(
     goodsId: spec.id,
     saleId: product.id,
     saleName: product.saleName,
-    quantity: Math.max(1, Math.min(countOf(wish.quantity), countOf(spec.stock))),
+    quantity: Math.max(1, Math.min(countOf(wish.quantity), stockOf(spec))),
     stock: spec.stock,
     logisticsConfig: product.logisticsConfig,
     deliveryType: product.deliveryType,
@@ -106,11 +107,17 @@ export function groupsOfCart(rows: ShoppingCartGoods[] | null, productIds: strin
     .filter(({ lines }) => lines.length > 0)
 }
 
+/** Lines that were ticked elsewhere meanwhile, and would take their share of the order's coupon. */
+export const straysOfCart = (rows: ShoppingCartGoods[] | null, productIds: string[]) =>
+  (rows ?? [])
+    .flatMap(({ cartGoodsList }) => cartGoodsList ?? [])
+    .filter((line) => isTicked(line) && !productIds.includes(String(line.id)))
+
 /** What a fresh line is ordered in. */
 type QuantityOf = (fresh: OrderLine, before: OrderLine) => number
 
 /** As many as were wanted, and at most the stock. */
-export const wantedOf: QuantityOf = ({ stock }, { quantity }) => Math.min(quantity, countOf(stock))
+export const wantedOf: QuantityOf = (fresh, { quantity }) => Math.min(quantity, stockOf(fresh))
 
 /** Each group keeps what the passenger chose and takes the fresh lines. Those that have gone leave the order. */
 export function withLinesOf(fresh: Group[], groups: Group[], quantityOf: QuantityOf = ({ quantity }) => quantity) {

@@ -112,7 +112,8 @@ describe('from the cart', () => {
 describe('one product', () => {
   const STORES = { A: { id: 51, storeName: '新馬路店' } as LifeStore }
   function product(quantity: unknown, more: object = {}, specId = 11, stores: StoreInfo = STORES) {
-    const materialSpecsGoodsList = [{ id: '11', salePrice: 19.9, stock: '5', points: 500, exchangePrice: 9.9 }]
+    const sku = { id: '11', status: 0, salePrice: 19.9, stock: '5', points: 500, exchangePrice: 9.9 }
+    const materialSpecsGoodsList = [sku, { ...sku, id: 13, status: 1 }]
     const sale = { id: 1, businessId: 'A', deliveryType: 1, logisticsConfig: BY_COUNT, materialSpecsGoodsList, ...more }
     return groupsOfProduct(sale as MaterialSale, { specId, quantity: quantity as number }, stores)
   }

@@ -3,12 +3,16 @@ import type { Id } from '@/common/api/call'
 import type { MaterialBusinessConfig } from '@/common/api/mall'
 import { type Load, useLoadState } from '@/common/use/load'
 import { useIndicator } from '@/common/use/useIndicator'
+import { useKeptAside } from '@/common/use/useKeptAside'
+import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
 import { STORE_CHOICE, type StoreChoice } from '@/features/mall/addressPages'
 import { NOBODY } from '@/features/mall/consignee'
+import { readOwnRecord } from '@/shell/address'
 import { onAnswer, onLoad, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
+import { type Ways, consigneesOf, waysOf, withChoices } from './choices'
 import { loadGoods, readWish } from './goods'
 import { type Group, isSameId } from './groups'
 import { type AppliedCoupon, type PricedGroup, priceOrder, refusalOf } from './pricing'
@@ -20,11 +24,12 @@ export function useConfirmation() {
   const page = usePage()
   const withIndicator = useIndicator()
   const wish = readWish(page.query)
+  const kept = readOwnRecord<{ addressId: Id; ways: Ways }>(page, 'choices')
   const groups = shallowRef<Group[]>([])
   const businessConfigs = shallowRef<MaterialBusinessConfig[]>([])
   const coupon = shallowRef<AppliedCoupon>()
   const opening = useLoadState(() => groups.value.length > 0)
-  const address = useOrderAddress()
+  const address = useOrderAddress(kept?.addressId)
 
   const order = computed(() =>
     priceOrder({
@@ -35,15 +40,29 @@ export function useConfirmation() {
       coupon: coupon.value,
     }),
   )
-  const prices = usePrices({ wish, groups, coupon, order })
+  const prices = usePrices({ wish, groups, businessConfigs, coupon, order })
   const isCalculating = computed(() => !prices.isSettled.value || address.isInDoubt.value)
   const refusal = computed(() => refusalOf(order.value, isCalculating.value))
   const submission = useSubmission(order, refusal, prices.renew)
 
+  const aside = useKeptAside(() => consigneesOf(groups.value))
+
+  /** Before goods and addresses have come there is nothing to keep. */
+  function choices() {
+    if (groups.value.length === 0) return {}
+    const { quantity } = groups.value[0]!.lines[0]!
+    return {
+      ...(wish.kind === 'buyNow' && { productInfo: { ...wish.product, quantity } }),
+      choices: { addressId: address.addressInfo.value?.id, ways: waysOf(groups.value) },
+      ...aside.query(),
+    }
+  }
+  useKeptInAddress(choices)
+
   async function load() {
     const [goods] = await Promise.all([loadGoods(wish), address.load()])
     if (page.isClosed) return
-    groups.value = goods.groups
+    groups.value = withChoices(goods.groups, kept?.ways, aside.left)
     businessConfigs.value = goods.businessConfigs
     await prices.start()
   }

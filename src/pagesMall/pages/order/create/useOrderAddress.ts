@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import type { Id } from '@/common/api/call'
 import type { ReceiveAddress } from '@/common/api/mall'
 import { useLoadState } from '@/common/use/load'
 import { useNewest } from '@/common/use/useNewest'
@@ -9,8 +10,8 @@ import { onAnswer, onShow } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { isSameId } from './groups'
 
-/** Where mailed goods go. In the address list it may be edited or deleted, so it is read anew on the return from there. */
-export function useOrderAddress() {
+/** Where mailed goods go; `keptId` was chosen before a reload. In the address list it may be edited or deleted, so it is read anew on the return from there. */
+export function useOrderAddress(keptId?: Id) {
   const newest = useNewest()
   const addressInfo = shallowRef<ReceiveAddress>()
   /** What is shown may no longer be what the back end has. */
@@ -19,7 +20,8 @@ export function useOrderAddress() {
   let isAtList = false
 
   function take(addresses: ReceiveAddress[]) {
-    addressInfo.value = addresses.find(({ id }) => isSameId(id, addressInfo.value?.id)) ?? addresses[0]
+    const chosen = addressInfo.value?.id ?? keptId
+    addressInfo.value = addresses.find(({ id }) => isSameId(id, chosen)) ?? addresses[0]
     isInDoubt.value = false
   }
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { computed, shallowRef } from 'vue'
-import type { ShoppingCartGoods } from '@/common/api/mall'
+import type { MaterialBusinessConfig, ShoppingCartGoods } from '@/common/api/mall'
 import { type RequestOptions, request } from '@/common/request'
 import { inPage } from '../../../../../tests/in-page'
 import { readWish } from './goods'
@@ -41,10 +41,11 @@ async function open(...more: object[]) {
   const wish = readWish({ pType: 'shopCart', productIds: '1,2' })
   const groups = shallowRef(groupsOfCart([...rowsOf(1, 20), ...more] as ShoppingCartGoods[], wish.productIds))
   const applied = shallowRef<AppliedCoupon>()
+  const businessConfigs = shallowRef<MaterialBusinessConfig[]>([])
   const order = computed(() =>
-    priceOrder({ kind: 'cart', groups: groups.value, businessConfigs: [], coupon: applied.value }),
+    priceOrder({ kind: 'cart', groups: groups.value, businessConfigs: businessConfigs.value, coupon: applied.value }),
   )
-  const { result: prices, close } = inPage(() => usePrices({ wish, groups, coupon: applied, order }))
+  const { result: prices, close } = inPage(() => usePrices({ wish, groups, businessConfigs, coupon: applied, order }))
   const shown = () => prices.isSettled.value && `${order.value.totalNum} for ${order.value.payTotalAmount}`
   void prices.start()
   await last().answer(coupon(7, 5))
@@ -135,8 +136,14 @@ it('takes the new price after a refused order, and no more pieces than there are
   void prices.renew()
   // What is changed meanwhile counts.
   await change(4)
-  await last().answer({ rows: [rowOf(1, 1, { salePrice: 40, stock: 3 }), rowOf(2, 3, { stock: 0 })] })
-  expect(last().body).toMatchObject([{ id: 1, quantity: 3 }])
+  const [cart, terms] = calls.slice(-2)
+  await terms!.answer()
+  // Goods that were ticked on another device would share the order's coupon.
+  await cart!.answer({ rows: [rowOf(1, 1, { salePrice: 40, stock: 3 }), rowOf(2, 3, { stock: 0 }), rowOf(5, 1)] })
+  expect(last().body).toMatchObject([
+    { id: 1, quantity: 3, checkedStatus: 1 },
+    { id: 5, checkedStatus: 0 },
+  ])
   await last().answer()
   expect(last().body).toMatchObject({ totalAmount: '120.00' })
   await last().answer(coupon(7, 5))

@@ -1,6 +1,12 @@
 import { type Ref, ref, shallowRef } from 'vue'
 import type { Id } from '@/common/api/call'
-import { customerCouponListForOrder, lifeShoppingCartGoodsEdit, lifeShoppingCartGoodsList } from '@/common/api/mall'
+import {
+  type CartLine,
+  type MaterialBusinessConfig,
+  customerCouponListForOrder,
+  lifeShoppingCartGoodsEdit,
+  lifeShoppingCartGoodsList,
+} from '@/common/api/mall'
 import { useLoadState } from '@/common/use/load'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
@@ -9,13 +15,20 @@ import { type CouponChoice, openCouponChooser, splitCoupons } from '@/features/c
 import { t } from '@/locale'
 import { type Wish, loadAnew } from './goods'
 import { type Group, countLines, groupsOfCart, wantedOf, withLinesOf, withQuantity } from './groups'
+import { mallOrders } from './orders'
 import type { AppliedCoupon, PricedOrder } from './pricing'
 import { couponParamsOf } from './requests'
 
-type Parts = { wish: Wish; groups: Ref<Group[]>; coupon: Ref<AppliedCoupon | undefined>; order: Ref<PricedOrder> }
+type Parts = {
+  wish: Wish
+  groups: Ref<Group[]>
+  businessConfigs: Ref<MaterialBusinessConfig[]>
+  coupon: Ref<AppliedCoupon | undefined>
+  order: Ref<PricedOrder>
+}
 
 /** What the back end has a say in: the coupons that fit, and the amounts of the cart's lines. Only the newest change counts. */
-export function usePrices({ wish, groups, coupon, order }: Parts) {
+export function usePrices({ wish, groups, businessConfigs, coupon, order }: Parts) {
   const newest = useNewest()
   const isFromCart = wish.kind === 'cart'
   const isSettled = ref(false)
@@ -25,12 +38,16 @@ export function usePrices({ wish, groups, coupon, order }: Parts) {
   let isWaiting = Boolean(wish.product.isWaiting)
   /** The order was refused, so the goods aren't what they were. */
   let areOutdated = false
+  /** Ticked in the cart, and no part of the order: the next write unticks them. */
+  let strays: CartLine[] = []
   let writing: Promise<boolean> = Promise.resolve(true)
   let writes = 0
   let lastSteps: () => Promise<void>
 
   function take(renewed: Group[]) {
-    if (countLines(renewed) < countLines(groups.value)) alert(t('mall.shopCart.productExpired'))
+    // Goods that are in nobody's cart any more may have been ordered by the last try.
+    const reason = mallOrders.mayExist() ? 'ordering.mayBePlaced' : 'mall.shopCart.productExpired'
+    if (countLines(renewed) < countLines(groups.value)) alert(t(reason))
     groups.value = renewed
   }
 
@@ -53,7 +70,8 @@ export function usePrices({ wish, groups, coupon, order }: Parts) {
   /** One write at a time, or an older one could arrive last. It goes out also when the page has gone. False: refused. */
   function writeCart(): Promise<boolean> {
     const mine = ++writes
-    const lines = order.value.buyList.flatMap((group) => group.shoppingCartGoodsList)
+    const bought = order.value.buyList.flatMap((group) => group.shoppingCartGoodsList)
+    const lines = [...bought, ...strays.map((line) => ({ ...line, checkedStatus: 0 }))]
     const write = async () => mine !== writes || Boolean(await lifeShoppingCartGoodsEdit(lines).catch(throwFault))
     return (writing = writing.then(write, write))
   }
@@ -72,7 +90,10 @@ export function usePrices({ wish, groups, coupon, order }: Parts) {
   }
 
   async function renewGoods() {
-    take(withLinesOf(await newest(loadAnew(wish)), groups.value, wantedOf))
+    const anew = await newest(loadAnew(wish))
+    businessConfigs.value = anew.businessConfigs
+    strays = anew.strays
+    take(withLinesOf(anew.groups, groups.value, wantedOf))
     areOutdated = false
   }
 
@@ -80,7 +101,10 @@ export function usePrices({ wish, groups, coupon, order }: Parts) {
     if (areOutdated) await renewGoods()
     const isToSave = isFromCart && groups.value.length > 0
     // After a refused write the coupons are asked for what the cart really holds.
-    if (isToSave && !(await newest(writeCart()))) await getShopCartList()
+    if (isToSave) {
+      if (await newest(writeCart())) strays = []
+      else await getShopCartList()
+    }
     await priceAnew()
   }
 

@@ -11,12 +11,13 @@ import { alert } from '@/common/util/toast'
 import { openAppUrl, openWebviewUrl } from '@/features/bridge/driverApp'
 import { batchCashierUrl } from '@/features/mall/order'
 import { MALL_ORDERS } from '@/features/mall/orderList'
-import { NO_ORDER, ordersOf } from '@/features/order/ordersOf'
+import { NO_ORDER } from '@/features/order/ordersOf'
 import { openOrderTab } from '@/features/order/orderTab'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
 import { redirectTo } from '@/shell/navigation'
 import { useStore } from '@/store'
+import { mallOrders } from './orders'
 import type { PricedOrder } from './pricing'
 import { redemptionOf, shopOrderOf } from './requests'
 
@@ -25,8 +26,6 @@ type Next = () => unknown
 
 /** Milliseconds that the way to the cashier waits for the batch, which the cashier asks for again. */
 const BATCH_PATIENCE = 3000
-
-const mallOrders = ordersOf('mall', MALL_ORDERS)
 
 /** Places the order, once. In the driver app the page stays, and a further tap only leads on again. */
 export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | undefined>, onRefused: () => unknown) {

@@ -9,7 +9,7 @@ import { accMul } from '@/common/util/number'
 import { signInUrl } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
 import { willClaim } from '@/features/mall/couponPrice'
-import { countOf } from '@/features/mall/price'
+import { stockOf } from '@/features/mall/price'
 import type { Sku } from '@/features/mall/specs'
 import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
@@ -58,7 +58,7 @@ export function usePurchase({ mode, product, firstSku }: Shown, couponList: Ref<
   const { send: handleConfirmProduct } = useSending(async (action: Action) => {
     // The sheet closes at the first tap, so a second one finds nothing to do.
     if (!isSpecShow.value || !sku.value) return
-    const stock = countOf(sku.value.stock)
+    const stock = stockOf(sku.value)
     if (mode !== 'point' && quantity.value > stock) return alert(`${t('product.stockLeft')}${stock}`)
     isSpecShow.value = false
     if (!store.isLogin) await navigateTo(signInUrl(page.path))

@@ -1,7 +1,7 @@
 import type { CartLine, ShoppingCartGoods } from '@/common/api/mall'
 import { accMul, accSub } from '@/common/util/number'
 import { isOnSale, isTicked } from '@/features/mall/cart'
-import { amountText, countOf, sumOf } from '@/features/mall/price'
+import { amountText, countOf, stockOf, sumOf } from '@/features/mall/price'
 
 /** `isReSelectSpec`: the stock has fallen below its quantity, so its variant must be chosen again. */
 export type Line = CartLine & { isReSelectSpec: boolean }
@@ -24,8 +24,7 @@ export function areAllTicked(lines: Line[]): boolean {
 export function groupsOf(rows: ShoppingCartGoods[] | null, shown: Line[] = []): Group[] {
   function lineOf(line: CartLine): Line {
     if (!isOnSale(line)) return { ...line, checkedStatus: 0, isReSelectSpec: false }
-    if (countOf(line.quantity) > countOf(line.stock))
-      return { ...line, quantity: 1, checkedStatus: 0, isReSelectSpec: true }
+    if (countOf(line.quantity) > stockOf(line)) return { ...line, quantity: 1, checkedStatus: 0, isReSelectSpec: true }
     const before = shown.find((one) => keyOf(one) === keyOf(line)) ?? line
     return { ...line, checkedStatus: isTicked(before) ? 1 : 0, isReSelectSpec: false }
   }

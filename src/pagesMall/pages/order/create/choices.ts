@@ -1,0 +1,36 @@
+import type { Id } from '@/common/api/call'
+import { BOTH, type Group } from './groups'
+
+/*
+ * What the passenger has chosen of an order, by merchant. A reload brings the goods anew, and these back. Who fetches the
+ * goods is a name and a number, and kept apart.
+ */
+type Way = Pick<Group, 'expressType' | 'selfPickupStoreId' | 'spStoreName'>
+type Consignee = Pick<Group, 'spUserName' | 'spAreaCode' | 'spPhone'>
+export type Ways = Record<Id, Way>
+export type Consignees = Record<Id, Consignee>
+
+const byMerchant = <Choice>(groups: Group[], choiceOf: (group: Group) => Choice): Record<Id, Choice> =>
+  Object.fromEntries(groups.map((group) => [group.businessId, choiceOf(group)]))
+
+export const waysOf = (groups: Group[]): Ways =>
+  byMerchant(groups, ({ expressType, selfPickupStoreId, spStoreName }) => ({
+    expressType,
+    selfPickupStoreId,
+    spStoreName,
+  }))
+
+/** Nothing as long as nobody is named. */
+export function consigneesOf(groups: Group[]): Consignees | undefined {
+  const named = groups.filter(({ spUserName, spPhone }) => spUserName || spPhone)
+  if (named.length === 0) return undefined
+  return byMerchant(named, ({ spUserName, spAreaCode, spPhone }) => ({ spUserName, spAreaCode, spPhone }))
+}
+
+/** Goods that can only be mailed, or only be fetched, keep that way. */
+export const withChoices = (groups: Group[], ways: Partial<Ways> = {}, consignees: Partial<Consignees> = {}): Group[] =>
+  groups.map((group) => {
+    const { expressType = group.expressType, ...store } = ways[group.businessId] ?? {}
+    const way = group.deliveryType === BOTH ? expressType : group.expressType
+    return { ...group, ...store, ...consignees[group.businessId], expressType: way }
+  })

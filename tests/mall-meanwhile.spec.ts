@@ -1,0 +1,132 @@
+// An order of goods while the app reloads, or while something changes behind its back.
+import type { Page } from '@playwright/test'
+import { signIn } from './passenger'
+import { addFault, expect, listed, pressButton, test } from './sandbox'
+import { button, openAsApp, toast } from './screen'
+
+const CONFIRMATION = '/pagesMall/pages/order/create'
+const CART = '/pagesMall/pages/product/shopCart'
+const EGG_ROLLS = { id: 402, specId: 4021, businessId: 61, quantity: 4 }
+const MUG = { id: 404, specId: 4041, businessId: 66, quantity: 1 }
+const SHIRT = { id: 406, specId: 4061, businessId: 66, quantity: 1 }
+const OFF_SALE = { id: 405, specId: 4053, businessId: 66, quantity: 1 }
+
+const bar = (page: Page) => page.locator('.buy-bar')
+const group = (page: Page) => page.locator('.buy-group')
+const address = (page: Page) => page.locator('.buy-address')
+const buy = (page: Page) => button(page, '立即購買')
+const cashier = (page: Page) => button(page, '確認支付')
+const orders = (page: Page) => listed(page, 'mallOrder.orders')
+const inTab = (page: Page, name: string) => page.getByRole('article').getByRole('button', { name })
+
+const openOrder = (page: Page, product: object) =>
+  openAsApp(
+    page,
+    `${CONFIRMATION}?${new URLSearchParams({ pType: 'detail', detailType: 'shop', productInfo: JSON.stringify(product) })}`,
+  )
+
+/** Changes what the back end answers to one call. */
+const rewrite = <Answer>(page: Page, path: string, change: (answer: Answer) => void) =>
+  page.route(
+    ({ href }) => href.includes(path),
+    async (route) => {
+      const json = await (await route.fetch()).json()
+      change(json)
+      await route.fulfill({ json })
+    },
+  )
+
+test.beforeEach(({ page }) => signIn(page))
+
+test('a parcel goes where it was to go, in the quantity that was chosen, whichever page was reloaded', async ({
+  page,
+}) => {
+  await openOrder(page, MUG)
+  await address(page).click()
+  await page.reload()
+  await inTab(page, '情侶南路').click()
+  await expect(address(page)).toContainText('情侶南路')
+  await button(page, '+').click()
+  await expect(bar(page)).toContainText(/共2件.*170\.00/)
+  await button(page, /^優惠券/).click()
+  await page.reload()
+  await page.goBack()
+  await expect(bar(page)).toContainText(/共2件.*170\.00/)
+  await page.reload()
+  await expect(bar(page)).toContainText(/共2件.*170\.00/)
+  await buy(page).click()
+  await expect(cashier(page)).toBeVisible()
+  expect(await orders(page)).toEqual([expect.stringMatching(/MOP 170\.00 · to .*情侶南路/)])
+})
+
+test('who fetches the goods, and where, outlasts a reload, and no address tells a name', async ({ page }) => {
+  const store = button(page, /所有門店/)
+  await openOrder(page, EGG_ROLLS)
+  await store.click()
+  await page.getByRole('textbox', { name: '提貨人' }).fill('黃美玲')
+  await page.getByRole('textbox', { name: '手機號碼' }).fill('66881234')
+  await page.getByRole('radio').last().click()
+  const name = await page.getByRole('radio').last().innerText()
+  await page.locator('.page-frame:visible .qv-main-button').last().click()
+  await expect(store).toContainText(/黃美玲.\+853 66881234/)
+  const shown = await store.innerText()
+  expect(shown).toContain(name.split('\n')[0])
+  await page.reload()
+  await expect(store).toHaveText(shown, { useInnerText: true })
+  expect(decodeURIComponent(page.url())).not.toMatch(/黃美玲|66881234/)
+})
+
+test('postage that a merchant has waived meanwhile leaves the order at the first tap', async ({ page }) => {
+  type Configs = { data: { freePostageFlag: number }[] }
+  await rewrite<Configs>(page, 'listByBusinessId', ({ data }) => data.forEach((config) => (config.freePostageFlag = 0)))
+  await openOrder(page, EGG_ROLLS)
+  await page.getByRole('radio', { name: '郵寄' }).click()
+  await address(page).click()
+  await inTab(page, '情侶南路').click()
+  await expect(group(page)).toContainText('運費 MOP 20.00')
+  await expect(bar(page)).toContainText(/MOP \d/)
+  await page.unrouteAll()
+  await buy(page).click()
+  await expect(group(page)).toContainText('免運費')
+  await buy(page).click()
+  await expect(cashier(page)).toBeVisible()
+})
+
+test('goods that are withdrawn leave an order that came from their own page', async ({ page }) => {
+  await pressButton(page, 'mall.fillCart')
+  await openOrder(page, SHIRT)
+  await expect(bar(page)).toContainText(/MOP \d/)
+  // Takes the shirt, which the cart has had for longest.
+  await pressButton(page, 'mall.withdraw')
+  await buy(page).click()
+  await expect(group(page)).toHaveCount(0)
+})
+
+test('a variant that is off sale can’t be ordered', async ({ page }) => {
+  await openOrder(page, OFF_SALE)
+  await expect(page.locator('.qv-no-data')).toBeVisible()
+  await expect(group(page)).toHaveCount(0)
+})
+
+test('who buys again after a lost answer hears of the order, not of expired goods', async ({ page }) => {
+  await pressButton(page, 'mall.fillCart')
+  await page.goto(`/#${CART}`)
+  await page.getByRole('checkbox', { name: '濠江茶室' }).click()
+  await expect(page.locator('.cart-foot')).toContainText(/已選2件應付\s+MOP \d/)
+  await buy(page).click()
+  await expect(bar(page)).toContainText(/MOP \d/)
+  await addFault(page, { path: 'submitOrder', kind: 'lost', times: 1 })
+  await buy(page).click()
+  await button(page, '關閉').click()
+  await buy(page).click()
+  await expect(toast(page)).toContainText('訂單可能已經提交')
+})
+
+test('a product whose stock isn’t told is ordered in the quantity that was chosen', async ({ page }) => {
+  type Product = { data: { materialSpecsGoodsList: { stock?: number }[] } }
+  await rewrite<Product>(page, 'MaterialSale/getInfo', ({ data }) =>
+    data.materialSpecsGoodsList.forEach((variant) => delete variant.stock),
+  )
+  await openOrder(page, { ...MUG, quantity: 2 })
+  await expect(bar(page)).toContainText(/共2件.*MOP \d/)
+})
