@@ -2,7 +2,7 @@ import type { Page, Route } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { steerPhone } from './phone'
-import { addFault, expect, setConfig, setSwitch, test } from './sandbox'
+import { addFault, expect, pressButton, setConfig, setSwitch, test } from './sandbox'
 import { button, onTop, openAsApp, waveAwayPopups } from './screen'
 
 const HOME = '/pages/travel/index'
@@ -18,6 +18,13 @@ async function lose(page: Page, files: RegExp, how = (route: Route): unknown => 
   await page.route(files, (route) => (isLost ? how(route) : route.continue()))
   const mend = () => void (isLost = false)
   return { asked, mend }
+}
+
+/** The back end gives the code's address. */
+async function openFollowCode(page: Page) {
+  const reply = { code: 200, data: '/static/sandbox/deal/tart.png' }
+  await addFault(page, { path: 'get-qrcode-subscribe', kind: 'reply', reply })
+  return pressButton(page, 'campaigns.follow')
 }
 
 async function networkReturns(page: Page) {
@@ -128,15 +135,25 @@ test.describe('files that load late', () => {
     await expect(page.locator('[data-path$=wxPhoneLogin]').getByRole('button', { name: '下一步' })).toBeVisible()
   })
 
-  test('a tab whose picture is lost gets it with the network', async ({ page }) => {
-    const picture = await lose(page, /tabbar.*\.png/i)
-    await page.goto(`/#${HOME}`)
-    await picture.asked
-    picture.mend()
-    await networkReturns(page)
-    const first = page.locator('.tab-icon img').first()
-    await expect.poll(() => first.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
-  })
+  for (const [place, file, open] of [
+    ['tab', 'tabbar', () => HOME],
+    ['store', 'deal/tart', () => '/pages/life/purchase/storeDetail?storeId=51'],
+    ['driver', 'driver/', (page) => pressButton(page, 'ride.coming')],
+    ['WeChat account', 'deal/tart', openFollowCode],
+  ] satisfies [string, string, (page: Page) => unknown][])
+    test(`a ${place} whose picture is lost gets it with the network`, async ({ page }) => {
+      await signIn(page)
+      const address = await open(page)
+      const picture = await lose(page, new RegExp(`${file}.*\\.png`, 'i'))
+      const failed = page.waitForEvent('requestfailed')
+      await page.goto(`/#${address}`)
+      await failed
+      picture.mend()
+      await networkReturns(page)
+      const image = page.locator(`.page-frame:visible img[src*="${file}" i]`).first()
+      await expect(image).toBeVisible()
+      await expect.poll(() => image.evaluate(({ naturalWidth }: HTMLImageElement) => naturalWidth)).toBeGreaterThan(0)
+    })
 
   test('a page has its title while its file is on its way', async ({ page }) => {
     await lose(page, /selectAreaCode.*\.js$/, () => {})

@@ -1,4 +1,5 @@
 import { isInstalled, isPlayed } from './host'
+import { listeners } from './listeners'
 import { onSteer, standIn } from './standIn'
 
 export type NetworkType = 'none' | 'wifi' | 'cellular' | 'unknown'
@@ -16,28 +17,33 @@ export async function networkType(): Promise<NetworkType> {
   return (await Network.getStatus()).connectionType
 }
 
-function onBrowserChange(listener: (status: NetworkStatus) => void): () => void {
+const changes = listeners<NetworkStatus>()
+let isWatched = false
+
+function watchBrowser() {
   let last = browserStatus().networkType
   const check = () => {
     const status = browserStatus()
     if (status.networkType === last) return
     last = status.networkType
-    listener(status)
+    changes.tell(status)
   }
-  const ending = new AbortController()
-  for (const event of ['online', 'offline']) addEventListener(event, check, ending)
-  if (isPlayed) ending.signal.addEventListener('abort', onSteer(check))
-  return () => ending.abort()
+  for (const event of ['online', 'offline']) addEventListener(event, check)
+  if (isPlayed) onSteer(check)
 }
 
-export function onNetworkChange(listener: (status: NetworkStatus) => void): () => void {
-  if (!isInstalled) return onBrowserChange(listener)
-  const handle = import('@capacitor/network').then(({ Network }) =>
-    Network.addListener('networkStatusChange', ({ connected, connectionType }) =>
-      listener({ isConnected: connected, networkType: connectionType }),
-    ),
+async function watchPhone() {
+  const { Network } = await import('@capacitor/network')
+  await Network.addListener('networkStatusChange', ({ connected, connectionType }) =>
+    changes.tell({ isConnected: connected, networkType: connectionType }),
   )
-  return () => void handle.then(({ remove }) => remove())
+}
+
+/** The phone is asked once for all, since every picture on the screen may want to know. */
+export function onNetworkChange(listener: (status: NetworkStatus) => void): () => void {
+  if (!isWatched) void (isInstalled ? watchPhone() : watchBrowser())
+  isWatched = true
+  return changes.add(listener)
 }
 
 function needNetwork() {
