@@ -47,6 +47,8 @@ test.describe('what comes late to the upper part of a page moves nothing below',
     })
 })
 
+const DISTANCE = /[\d.]+(m|km|米|公里)/
+
 /** Where each of them stands, and its name. */
 const placesOf = (list: Locator) =>
   list.evaluateAll((all) =>
@@ -55,26 +57,28 @@ const placesOf = (list: Locator) =>
 
 test.describe('without waiting for a late position, which then moves nothing, come', () => {
   const screens = [
-    ['search results', `${AT}/list`, '.purchase-item', 10],
-    ['a merchant’s deals', `${AT}/businessDetail?id=63`, '.purchase-item', 5],
-    ['a store and its deals', `${AT}/storeDetail?storeId=53`, '.store-card, .purchase-item', 5],
-    ['a deal’s stores', `${AT}/storeList?storeIds=51,52,53,54`, '.store-card', 4],
-    ['the stores for a pick-up', '/pagesMall/pages/address/store?pType=select&businessId=61', '.pickup-store', 2],
+    ['search results', `${AT}/list`, '.purchase-item', 10, 6],
+    ['a merchant’s deals', `${AT}/businessDetail?id=63`, '.purchase-item', 5, 1],
+    ['a store and its deals', `${AT}/storeDetail?storeId=53`, '.store-card, .purchase-item', 5, 3],
+    ['a deal’s stores', `${AT}/storeList?storeIds=51,52,53,54`, '.store-card', 4, 4],
+    ['the stores for a pick-up', '/pagesMall/pages/address/store?pType=select&businessId=61', '.pickup-store', 2, 2],
   ] as const
 
-  for (const [name, address, rows, count] of screens)
+  for (const [name, address, rows, count, distances] of screens)
     test(name, async ({ page }) => {
       await page.clock.install()
       await steerPhone(page, { positionDelay: DAY })
       await page.goto(`/#${address}`)
       const list = page.locator(rows)
-      const withDistance = list.filter({ hasText: /\d(m|km|米|公里)/ })
+      const withDistance = list.filter({ hasText: DISTANCE })
       await expect(list).toHaveCount(count)
       await expect(withDistance).toHaveCount(0)
       const places = await placesOf(list)
       await page.clock.fastForward(DAY)
       await expect(withDistance).toHaveCount(count)
       expect(await placesOf(list)).toEqual(places)
+      const told = (await list.allInnerTexts()).map((text) => DISTANCE.exec(text)![0])
+      expect(new Set(told).size).toBe(distances)
     })
 
   test('an order for goods, with a store', async ({ page }) => {

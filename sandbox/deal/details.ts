@@ -19,7 +19,7 @@ import {
   stockOf,
 } from './catalogue'
 import { FILM, goodsInfoOf } from './contents'
-import { merchants, placeOf, shownStore, storeOf } from './stores'
+import { merchants, placeOf, shownSaleStore, shownStore, storeOf } from './stores'
 import { allowance } from './submit'
 import film from './tea.webm?inline'
 
@@ -114,7 +114,7 @@ export const detailCalls: Calls = (api) => {
     const found = query.storeIds.split(',').flatMap((id) => storeOf(id) ?? [])
     return ok(
       context,
-      found.map((store) => shownStore(store, placeOf(query))),
+      found.map((store) => shownSaleStore(store, placeOf(query))),
     )
   })
 

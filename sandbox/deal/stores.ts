@@ -1,3 +1,4 @@
+import type { SaleStore } from '../../src/common/api/deals'
 import type { LifeStore } from '../../src/common/api/purchase'
 import { picture } from '../picture'
 
@@ -54,7 +55,6 @@ export function distanceTo({ latitude, longitude }: Place, from: Place): number 
 /** A store as the app reads it. */
 export const shownStore = (store: Store, from: Place | null = null): LifeStore => ({
   id: store.id,
-  storeId: store.id,
   storeName: store.name,
   storeAddress: store.region + store.address,
   storeFileIdsUrl: [picture(store.picture)],
@@ -64,3 +64,9 @@ export const shownStore = (store: Store, from: Place | null = null): LifeStore =
   longitude: store.longitude,
   ...(from && { distance: distanceTo(store, from) }),
 })
+
+/** The same where a deal's stores are asked for. */
+export function shownSaleStore(store: Store, from: Place | null): SaleStore {
+  const { id: storeId, ...shown } = shownStore(store, from)
+  return { storeId, ...shown }
+}

@@ -96,6 +96,9 @@ export type GoodsType = {
 }
 export type SearchKeyword = { id: Id; searchKeyZhHant: string; searchKeyZhHans: string; searchKeyEn: string }
 
+/** A store as a deal names it. */
+export type SaleStore = Omit<LifeStore, 'id'> & { storeId: Id }
+
 export type LifeBoothDetail = LifeBooth & {
   boothName: string
   boothShareContent?: string
@@ -174,7 +177,7 @@ export const goodsTypeSelect = get<(query?: { parentId: Id }) => GoodsType[]>('/
 export const getSearchKeyList = get<(query: KeywordQuery) => SearchKeyword[]>('/app/life/common/getSearchKeyList')
 export const selectBusinessById = get<(businessId: Id) => LifeBusiness>('/app/life/business/selectInfoById/:businessId')
 /** Ids joined by commas. */
-export const selectByStoreIds = get<(query: { storeIds: string; longitude: Value; latitude: Value }) => LifeStore[]>(
+export const selectByStoreIds = get<(query: { storeIds: string; longitude: Value; latitude: Value }) => SaleStore[]>(
   '/app/life/store/selectByStoreIds',
 )
 

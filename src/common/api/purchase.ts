@@ -158,7 +158,6 @@ export type GoodsInfo = {
 
 export type LifeStore = {
   id: Id
-  storeId?: Id
   storeName: string
   storeAddress: string
   storeFileIdsUrl?: string[]

@@ -25,13 +25,15 @@ function seek(isNeeded: boolean) {
 /** The passenger's place, if the phone knows it within 2 s. */
 export const placeSoon = async (): Promise<Place> => (await seek(false).soon) ?? {}
 
+/** A deal's stores have a `storeId` in place of the `id`. */
+type Told = { id?: Id; storeId?: Id; distance?: number }
+
+const idOf = ({ id, storeId }: Told) => id ?? storeId
+
 /** The same rows in the same order, with the distances that were told later. */
-export function withDistances<Row extends { id: Id; distance?: number }>(
-  rows: readonly Row[],
-  told: readonly Pick<Row, 'id' | 'distance'>[] | null | undefined,
-): Row[] {
-  const distances = new Map(told?.map(({ id, distance }) => [id, distance]))
-  return rows.map((row) => (distances.has(row.id) ? { ...row, distance: distances.get(row.id) } : row))
+export function withDistances<Row extends Told>(rows: readonly Row[], told: readonly Told[] | null | undefined): Row[] {
+  const distances = new Map(told?.map((row) => [idOf(row), row.distance]))
+  return rows.map((row) => (distances.has(idOf(row)) ? { ...row, distance: distances.get(idOf(row)) } : row))
 }
 
 /**

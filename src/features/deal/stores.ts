@@ -1,5 +1,6 @@
+import type { SaleStore } from '@/common/api/deals'
 import type { LifeStore } from '@/common/api/purchase'
-import { goThirdAppMap } from '@/common/util/mapApps'
+import { type MapDestination, goThirdAppMap } from '@/common/util/mapApps'
 import { t } from '@/locale'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 
@@ -15,8 +16,8 @@ export function distanceText({ distance }: Pick<LifeStore, 'distance'>, gap = ''
   return `${t('life.common.distance')}${gap}${length}`
 }
 
-export const openStore = ({ storeId }: LifeStore) =>
+export const openStore = ({ storeId }: SaleStore) =>
   navigateTo(pageUrl('/pages/life/purchase/storeDetail', { storeId }))
 
 /** Map apps know themselves where the phone is. */
-export const navigateToStore = (store: LifeStore) => goThirdAppMap(store)
+export const navigateToStore = (store: MapDestination) => goThirdAppMap(store)

@@ -1,6 +1,13 @@
 import type { Id } from '@/common/api/call'
-import { type SaleDetail, type SaleGoodsSpec, boothSaleInfo, flashSaleInfo, groupSaleInfo } from '@/common/api/deals'
-import type { LifeStore, SaleGoodsExtent } from '@/common/api/purchase'
+import {
+  type SaleDetail,
+  type SaleGoodsSpec,
+  type SaleStore,
+  boothSaleInfo,
+  flashSaleInfo,
+  groupSaleInfo,
+} from '@/common/api/deals'
+import type { SaleGoodsExtent } from '@/common/api/purchase'
 import { isOn } from '@/common/util/codes'
 import { dateFormat } from '@/common/util/date'
 import { type DateStock, getCustomPrice } from '@/features/deal/days'
@@ -30,7 +37,7 @@ export const slotsOf = ({ canUse, canUseTimes }: SaleGoodsExtent) => (isOn(canUs
 export const closedDatesOf = ({ detail: { baseExtent }, spec }: Sale) =>
   isOn(baseExtent.excludeDateFlag) || isOn(baseExtent.canUse) ? (spec.excludeDates ?? []) : []
 
-export const storeWith = (stores: readonly LifeStore[], id?: Id) =>
+export const storeWith = (stores: readonly SaleStore[], id?: Id) =>
   stores.find(({ storeId }) => String(storeId) === String(id))
 
 /** Why the package can't be bought; each names a text of the button and of a toast. */
