@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
-import { addFault, expect, test } from './sandbox'
-import { onTop } from './screen'
+import { addFault, expect, holdCalls, test } from './sandbox'
+import { onTop, openAsApp } from './screen'
 
 const SIGN_IN = '/#/pages/login/index'
 
@@ -188,6 +188,25 @@ test('a dead token leads to the sign-in page, and from there home', async ({ pag
   await askForCode(page)
   await typeCode(page, await smsCode(page))
   await isHome(page)
+})
+
+test('a guest who reads the privacy policy keeps the typed number when an earlier page is refused', async ({
+  page,
+}) => {
+  const release = await holdCalls(page, 'tolvikOrderList')
+  const asked = page.waitForRequest(/tolvikOrderList/)
+  await page.goto('/#/pages/order/history')
+  const refused = (await asked).response()
+  await openAsApp(page, '/pages/login/index')
+  const number = page.getByPlaceholder('請輸入手機號碼')
+  await number.fill('66881234')
+  await page.getByText('《隱私政策》').click()
+  await onTop(page, '/pages/webview/webview')
+  release()
+  await (await refused)!.finished()
+  await page.goBack()
+  await onTop(page, '/pages/login/index')
+  await expect(number).toHaveValue('6688 1234')
 })
 
 test('the whole way with a keyboard alone; two quick releases send one SMS', async ({ page }) => {

@@ -5,17 +5,26 @@ import { phoneFetch } from '@/platform/network'
 import { pushClientId } from '@/platform/push'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { loading } from '@/shell/loading'
-import { currentPage, reLaunch } from '@/shell/navigation'
+import { reLaunch } from '@/shell/navigation'
 import { hideToast, toast } from '@/shell/toast'
 import { type RequestOptions, request, requestNeeds, upload } from './request'
 
 vi.mock('@/platform/app', () => ({ restartApp: vi.fn() }))
 vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))
 vi.mock('@/platform/push', () => ({ pushClientId: vi.fn() }))
-vi.mock('@/shell/navigation', () => ({ currentPage: vi.fn(), reLaunch: vi.fn() }))
+
+const shell = vi.hoisted(() => ({ stack: [] as { path: string }[] }))
+vi.mock('@/shell/navigation', () => ({
+  pages: () => shell.stack,
+  currentPage: () => shell.stack.at(-1),
+  isCovered: (page: object) => page !== shell.stack.at(-1),
+  reLaunch: vi.fn(),
+}))
 
 const ORDERS = '/pages/order/index'
 const SIGN_IN = '/pages/login/index'
+const SEARCH = '/pages/travel/siteSelect'
+const WEB_PAGE = '/pages/webview/webview'
 
 const json = (body: unknown, status = 200) =>
   new Response(JSON.stringify(body), { status, headers: { 'content-type': 'application/json' } })
@@ -40,7 +49,7 @@ beforeEach(async () => {
   hideToast()
   requestNeeds.signOut = () => ['token', 'userInfo'].forEach(removeStorage)
   vi.mocked(pushClientId).mockResolvedValue('cid-1')
-  vi.mocked(currentPage).mockReturnValue({ path: ORDERS } as ReturnType<typeof currentPage>)
+  shell.stack = [{ path: ORDERS }]
   vi.mocked(reLaunch).mockResolvedValue({} as Awaited<ReturnType<typeof reLaunch>>)
 })
 afterEach(() => void vi.useRealTimers())
@@ -232,17 +241,26 @@ describe('an answer that nobody is signed in', () => {
     expect(reLaunch).not.toHaveBeenCalled()
   })
 
-  it('leaves a guest on the way through the sign-in where they are', async () => {
-    removeStorage('token')
-    vi.mocked(currentPage).mockReturnValue({ path: '/pages/login/code' } as ReturnType<typeof currentPage>)
-    answerWith({ code: 401 })
+  it.each([
+    { who: 'a guest', token: '', asks: [ORDERS], launches: 1 },
+    { who: 'a guest who has gone on', token: '', asks: [ORDERS], opens: [SEARCH], launches: 0 },
+    { who: 'a passenger who has gone on', token: 'T1', asks: [ORDERS], opens: [SEARCH], launches: 1 },
+    { who: 'a guest on the way through the sign-in', token: '', asks: ['/pages/login/code'], launches: 0 },
+    { who: 'a guest who reads the privacy policy there', token: '', asks: [SIGN_IN, WEB_PAGE], launches: 0 },
+  ])('leads $who $launches times to the sign-in page', async ({ token, asks, opens = [], launches }) => {
+    if (token) signIn(token)
+    shell.stack = asks.map((path) => ({ path }))
+    vi.mocked(phoneFetch).mockImplementation(async () => {
+      shell.stack.push(...opens.map((path) => ({ path })))
+      return json({ code: 401 })
+    })
     await expect(call()).rejects.toBeDefined()
-    expect(reLaunch).not.toHaveBeenCalled()
+    expect(reLaunch).toHaveBeenCalledTimes(launches)
   })
 
   it('only signs out on the sign-in page itself', async () => {
     signIn('T1')
-    vi.mocked(currentPage).mockReturnValue({ path: SIGN_IN } as ReturnType<typeof currentPage>)
+    shell.stack = [{ path: SIGN_IN }]
     answerWith(EXPIRED)
     await call().catch(() => {})
     expect(getStorage('token')).toBeUndefined()

@@ -3,7 +3,8 @@ import { phoneFetch } from '@/platform/network'
 import { getStorage, setStorage } from '@/platform/storage'
 import { type QueryValue, pageUrl } from '@/shell/address'
 import { unbroken } from '@/shell/late'
-import { currentPage, reLaunch } from '@/shell/navigation'
+import { currentPage, isCovered, pages, reLaunch } from '@/shell/navigation'
+import type { Page } from '@/shell/page'
 import { shellConfig } from '@/shell/routes'
 import { type Answer, isKeySpent, isMapHost, isSignedOut, isSuccess, nextKey, toastOf, withoutGaps } from './answers'
 import type { MapKeyKind, MapKeyRecord } from './api/needs'
@@ -170,14 +171,16 @@ function changeMapKey({ mapKey, mapApiType }: Partial<Custom>) {
 let leaving: Promise<unknown> | null = null
 
 /** Calls that fail together, or late ones of an earlier sign-in, sign nobody out again. */
-function toSignIn(sentToken: string) {
+function toSignIn(sentToken: string, asker: Page) {
   // A tab that has slept doesn't know yet who has signed in meanwhile in another one.
   followPassenger()
   if (storedToken() !== sentToken || leaving) return
   requestNeeds.signOut()
-  const path = currentPage()?.path
-  // A guest may be on the way through the sign-in.
-  if (path === SIGN_IN_PAGE || (!sentToken && path?.startsWith('/pages/login/'))) return
+  // A guest may be on the way through the sign-in, or have gone on to a page that asks for none.
+  const isSpared = sentToken
+    ? currentPage()?.path === SIGN_IN_PAGE
+    : isCovered(asker) || pages().some(({ path }) => path.startsWith('/pages/login/'))
+  if (isSpared) return
   leaving = reLaunch(SIGN_IN_PAGE).finally(() => (leaving = null))
 }
 
@@ -209,6 +212,7 @@ export async function request<T = unknown, Reply = ApiResponse<T>>(options: Requ
   const custom: Partial<Custom> = { auth: true, loading: 0, ...options.custom }
   const hostKey = custom.apiHostKey || 'tolvik_admin_url'
   const sentToken = storedToken()
+  const asker = currentPage()
   const isQuiet = background !== undefined
   if (isQuiet) custom.loading = 0
   if (custom.loading) showLoading()
@@ -229,7 +233,7 @@ export async function request<T = unknown, Reply = ApiResponse<T>>(options: Requ
   }
   if (isKeySpent(answer, hostKey)) changeMapKey(custom)
   if (custom.notShowErr || isMapHost(hostKey)) throw answer
-  if (isSignedOut(answer)) toSignIn(sentToken)
+  if (isSignedOut(answer)) toSignIn(sentToken, asker)
   else if (!isQuiet) report(answer)
   throw answer
 }
