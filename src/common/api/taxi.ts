@@ -173,6 +173,7 @@ export type IcbcSignData = Record<'areaCode' | 'appCustID' | 'appID' | 'merID' |
 export const cancelCarOrder = post<(body: { searchId: Id; search: string }) => void>('/app/livery/order/cancel', {
   loading: true,
 })
+/** Only `submitOrder` in features/ride/doubt.ts may call it: there the order is noted, in case its answer gets lost. */
 export const reservationSubmit = post<(body: LiveryOrderRequest) => NewLiveryOrder>('/app/livery/order/submit', {
   loading: true,
 })

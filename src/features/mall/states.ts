@@ -3,7 +3,9 @@ import { isCode } from '@/common/util/codes'
 
 /**
  * An order's `orderStatus`. `pickedUp` is the app's own: the back end goes on calling it 30.
- * The lists label it by MALL_ORDER_STATUS_ARRAY in common/const/order.ts, the order's page by tables.ts beside this file.
+ *
+ * A new state must also be named in MALL_ORDER_STATUS_ARRAY of common/const/order.ts, by which the lists label it; in
+ * tables.ts for the order's page; and in `WITHOUT_AFTER_SALE` of afterStatus.ts where nothing can be claimed in it.
  */
 export const MALL_STATUS = {
   submitted: 0,

@@ -1,5 +1,6 @@
 import type { Id } from '@/common/api/call'
 import type { UnfinishedOrder } from '@/common/api/order'
+import { ORDER_STATUS } from '@/common/const/order'
 
 /** A radio call's three ids for the ride page, or what other services know an order by. */
 export type OrderInfo =
@@ -9,9 +10,7 @@ export type Reminder = { isUnpaid: boolean; info: OrderInfo }
 
 export const ORDINARY_TAXI = 8
 const ORDINARY_UNPAID = 40
-const UNPAID = 145
-/** Submitted, the driver is coming, the ride runs. */
-const UNDER_WAY = [100, 135, 140]
+const UNDER_WAY: number[] = [ORDER_STATUS.submitSuccess, ORDER_STATUS.receiving, ORDER_STATUS.underway]
 
 /** What a passenger is reminded of for an order; nothing for a state that needs nobody's attention. */
 export function reminderOf(order: UnfinishedOrder): Reminder | null {
@@ -19,9 +18,10 @@ export function reminderOf(order: UnfinishedOrder): Reminder | null {
   const [orderType, status] = [Number(order.orderType), Number(order.status)]
   if (orderType === ORDINARY_TAXI)
     return { isUnpaid: status === ORDINARY_UNPAID, info: { orderType, orderId: id, orderNo, appEname } }
-  if (!detail || ![UNPAID, ...UNDER_WAY].includes(status)) return null
+  const isUnpaid = status === ORDER_STATUS.unpaid
+  if (!detail || !(isUnpaid || UNDER_WAY.includes(status))) return null
   return {
-    isUnpaid: status === UNPAID,
+    isUnpaid,
     info: { orderType, liveryId: detail.id, orderId, telecallOrderNo: detail.telecallOrderNo },
   }
 }

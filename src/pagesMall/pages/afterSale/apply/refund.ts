@@ -24,7 +24,7 @@ export function chosenLines(order: MaterialSaleOrder, ids: string) {
   return linesOf(order).filter(({ id }) => chosen.includes(String(id)))
 }
 
-const isShipped = ({ orderStatus }: Order) => Number(orderStatus) > MALL_STATUS.paid
+const isShipped = ({ orderStatus }: Order) => Number(orderStatus) >= MALL_STATUS.sent
 
 /** Postage comes back only while it hasn't been spent. */
 export function refundMaxAmount(order: Order, lines: Line[]): string {
