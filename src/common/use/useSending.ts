@@ -5,7 +5,15 @@ import { onShow } from '@/shell/lifecycle'
 /**
  * A button that sends. While its step runs a further tap sends nothing; the button is free again when the step is over.
  *
- *     const { isSending, send } = useSending(async () => { await submitOrder(order); await onward.redirectTo(…) })
+ *     const { isSending, send } = useSending(async (phrase: Phrase) => { await orReload(deletePhrase(phrase.id), load) })
+ *
+ * One that orders takes `ordersOf` too, since an order may exist although nobody has answered:
+ *
+ *     const { place, wayOn } = dealOrders.usePlacing()
+ *     const { isSending, send } = useSending(async () => {
+ *       const placed = await place(() => submitPurchaseOrder(order))
+ *       if (placed) await wayOn({ here: () => redirectTo(cashier), away: () => navigateTo(detail) })
+ *     })
  *
  * A step may never hear from another app: while it waits for one by `handOver`, the return to the page frees it too.
  *
