@@ -6,7 +6,7 @@ import { useSending } from './useSending'
  * A step behind a dialog that asks first. The dialog closes when the step is done, and stays when it fails, unless
  * there is nothing left to ask about: `isThere` tells. `title` stands in the loading indicator.
  *
- *     const deleting = useConfirmedStep((row: Row) => deleteRow(row.id))
+ *     const deleting = useConfirmedStep((row: Row) => orReload(deleteRow(row.id), rows.load))
  *     deleting.ask(row)
  *     <QvModal v-model:show="deleting.isOpen.value" @success="deleting.confirm()" />
  */

@@ -6,8 +6,10 @@ import { currentPage, livingPages, navigateTo, reLaunch, redirectTo, switchTab }
  * The way on at the end of a step that takes time. It leads nowhere when the passenger has left the page by then.
  *
  *     const onward = useOnward()
- *     const { data } = await submitOrder(order)
- *     await onward.redirectTo(pageUrl(CASHIER, data))
+ *     const { data } = await submitRequest(request)
+ *     await onward.redirectTo(pageUrl(REQUEST, data))
+ *
+ * From an order `wayOn` of `ordersOf` leads on: it must be found also by who has left.
  */
 export function useOnward() {
   const page = usePage()
