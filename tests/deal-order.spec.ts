@@ -294,3 +294,53 @@ test('a visit is reserved for the time that was tapped, and whoever goes back is
   await page.locator('.lost-page button').click()
   await backAtOrder(page)
 })
+
+test('an order has one change at a time, on all its pages, and shows it when the passenger has gone back', async ({
+  page,
+}) => {
+  const refund = () => button(page, '申請退款').click()
+  async function chooseReason() {
+    await button(page, /退款原因/).click()
+    await page.getByRole('radio', { name: '預約不上' }).click()
+    await inSheet(page, '確認').click()
+  }
+  const release = await holdCalls(page, 'orderRefund')
+  const sent = bodiesTo(page, 'orderRefund')
+  await open(page, 'paid')
+  for (const outcome of ['加載中', '仍在提交中']) {
+    await refund()
+    await chooseReason()
+    await refund()
+    await expect(toast(page)).toContainText(outcome)
+    await page.goBack()
+    await backAtOrder(page)
+  }
+  release()
+  await expect(toast(page)).toHaveText('退款申請已提交')
+  await expect(groups(page)).toHaveText(['待使用（2張）', '退款中'])
+  expect(sent).toHaveLength(1)
+})
+
+test('a visit is reserved for the day that was chosen last', async ({ page }) => {
+  async function reserve(place: number) {
+    await button(page, '預約').click()
+    await page.locator('.reservation-days:visible button').nth(place).click()
+    await pickStore(page, /^預約門店/, /官也街店/)
+    await page.getByLabel('預約人', { exact: true }).fill('陳嘉欣')
+    await page.getByLabel('聯繫電話').fill('66123456')
+    await button(page, '立即預約').click()
+  }
+  const release = await holdCalls(page, 'orderBook')
+  await open(page, 'toReserve')
+  const first = page.waitForRequest(/orderBook/)
+  await reserve(1)
+  await first
+  await page.goBack()
+  await reserve(3)
+  await expect(toast(page)).toHaveText('這張訂單的上一項申請仍在提交中，請稍候')
+  release()
+  await expect(toast(page)).toHaveText('預約成功')
+  await button(page, '立即預約').click()
+  await backAtOrder(page)
+  expect((await listed(page, 'dealOrder.orders'))[0]).toContain(day(3))
+})

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { addFault, expect, pressButton, setSwitch, test } from './sandbox'
-import { button, heading, onTop, toast } from './screen'
+import { button, heading, onTop, openAsApp, toast } from './screen'
 
 const dialog = (page: Page) => page.getByRole('dialog')
 const offer = (page: Page) => page.locator('.coupon-item', { hasText: '工銀無感支付立減' })
@@ -76,6 +76,21 @@ const walks: Record<string, Walk> = {
     },
     async told(page) {
       await expect(dialog(page)).toHaveCount(0)
+    },
+  },
+  'vouchers are to be refunded': {
+    lost: 'orderRefund',
+    async open(page) {
+      await openAsApp(page, await pressButton(page, 'dealOrder.paid'))
+      await button(page, '申請退款').click()
+      await button(page, /^退款原因/).click()
+      await page.getByRole('radio', { name: '預約不上' }).click()
+      await button(page, '確認').click()
+    },
+    step: (page) => button(page, '申請退款').click(),
+    async told(page) {
+      await expect(toast(page)).toHaveText('退款申請已提交')
+      await expect(page.locator('.voucher-group:visible h4')).toHaveText(['待使用（2張）', '退款中'])
     },
   },
   'an address is cleared': {

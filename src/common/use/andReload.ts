@@ -2,15 +2,12 @@ import { inBackground } from '@/common/request'
 import { throwFault } from '@/common/util/fault'
 
 /**
- * Asks without a word of its own when that fails, for what nobody has tapped for. It covers the calls that `ask` makes at
- * once; one that comes behind an `await` needs its own.
+ * Loads what a page shows without a word when that fails, since nobody has tapped for it. This covers the calls that
+ * `reload` makes at once; one that comes behind an `await` still speaks.
  */
-export const quietly = <Answer>(ask: () => Answer): Answer => inBackground(new AbortController().signal, ask)
-
-/** The page waits for neither, and a second failure neither speaks nor takes the word from the first. */
-async function look(reload: () => unknown) {
+export async function reloadQuietly(reload: () => unknown): Promise<void> {
   try {
-    await quietly(reload)
+    await inBackground(new AbortController().signal, reload)
   } catch (failure) {
     throwFault(failure)
   }
@@ -27,7 +24,7 @@ async function look(reload: () => unknown) {
  */
 export const orReload = <Answer>(step: Promise<Answer>, reload: () => unknown): Promise<Answer> =>
   step.catch((failure) => {
-    void look(reload)
+    void reloadQuietly(reload)
     throw failure
   })
 
@@ -38,4 +35,4 @@ export const orReload = <Answer>(step: Promise<Answer>, reload: () => unknown): 
  *     const { send } = useSending((coupon: Coupon) => andReload(claimCoupon(coupon.id), coupons.load))
  */
 export const andReload = <Answer>(step: Promise<Answer>, reload: () => unknown): Promise<Answer> =>
-  step.finally(() => void look(reload))
+  step.finally(() => void reloadQuietly(reload))

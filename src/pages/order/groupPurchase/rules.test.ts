@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import type { PurchaseOrder, PurchaseTicket, SaleGoodsExtent } from '@/common/api/purchase'
+import type { PurchaseOrder, PurchaseTicket, SaleGoodsExtent, TicketBooking } from '@/common/api/purchase'
 import { PURCHASE_ORDER_STATUS_ARRAY } from '@/common/const/order'
 import { getArrayText } from '@/common/util/text'
 import { explanationOf } from '@/features/order/explanation'
 import { loadTexts, setLocale, t } from '@/locale'
-import { refundOf } from './applyForRefund/refund'
+import { isRefundOut, refundOf } from './applyForRefund/refund'
 import { isIssuing, offersOf } from './groupPurchase/offers'
 import { headerOf, usageDeadline, validityOf } from './groupPurchase/wording'
 import type { TicketMessage } from './handOver'
 import { arrivalTimes, daysOf, slotsOf, timeAmong } from './reservation/arrival'
-import { bodyOf, missingIn, slotOn } from './selectUsageDate/booking'
+import { bodyOf, isBookedAs, missingIn, slotOn } from './selectUsageDate/booking'
 import { travelerRows } from './travelerCard'
 import { bookingsOf, getHidePhone } from './vouchers'
 
@@ -239,4 +239,25 @@ describe('a booking', () => {
       goodsId: 8,
     })
   })
+
+  it.each<[ticketNos: string[], Partial<PurchaseTicket>, isBooked: boolean]>([
+    [['A'], BOOKED, true],
+    [['A'], { ...BOOKED, bookUseDate: '2026-03-13' }, false],
+    [['A'], {}, false],
+    [['A', 'B'], BOOKED, false],
+    [[], BOOKED, false],
+    [['C'], BOOKED, false],
+  ])('of the vouchers %j is found on an order whose first bears %j: %s', (ticketNos, fields, isBooked) => {
+    const asked = { useStoreId: '51', useDate: '2026-03-12', ticketNos } as TicketBooking
+    expect(isBookedAs(orderWith(null, { ticket: [voucher('A', fields), voucher('B')] }), asked)).toBe(isBooked)
+  })
+})
+
+it.each([
+  ['A', true],
+  ['A,B', true],
+  ['A,C', false],
+])('a refund of %s is out where two of three vouchers are on their way back: %s', (ticketIds, isOut) => {
+  const ticket = [voucher('A', { status: 2 }), voucher('B', { status: 3 }), voucher('C')]
+  expect(isRefundOut(orderWith(null, { ticket }), { ticketIds })).toBe(isOut)
 })

@@ -8,9 +8,9 @@ import { LABELS_OF, useLabels } from '@/features/order/useLabels'
 import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
 import { useMessage } from '../handOver'
-import { useLastStep } from '../useLastStep'
+import { useOrderChange } from '../useOrderChange'
 import { VOUCHER, vouchersIn } from '../vouchers'
-import { refundOf } from './refund'
+import { isRefundOut, refundOf } from './refund'
 
 export const refundText = (key: string) => t(`order.groupPurchase_applyForRefund.${key}`)
 
@@ -32,14 +32,18 @@ export function useRefund() {
     if (!isLoaded.value) void load()
   }
 
-  function request() {
+  function form() {
     if (!info.value || !refund.value) return
     if (refundItem.value === undefined) return void alert(refundText('selectReason'))
     const { id: orderId, orderNo } = info.value
-    const body = { orderId, orderNo, ...refund.value, refundReason: refundItem.value, refundRemark: explain.value }
-    return withIndicator(() => orderRefund(body))
+    return { orderId, orderNo, ...refund.value, refundReason: refundItem.value, refundRemark: explain.value }
   }
-  const { isSending, submit } = useLastStep(request, () => refundText('refundSubmit'))
+  const { isSending, submit } = useOrderChange({
+    form,
+    send: (body) => withIndicator(() => orderRefund(body)),
+    isDone: isRefundOut,
+    success: () => refundText('refundSubmit'),
+  })
 
   onLoad(load)
   return {

@@ -13,6 +13,7 @@ import { USUAL_MINUTES } from '@/features/payment/usualMinutes'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { BOOKING_PAGE, openBooking, openRefund, openReservation, openStores } from '../handOver'
+import { onOrderChanged } from '../useOrderChange'
 import { extentOf, hasFlag, isIssuing, isUnpaid, selectedTickets, unSelectedTickets } from './offers'
 import { useOrderExtras } from './useOrderExtras'
 
@@ -66,6 +67,7 @@ export function useDealOrder() {
   // The cancel sheet's confirmation lies over the button that pays.
   const go = (way: keyof typeof ways) => void ((way === 'pay' && isSecondTap()) || send(way))
 
+  onOrderChanged(orderId, load)
   watch(order, (now) => {
     if (now) tellRow({ listType: 'deal', id: orderId, orderStatus: now.orderStatus, orderAmount: now.orderAmount })
   })

@@ -3,7 +3,7 @@ import { orderBook } from '@/common/api/purchase'
 import { alert } from '@/common/util/toast'
 import { usePage } from '@/shell/lifecycle'
 import { useMessage, useStoreChoice } from '../handOver'
-import { useLastStep } from '../useLastStep'
+import { useOrderChange } from '../useOrderChange'
 import { type ChosenTime, daysOf, reservationText, slotsOf, timeAmong } from './arrival'
 
 export function useReservation() {
@@ -27,15 +27,19 @@ export function useReservation() {
 
   const refuse = (key: string) => void alert(reservationText(key))
 
-  function request() {
+  function form() {
     if (!store.value) return refuse('selectStore')
     if (!person.name.trim()) return refuse('appointmentName')
     if (!person.phone.trim()) return refuse('appointmentPhone')
     if (!bookDate.value) return refuse('arrivalDate')
     const bookTime = chosenTime.value?.time ?? ''
-    return orderBook({ bookStore: store.value.id, bookDate: bookDate.value, bookTime, ...person, orderId, orderNo })
+    return { bookStore: store.value.id, bookDate: bookDate.value, bookTime, ...person, orderId, orderNo }
   }
-  const { isSending, submit } = useLastStep(request, () => reservationText('appointmentSuccessful'))
+  const { isSending, submit } = useOrderChange({
+    form,
+    send: orderBook,
+    success: () => reservationText('appointmentSuccessful'),
+  })
 
   return { message, saleName, days, slots, bookDate, chosenTime, store, selectStores, person, isSending, submit }
 }

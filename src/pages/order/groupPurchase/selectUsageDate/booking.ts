@@ -1,7 +1,8 @@
 import type { Id } from '@/common/api/call'
-import type { TicketBooking } from '@/common/api/purchase'
+import type { PurchaseOrder, PurchaseTicket, TicketBooking } from '@/common/api/purchase'
 import { isSlotClosed } from '@/features/deal/days'
 import type { TicketMessage } from '../handOver'
+import { VOUCHER, vouchersIn } from '../vouchers'
 
 export type Choice = { useStoreId?: Id; useDate: string; useTime: string; bookNum: number }
 type Slots = Pick<TicketMessage, 'timeList' | 'excludeDates'>
@@ -28,4 +29,16 @@ export function bodyOf({ useStoreId, useDate, useTime, bookNum }: Choice, messag
     orderId: message.orderId,
     goodsId: message.goodsInfo.goodsId,
   }
+}
+
+/** Whether the order shows the booking of a request, whose answer may be lost. A change of date names no vouchers: it moves all. */
+export function isBookedAs({ ticket }: PurchaseOrder, asked: TicketBooking): boolean {
+  const { ticketNos, useStoreId, useDate, useTime, contactPhone, contactName } = asked
+  const booking = { bookUseStoreId: useStoreId, bookUseDate: useDate, bookUseTime: useTime, contactPhone, contactName }
+  const fields = Object.entries(booking).filter(([, value]) => value !== undefined)
+  const unused = vouchersIn(ticket, VOUCHER.toBeUsed)
+  const moved = ticketNos.length > 0 ? unused.filter((voucher) => ticketNos.includes(voucher.ticket)) : unused
+  const isMoved = (voucher: PurchaseTicket) =>
+    fields.every(([name, value]) => String(voucher[name as keyof typeof booking]) === String(value))
+  return moved.length > 0 && moved.every(isMoved)
 }

@@ -4,8 +4,8 @@ import { alert } from '@/common/util/toast'
 import { type Contacts, travelerText } from '@/features/deal/traveler'
 import { type TicketMessage, useStoreChoice } from '../handOver'
 import { orderText } from '../orderText'
-import { useLastStep } from '../useLastStep'
-import { bodyOf, missingIn, slotOn } from './booking'
+import { useOrderChange } from '../useOrderChange'
+import { bodyOf, isBookedAs, missingIn, slotOn } from './booking'
 
 /** `checkTravelers` gives their fields for the request, or false after its own toast. */
 export function useBooking(message: TicketMessage, checkTravelers: () => Partial<Contacts> | false) {
@@ -23,14 +23,19 @@ export function useBooking(message: TicketMessage, checkTravelers: () => Partial
     params.useTime = slotOn(date, params.useTime, message)
   }
 
-  function request() {
+  function form() {
     const choice = { ...params, useStoreId: store.value?.id }
     const missing = missingIn(choice, message)
     if (missing) return void alert(travelerText('pleaseSelect') + travelerText(missing))
     const contacts = checkTravelers()
-    return contacts ? changeTicketUseTime({ ...bodyOf(choice, message), ...contacts }) : undefined
+    return contacts ? { ...bodyOf(choice, message), ...contacts } : undefined
   }
-  const { isSending, submit } = useLastStep(request, () => orderText('selectionSuccessful'))
+  const { isSending, submit } = useOrderChange({
+    form,
+    send: changeTicketUseTime,
+    isDone: isBookedAs,
+    success: () => orderText('selectionSuccessful'),
+  })
 
   return { store, selectStores, params, showUseTime, selectDate, handleUseDaySelect, isSending, submit }
 }
