@@ -93,6 +93,28 @@ const walks: Record<string, Walk> = {
       await expect(page.locator('.voucher-group:visible h4')).toHaveText(['待使用（2張）', '退款中'])
     },
   },
+  'a voucher is booked': {
+    lost: 'submitTicketUseTime',
+    async open(page) {
+      await openAsApp(page, await pressButton(page, 'dealOrder.toBook'))
+      await button(page, '預訂').click()
+      await button(page, /^使用門店/).click()
+      await button(page, /新口岸/).click()
+      await button(page, /^使用日期/).click()
+      await expect(page.locator('.calendar-day[aria-pressed=true]')).toBeVisible()
+      await dialog(page).getByRole('button', { name: '確認' }).click()
+      await page.getByLabel('姓名').fill('陳嘉欣')
+      await page.getByLabel('拼音姓').fill('chan')
+      await page.getByLabel('拼音名').fill('ka ian')
+      await page.getByRole('textbox', { name: '手機號碼' }).fill('66123456')
+      await page.getByLabel('聯繫郵箱').fill('kaian@example.com')
+    },
+    step: (page) => button(page, '確認').click(),
+    async told(page) {
+      await expect(toast(page)).toHaveText('日期選擇成功')
+      await expect(button(page, '預訂詳情')).toBeVisible()
+    },
+  },
   'an address is cleared': {
     lost: 'address/remove',
     open: (page) => page.goto('/#/pages/personal/setAddress/setAddress'),
