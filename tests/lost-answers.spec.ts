@@ -14,9 +14,19 @@ async function openInvitation(page: Page) {
   await expect(button(page, '立即領取')).toBeVisible()
 }
 
+const openSample = async (page: Page, name: string) => openAsApp(page, await pressButton(page, name))
+
+async function openChat(page: Page) {
+  await setSwitch(page, 'ride.pace', 'only step by step')
+  await page.goto(`/#${await pressButton(page, 'ride.coming')}`)
+  await page.locator('.chat-bar-entry').click()
+}
+
 type Walk = {
   /** A part of the address of the call that is carried out and not answered. */
   lost: string
+  /** A part of that of the call which then tells what is true, where the page shows the most of it by itself. */
+  asks?: string
   open: (page: Page) => Promise<unknown>
   step: (page: Page) => Promise<unknown>
   /** What the page says then, without another tap. */
@@ -35,6 +45,7 @@ const walks: Record<string, Walk> = {
   },
   'a coupon is claimed in the centre': {
     lost: 'receiveCoupon',
+    asks: 'pageForReceive',
     open: (page) => page.goto('/#/pages/personal/coupon/center'),
     step: (page) => offer(page).getByRole('button', { name: '立即領' }).click(),
     told: (page) => expect(offer(page)).toHaveText(/已領取$/),
@@ -50,10 +61,9 @@ const walks: Record<string, Walk> = {
   },
   'a phrase is deleted': {
     lost: 'MessageTemplate/',
+    asks: 'MessageTemplate/list',
     async open(page) {
-      await setSwitch(page, 'ride.pace', 'only step by step')
-      await page.goto(`/#${await pressButton(page, 'ride.coming')}`)
-      await page.locator('.chat-bar-entry').click()
+      await openChat(page)
       await button(page, '添加常用語').click()
       await page.getByRole('textbox').fill('我在巴士站')
       await button(page, '確認添加').click()
@@ -64,6 +74,7 @@ const walks: Record<string, Walk> = {
   },
   'a conversation is deleted': {
     lost: 'Message/D2002',
+    asks: 'OrderMessage/list',
     async open(page) {
       await page.goto('/#/pages/message/index')
       await page.getByRole('tab', { name: '對話' }).click()
@@ -78,10 +89,94 @@ const walks: Record<string, Walk> = {
       await expect(dialog(page)).toHaveCount(0)
     },
   },
+  'a phrase is added': {
+    lost: 'MessageTemplate/add',
+    async open(page) {
+      await openChat(page)
+      await button(page, '添加常用語').click()
+      await page.getByRole('textbox').fill('我在巴士站')
+    },
+    step: (page) => button(page, '確認添加').click(),
+    async told(page) {
+      await expect(toast(page)).toHaveText('添加常用語成功')
+      await expect(button(page, '確認添加')).toHaveCount(0)
+      await expect(button(page, '我在巴士站')).toHaveCount(1)
+    },
+  },
+  'goods are received': {
+    lost: 'confirmReceipt',
+    asks: 'zorb/detail',
+    open: (page) => openSample(page, 'goods.delivered'),
+    async step(page) {
+      await button(page, '確認收貨').click()
+      await button(page, '確認').click()
+    },
+    told: (page) => expect(heading(page, '待評價')).toBeVisible(),
+  },
+  'an order of goods is cancelled': {
+    lost: 'cancelOrder',
+    asks: 'zorb/detail',
+    open: (page) => openSample(page, 'goods.unpaid'),
+    async step(page) {
+      await button(page, '取消訂單').click()
+      await button(page, '確認').click()
+    },
+    told: (page) => expect(heading(page, '已取消')).toBeVisible(),
+  },
+  'a deal’s order is cancelled': {
+    lost: 'orderCancel',
+    asks: 'saleOrder/getInfo',
+    open: (page) => openSample(page, 'dealOrder.unpaid'),
+    async step(page) {
+      await button(page, '取消訂單').click()
+      await dialog(page).getByRole('button', { name: '確認' }).click()
+    },
+    async told(page) {
+      await expect(page.locator('.order-state')).toContainText('已取消')
+      await expect(dialog(page)).toHaveCount(0)
+    },
+  },
+  'a bus’s refund is asked for': {
+    lost: 'order/cancel',
+    open: (page) => openSample(page, 'bus.processing'),
+    async step(page) {
+      await button(page, '申請退款').click()
+      await button(page, '退款').click()
+    },
+    async told(page) {
+      await expect(heading(page, '退款中')).toBeVisible()
+      await expect(dialog(page)).toHaveCount(0)
+    },
+  },
+  'a bus is rated': {
+    lost: 'evaluation/submit',
+    open: (page) => openSample(page, 'bus.completed'),
+    async step(page) {
+      await button(page, '立即評價').click()
+      await button(page, '匿名評價').click()
+    },
+    async told(page) {
+      await expect(heading(page, '評價信息')).toBeVisible()
+      await expect(dialog(page)).toHaveCount(0)
+    },
+  },
+  'a request for a refund is withdrawn': {
+    lost: 'cancelAfter',
+    asks: 'After/getInfo',
+    open: (page) => openSample(page, 'afterSale.refunding'),
+    async step(page) {
+      await button(page, '撤銷退款').click()
+      await button(page, '確認').click()
+    },
+    async told(page) {
+      await expect(heading(page, '主動撤銷')).toBeVisible()
+      await expect(dialog(page)).toHaveCount(0)
+    },
+  },
   'vouchers are to be refunded': {
     lost: 'orderRefund',
     async open(page) {
-      await openAsApp(page, await pressButton(page, 'dealOrder.paid'))
+      await openSample(page, 'dealOrder.paid')
       await button(page, '申請退款').click()
       await button(page, /^退款原因/).click()
       await page.getByRole('radio', { name: '預約不上' }).click()
@@ -96,7 +191,7 @@ const walks: Record<string, Walk> = {
   'a voucher is booked': {
     lost: 'submitTicketUseTime',
     async open(page) {
-      await openAsApp(page, await pressButton(page, 'dealOrder.toBook'))
+      await openSample(page, 'dealOrder.toBook')
       await button(page, '預訂').click()
       await button(page, /^使用門店/).click()
       await button(page, /新口岸/).click()
@@ -130,6 +225,7 @@ const walks: Record<string, Walk> = {
   },
   'an address for parcels is deleted': {
     lost: 'ReceiveAddress/remove',
+    asks: 'ReceiveAddress/list',
     open: (page) => page.goto('/#/pagesMall/pages/address/list'),
     async step(page) {
       await expect(page.getByRole('article')).toHaveCount(2)
@@ -141,8 +237,38 @@ const walks: Record<string, Walk> = {
       await expect(dialog(page)).toHaveCount(0)
     },
   },
+  'an address for parcels is added': {
+    lost: 'ReceiveAddress/add',
+    async open(page) {
+      await page.goto('/#/pagesMall/pages/address/list')
+      await button(page, '添加收貨地址').click()
+      await page.getByRole('textbox', { name: '收貨人' }).fill('李小明')
+      await page.getByRole('textbox', { name: '手機號碼' }).fill('66123456')
+      await page.getByRole('textbox', { name: '詳細地址' }).fill('沙面大街 5 號')
+      await button(page, '所在地區').click()
+      await button(page, '確認').click()
+    },
+    step: (page) => button(page, '保存地址').click(),
+    async told(page) {
+      await expect(toast(page)).toHaveText('保存成功')
+      await expect(page.getByRole('article')).toHaveCount(3)
+    },
+  },
+  'an address for parcels is deleted on its own page': {
+    lost: 'ReceiveAddress/remove',
+    async open(page) {
+      await page.goto('/#/pagesMall/pages/address/list')
+      await button(page, /^編輯/).first().click()
+    },
+    async step(page) {
+      await button(page, '刪除').click()
+      await dialog(page).getByRole('button').last().click()
+    },
+    told: (page) => expect(page.getByRole('article')).toHaveCount(1),
+  },
   'the birthday is changed': {
     lost: 'customer/edit',
+    asks: 'customer/getInfo',
     async open(page) {
       await page.request.post('/sandbox/sign-in', { data: { birthday: '1990-05-17' } })
       await page.goto('/#/pages/personal/editUser/index')
@@ -185,6 +311,26 @@ for (const [name, { lost, open, step, told }] of Object.entries(walks))
     await step(page)
     await told(page)
   })
+
+for (const [name, { lost, asks, open, step, told }] of Object.entries(walks))
+  if (asks)
+    test(`the load after it fails when ${name}, and the page speaks of no error`, async ({ page }) => {
+      await signIn(page)
+      await open(page)
+      await page.route(
+        ({ href }) => href.includes(lost),
+        async (route) => {
+          await addFault(page, { path: asks, kind: 'status' })
+          await route.continue()
+        },
+      )
+      const failed = page.waitForResponse((answer) => answer.url().includes(asks) && !answer.ok())
+      await step(page)
+      await (await failed).finished()
+      await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)))
+      expect(await toast(page).allInnerTexts()).not.toContain('系統錯誤')
+      await told(page)
+    })
 
 test('a claim without any network leaves the page as it was', async ({ page }) => {
   await openInvitation(page)

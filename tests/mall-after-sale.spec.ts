@@ -260,8 +260,7 @@ test('the seller’s refusal and a missed deadline are told', async ({ page }) =
   await pressButton(page, 'afterSale.reject')
   await inDialog(page, '確認').click()
   await expect(toast(page)).toHaveText('售後狀態已變更，無法撤銷')
-  await expect(dialog(page)).toBeVisible()
-  await inDialog(page, '取消').click()
+  await expect(dialog(page)).toHaveCount(0)
   await expect(heading(page, '退款失敗')).toBeVisible()
   await expect(state(page)).toContainText('商品已開封食用')
 

@@ -207,6 +207,12 @@ export function inBackground<Result>(signal: AbortSignal | undefined, begin: () 
   }
 }
 
+/** For a call that comes behind an `await`: as quiet as one at this place. */
+export function asFromHere<Result>(call: () => Result): () => Result {
+  const signal = background
+  return () => inBackground(signal, call)
+}
+
 /** Resolves with the whole answer of a good call; fails with the answer, or with a TransportFailure when there was none. */
 export async function request<T = unknown, Reply = ApiResponse<T>>(options: RequestOptions): Promise<Reply> {
   const custom: Partial<Custom> = { auth: true, loading: 0, ...options.custom }

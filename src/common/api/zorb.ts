@@ -1,7 +1,7 @@
 import { get, type Id, type Page, type PageQuery, type Value } from './call'
 
 /** a value of ZORB_ORDER_STATUS_ARRAY */
-type ZorbStatus = 'UNPAID' | 'CANCELED' | 'PAID' | 'DELIVERED' | 'RECEIVED' | 'COMPLETED'
+export type ZorbStatus = 'UNPAID' | 'CANCELED' | 'PAID' | 'DELIVERED' | 'RECEIVED' | 'COMPLETED'
 export type ZorbGoods = { title: string; skuCover: string; quantity: Value; price: Value }
 
 export type ZorbOrderListItem = {

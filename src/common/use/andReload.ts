@@ -1,9 +1,10 @@
 import { inBackground } from '@/common/request'
 import { throwFault } from '@/common/util/fault'
+import { inTime } from './inTime'
 
 /**
  * Loads what a page shows without a word when that fails, since nobody has tapped for it. This covers the calls that
- * `reload` makes at once; one that comes behind an `await` still speaks.
+ * `reload` makes at once; one that comes behind an `await` speaks, unless it is made `asFromHere`.
  */
 export async function reloadQuietly(reload: () => unknown): Promise<void> {
   try {
@@ -29,10 +30,29 @@ export const orReload = <Answer>(step: Promise<Answer>, reload: () => unknown): 
   })
 
 /**
- * The same where only the back end knows what a good step has changed: the page asks in both cases. A good step stays
- * good, and isn't told as an error, when that fails.
+ * The same where the back end knows best what a good step has changed: the page asks in both cases. A good step stays
+ * good, and isn't told as an error, when that fails. What it has changed for certain belongs to the step itself, or the
+ * page would show its old state meanwhile.
  *
- *     const { send } = useSending((coupon: Coupon) => andReload(claimCoupon(coupon.id), coupons.load))
+ *     await andReload(deletePhrase(phrase.id).then(() => drop(phrase)), load)
  */
 export const andReload = <Answer>(step: Promise<Answer>, reload: () => unknown): Promise<Answer> =>
   step.finally(() => void reloadQuietly(reload))
+
+/**
+ * For a step that can't be repeated after a lost answer: it would be refused, or done twice. The button stays locked until
+ * the back end has told whether it was carried out; then it is as good as any.
+ *
+ *     await orFoundDone(addPhrase(text), async () => (await askPhrases()).includes(text))
+ */
+export async function orFoundDone<Answer>(
+  step: Promise<Answer>,
+  isDone: () => Promise<boolean>,
+): Promise<Answer | undefined> {
+  try {
+    return await step
+  } catch (failure) {
+    if (await inTime(isDone, { isQuiet: true }).catch(throwFault)) return undefined
+    throw failure
+  }
+}

@@ -1,6 +1,6 @@
 import type { UserChange } from '@/common/api/customer'
 import { storedUser } from '@/common/token'
-import { orReload } from '@/common/use/andReload'
+import { orFoundDone } from '@/common/use/andReload'
 import { useBackAfter } from '@/common/use/useBack'
 import { useSending } from '@/common/use/useSending'
 import { success } from '@/common/util/toast'
@@ -12,19 +12,13 @@ export function useSaveAndLeave() {
   const goBack = useBackAfter()
   const before = storedUser()
 
-  async function leave() {
-    success(t('common.tip.modifySuccess'))
-    await goBack()
-  }
-
   /** A change whose answer was lost can't be sent again: its SMS code is spent. */
-  async function leaveIfSaved(change: UserChange) {
-    if (hasChange(await loadProfile(), change) && !hasChange(before, change)) await leave()
-  }
+  const isSaved = async (change: UserChange) => hasChange(await loadProfile(), change) && !hasChange(before, change)
 
   const { isSending, send } = useSending(async (change: UserChange) => {
-    await orReload(saveProfile(change), () => leaveIfSaved(change))
-    await leave()
+    await orFoundDone(saveProfile(change), () => isSaved(change))
+    success(t('common.tip.modifySuccess'))
+    await goBack()
   })
   return { isSaving: isSending, save: send }
 }

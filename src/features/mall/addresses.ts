@@ -1,4 +1,5 @@
 import { lifeMaterialReceiveAddressList } from '@/common/api/mall'
+import { asFromHere } from '@/common/request'
 
 let changes: Promise<unknown> = Promise.resolve()
 
@@ -10,6 +11,7 @@ export function changeAddresses<Answer>(call: Promise<Answer>): Promise<Answer> 
 
 /** Asks only when no change is on its way, or an order would show the old address and go to the new one. */
 export async function getAddressList() {
+  const ask = asFromHere(lifeMaterialReceiveAddressList)
   await changes
-  return (await lifeMaterialReceiveAddressList()).data ?? []
+  return (await ask()).data ?? []
 }

@@ -7,7 +7,7 @@ import {
   bizRideOrderMessageList,
   bizRideOrderMessageUnreadInfo,
 } from '@/common/api/chat'
-import { orReload } from '@/common/use/andReload'
+import { andReload } from '@/common/use/andReload'
 import { usePagedList } from '@/common/use/usePagedList'
 import { type Ask, usePolling } from '@/common/use/usePolling'
 import { throwFault } from '@/common/util/fault'
@@ -61,12 +61,12 @@ export function useConversations() {
     pages.rows.value = pages.rows.value.map((row) => (isMeant(row) ? { ...row, unreadCount: 0 } : row))
   }
 
-  async function clearUnread() {
-    await orReload(bizRideOrderMessageClearUnRead(), reload)
+  function markAllRead() {
     zeroTotal()
     markRead(() => true)
-    void reload()
   }
+
+  const clearUnread = () => andReload(bizRideOrderMessageClearUnRead().then(markAllRead), reload)
 
   /** All pages in sight: the conversation that was to go may stand on any. */
   async function reloadShown() {
@@ -74,10 +74,9 @@ export function useConversations() {
     await pages.reload()
   }
 
-  async function remove({ batchNo }: Conversation) {
-    await orReload(bizRideOrderMessageDel(batchNo), reloadShown)
-    pages.rows.value = pages.rows.value.filter((row) => row.batchNo !== batchNo)
-    void reloadShown()
+  function remove({ batchNo }: Conversation) {
+    const drop = () => (pages.rows.value = pages.rows.value.filter((row) => row.batchNo !== batchNo))
+    return andReload(bizRideOrderMessageDel(batchNo).then(drop), reloadShown)
   }
 
   const isThere = ({ batchNo }: Conversation) => pages.rows.value.some((row) => row.batchNo === batchNo)

@@ -1,6 +1,6 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
 import { type NoticeItem, setRead, unreadCount } from '@/common/api/notice'
-import { orReload } from '@/common/use/andReload'
+import { andReload } from '@/common/use/andReload'
 import { useLoadState } from '@/common/use/load'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
@@ -51,11 +51,11 @@ export function useNews() {
     counts.value = undefined
   }
 
-  async function clearUnread() {
-    await orReload(setRead({}), reload)
-    take(null)
-    reload()
-  }
+  const clearUnread = () =>
+    andReload(
+      setRead({}).then(() => take(null)),
+      reload,
+    )
 
   return { loading: { state, refusal, retry: reload }, counts, firsts, totalNum, reload, clearUnread, forget }
 }

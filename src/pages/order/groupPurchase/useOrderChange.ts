@@ -2,8 +2,7 @@ import { shallowReactive, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type PurchaseOrder, getLifeOrderInfo } from '@/common/api/purchase'
 import { storedUser } from '@/common/token'
-import { reloadQuietly } from '@/common/use/andReload'
-import { inTime } from '@/common/use/inTime'
+import { orFoundDone, reloadQuietly } from '@/common/use/andReload'
 import { useBackAfter } from '@/common/use/useBack'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
@@ -31,14 +30,10 @@ const changing = shallowReactive(new Set<string>())
 export function useOrderChange<Body extends { orderId: Id }>({ form, send, isDone, success }: Change<Body>) {
   const [goBack, isSecondTap] = [useBackAfter(), useSecondTap()]
 
-  /** The order tells whether a change without a good answer holds. It may have held for a while: a repeated one is refused. */
-  async function carryOut(body: Body) {
-    try {
-      await answerOf(send(body))
-    } catch (failure) {
-      const order = isDone && (await inTime(() => getLifeOrderInfo(body.orderId), { isQuiet: true })).data
-      if (!order || !isDone(order, body)) throw failure
-    }
+  async function isFoundDone(body: Body) {
+    if (!isDone) return false
+    const { data: order } = await getLifeOrderInfo(body.orderId)
+    return order !== null && isDone(order, body)
   }
 
   /** Nothing of the page may be waited for here: it may have gone, and the next one needs the lock. */
@@ -46,7 +41,7 @@ export function useOrderChange<Body extends { orderId: Id }>({ form, send, isDon
     const id = String(body.orderId)
     changing.add(id)
     try {
-      await carryOut(body)
+      await orFoundDone(answerOf(send(body)), () => isFoundDone(body))
     } finally {
       changing.delete(id)
     }

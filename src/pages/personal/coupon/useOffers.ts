@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import type { Id, Value } from '@/common/api/call'
 import { couponPageForReceive } from '@/common/api/coupon'
+import { inTime } from '@/common/use/inTime'
 import { usePagedList } from '@/common/use/usePagedList'
 import { throwFault } from '@/common/util/fault'
 import { useStore } from '@/store'
@@ -19,7 +20,7 @@ export function useOffers() {
     const own = Math.floor(shown.findIndex((offer) => offer.id === id) / PAGE_SIZE) + 1
     const all = Array.from({ length: Math.ceil(shown.length / PAGE_SIZE) }, (_, index) => index + 1)
     for (const pageNum of new Set([own, ...all])) {
-      const { rows } = await couponPageForReceive({ pageNum, pageSize: PAGE_SIZE })
+      const { rows } = await inTime(() => couponPageForReceive({ pageNum, pageSize: PAGE_SIZE }), { isQuiet: true })
       const offer = rows?.find((row) => row.id === id)
       if (offer) return offer.receiveStatus
     }

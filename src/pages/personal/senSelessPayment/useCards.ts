@@ -1,7 +1,9 @@
 import { reactive } from 'vue'
 import { setPriority, unbindCard } from '@/common/api/taxi'
 import { SENSELESS_PAYMENT_OPERATER } from '@/common/const/personal'
+import { andReload } from '@/common/use/andReload'
 import { useSending } from '@/common/use/useSending'
+import { answerOf } from '@/common/util/answerOf'
 import { success } from '@/common/util/toast'
 import { t } from '@/locale'
 import { showActionSheet } from '@/shell/actionSheet'
@@ -25,13 +27,13 @@ export function useCards() {
   }
 
   const { send: prefer } = useSending(async (id: number) => {
-    await setPriority({ searchType: id })
-    success(t('mine.senSelessPayment.tip.priority'), load)
+    await andReload(setPriority({ searchType: id }), load)
+    success(t('mine.senSelessPayment.tip.priority'))
   })
 
   const { send: unbind } = useSending(async (id: number) => {
-    const { code } = await unbindCard({ searchType: id })
-    if (code === 200) success(t('mine.senSelessPayment.tip.unBind'), load)
+    await andReload(answerOf(unbindCard({ searchType: id })), load)
+    success(t('mine.senSelessPayment.tip.unBind'))
   })
 
   function confirmUnbind() {

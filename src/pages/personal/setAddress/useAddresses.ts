@@ -1,14 +1,14 @@
 import { ref } from 'vue'
-import { type AddressType, addressList, removeAddress } from '@/common/api/customer'
+import { type AddressType, type CustomerAddress, addressList, removeAddress } from '@/common/api/customer'
 import { ADDRESS_ARRAY } from '@/common/const'
-import { orReload } from '@/common/use/andReload'
+import { andReload, reloadQuietly } from '@/common/use/andReload'
 import { useConfirmedStep } from '@/common/use/useConfirmedStep'
 import { useRecord } from '@/common/use/useRecord'
 import { answerOf } from '@/common/util/answerOf'
 import { success } from '@/common/util/toast'
 import { t } from '@/locale'
 import { showActionSheet } from '@/shell/actionSheet'
-import { onShow } from '@/shell/lifecycle'
+import { onAnswer, onShow } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 
 const TYPES = [1, 2] as const
@@ -24,10 +24,9 @@ export function useAddresses() {
   const load = () => TYPES.forEach((type) => void saved[type].load())
 
   async function clear(type: AddressType) {
-    await orReload(answerOf(removeAddress({ type })), load)
+    const drop = () => (saved[type].record.value = [])
+    await andReload(answerOf(removeAddress({ type })).then(drop), load)
     success(t('common.tip.clearSuccess'))
-    saved[type].record.value = []
-    load()
   }
 
   const isSaved = (type: AddressType) => saved[type].state.value === 'here'
@@ -52,7 +51,9 @@ export function useAddresses() {
   onShow(() => {
     // What was empty may have been set by the page that lay above.
     for (const type of TYPES) if (!isSaved(type)) saved[type].clear()
-    load()
+    // The rows themselves tell of a failure, and the word of success from above isn't replaced.
+    void reloadQuietly(load)
   })
+  onAnswer<CustomerAddress>('addressSet', (address) => (saved[address.type].record.value = [address]))
   return { saved, actedOn, clearing, choose }
 }

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { type AddressType, addressList } from '@/common/api/customer'
+import { type AddressType, type CustomerAddress, addressList } from '@/common/api/customer'
 import { queryTrafficHubt } from '@/common/api/dispatch'
 import { useNewest } from '@/common/use/useNewest'
 import { useOnward } from '@/common/use/useOnward'
@@ -10,7 +10,7 @@ import { siteOfHub, siteOfSaved, sitesOf } from '@/features/travel/places/sites'
 import type { SiteResult } from '@/features/travel/records'
 import { ROAD } from '@/features/travel/road'
 import { showActionSheet } from '@/shell/actionSheet'
-import { onLoad, onShow } from '@/shell/lifecycle'
+import { onAnswer, onLoad, onShow } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
 
@@ -46,6 +46,7 @@ export function useShortcuts(select: (site: SiteResult) => unknown) {
 
   onLoad(() => void askHubs().catch(() => {}))
   onShow(() => void [HOME, WORK].forEach(readSaved))
+  onAnswer<CustomerAddress>('addressSet', (address) => (saved[address.type] = siteOfSaved(address)))
 
   return { saved, hsIsGO, chooseHub }
 }

@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { activityCouponStatus, couponReceiveCoupon } from '@/common/api/coupon'
 import { addCustomerLog } from '@/common/api/log'
 import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
-import { orReload } from '@/common/use/andReload'
+import { andReload } from '@/common/use/andReload'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
 import { strToDate } from '@/common/util/date'
@@ -61,7 +61,7 @@ export function useSeason() {
     }
   }
 
-  /** After a failed claim. Without a good answer the page stays as it is. */
+  /** After a claim. Without a good answer the page stays as it is. */
   async function checkCoupon() {
     const mine = ++newest
     const { data } = await answerOf(activityCouponStatus())
@@ -72,10 +72,8 @@ export function useSeason() {
     if (!isClaimable.value) return
     addCustomerLog(LOG_PAGE.WECHAT_ACTIVITY, LOG_OPERATOR.CLICK)
     const claim = answerOf(couponReceiveCoupon({ couponId: couponInfo.value!.id, receiveType: 2 }))
-    const answer = await orReload(claim, checkCoupon).catch(tellFailure)
-    if (!answer) return
-    alert('領取成功')
-    await initPage()
+    const answer = await andReload(claim, checkCoupon).catch(tellFailure)
+    if (answer) alert('領取成功')
   })
 
   onShow(() => {

@@ -1,8 +1,10 @@
-import { ref, watch } from 'vue'
+import { type Ref, ref, watch } from 'vue'
 import type { Id } from '@/common/api/call'
-import { orderCancel } from '@/common/api/purchase'
-import { ORDER_LABEL } from '@/common/const/order'
+import { type PurchaseOrder, orderCancel } from '@/common/api/purchase'
+import { ORDER_LABEL, PURCHASE_ORDER_STATUS } from '@/common/const/order'
+import { andReload } from '@/common/use/andReload'
 import { useSending } from '@/common/use/useSending'
+import { answerOf } from '@/common/util/answerOf'
 import { alert } from '@/common/util/toast'
 import { LABELS_OF, useLabels } from '@/features/order/useLabels'
 import { onLoad } from '@/shell/lifecycle'
@@ -11,7 +13,7 @@ import { orderText } from '../orderText'
 /** Sent where the reasons couldn't be loaded. */
 const USUAL_REASON = 1
 
-export function useCancelling(reload: () => Promise<void>) {
+export function useCancelling(order: Ref<PurchaseOrder | undefined>, reload: () => unknown) {
   const { loading: reasons, labels: cancelReason, isLoaded, load } = useLabels(ORDER_LABEL.CANCEL, LABELS_OF.deal)
   const cancelItem = ref<Id>(USUAL_REASON)
   const isShowCancel = ref(false)
@@ -21,11 +23,12 @@ export function useCancelling(reload: () => Promise<void>) {
     if (!isLoaded.value) void load()
   }
 
-  const { isSending, send: cancel } = useSending(async (orderId: Id) => {
-    await orderCancel({ orderId, cancelReason: cancelItem.value })
+  const { isSending, send: cancel } = useSending(async () => {
+    const cancelling = answerOf(orderCancel({ orderId: order.value!.id, cancelReason: cancelItem.value }))
+    const showCancelled = () => (order.value = { ...order.value!, orderStatus: PURCHASE_ORDER_STATUS.canceled })
+    await andReload(cancelling.then(showCancelled), reload)
     isShowCancel.value = false
     alert(orderText('userCancelled'))
-    await reload()
   })
 
   watch(

@@ -8,6 +8,7 @@ import {
   getStoreInfo,
   getUseTimeRange,
 } from '@/common/api/purchase'
+import { reloadQuietly } from '@/common/use/andReload'
 import { isCode } from '@/common/util/codes'
 import { throwFault } from '@/common/util/fault'
 import { BOOKED, isBookedLater } from '@/features/deal/booking'
@@ -46,11 +47,13 @@ export function useOrderExtras(orderId: Id, order: Ref<PurchaseOrder | undefined
       lacksCardTypes.value && cards.load().catch(throwFault),
     ])
 
-  watch(order, (now) => {
+  function follow(now?: PurchaseOrder) {
     if (goodsInfo.value && now?.orderGoods) void loadGoods(now)
     if (timeList.value) void loadSlots()
     void loadMissing()
-  })
+  }
+
+  watch(order, (now) => void reloadQuietly(() => follow(now)))
 
   return { goodsInfo, storeList, timeList, cardType: cards.cardTypeList, lacksCardTypes, isComplete, loadMissing }
 }

@@ -1,6 +1,8 @@
 import { computed, ref, watch } from 'vue'
-import { ZorbOrderConfirmReceipt, getZorbOrderCancel, getZorbOrderDetail } from '@/common/api/zorb'
+import { ZorbOrderConfirmReceipt, type ZorbStatus, getZorbOrderCancel, getZorbOrderDetail } from '@/common/api/zorb'
+import { andReload } from '@/common/use/andReload'
 import { useSending } from '@/common/use/useSending'
+import { answerOf } from '@/common/util/answerOf'
 import { twoDigits } from '@/common/util/countdown'
 import { alert } from '@/common/util/toast'
 import { tellRow } from '@/features/order/rowChanges'
@@ -34,12 +36,14 @@ export function useGoodsOrder() {
     showMask.value = showReceiptMask.value = false
   }
 
-  const { isSending, send } = useSending(async (request: typeof getZorbOrderCancel, toast: string) => {
-    closeQuestions()
-    await request(orderId)
-    alert(toast)
-    await load()
-  })
+  const { isSending, send } = useSending(
+    async (request: typeof getZorbOrderCancel, status: ZorbStatus, toast: string) => {
+      closeQuestions()
+      const step = answerOf(request(orderId)).then(() => (order.value = { ...order.value!, status }))
+      await andReload(step, load)
+      alert(toast)
+    },
+  )
 
   async function pay() {
     const cashier = await navigateTo(pageUrl('/pages/order/paymentOrder', { orderType: 'ZORB', orderId }))
@@ -59,7 +63,7 @@ export function useGoodsOrder() {
     showReceiptMask,
     isSending,
     pay,
-    cancel: () => send(getZorbOrderCancel, t('order.groupPurchase_groupPurchase.userCancelled')),
-    confirmReceipt: () => send(ZorbOrderConfirmReceipt, '確認收貨成功!'),
+    cancel: () => send(getZorbOrderCancel, 'CANCELED', t('order.groupPurchase_groupPurchase.userCancelled')),
+    confirmReceipt: () => send(ZorbOrderConfirmReceipt, 'RECEIVED', '確認收貨成功!'),
   }
 }

@@ -1,6 +1,7 @@
 import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type Feedback, feedbackList } from '@/common/api/customer'
+import { reloadQuietly } from '@/common/use/andReload'
 import { useDelay } from '@/common/use/useDelay'
 import { useRecord } from '@/common/use/useRecord'
 import { answerOf } from '@/common/util/answerOf'
@@ -45,7 +46,7 @@ export function useThreads() {
 
   async function followUp(entry: Feedback) {
     const form = await navigateTo(pageUrl(FEEDBACK_PAGE, { feedbackInfo: { ...entry, childList: undefined } }))
-    form.channel.on('refresh', () => void threads.load())
+    form.channel.on('refresh', () => void reloadQuietly(threads.load))
   }
 
   onLoad(threads.load)

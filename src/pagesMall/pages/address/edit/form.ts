@@ -44,3 +44,9 @@ export const changedExpress = (express: MaterialOrderExpress, form: AddressForm)
   receivePhoneAreaCode: form.phoneAreaCode,
   receiveAddress: form.address,
 })
+
+/** Whether the address was added, although the answer to that was lost. */
+export const isAmong = (list: ReceiveAddress[], form: AddressForm) =>
+  list.some((saved) =>
+    ([...WRITTEN, 'countyCode'] as const).every((field) => String(saved[field] ?? '') === String(form[field] ?? '')),
+  )

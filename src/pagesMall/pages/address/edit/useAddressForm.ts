@@ -8,17 +8,18 @@ import {
   lifeMaterialReceiveAddressGetInfo,
   lifeMaterialReceiveAddressRemove,
 } from '@/common/api/mall'
+import { orFoundDone } from '@/common/use/andReload'
 import { useRecord } from '@/common/use/useRecord'
 import { useSending } from '@/common/use/useSending'
 import { alert } from '@/common/util/toast'
-import { changeAddresses } from '@/features/mall/addresses'
+import { changeAddresses, getAddressList } from '@/features/mall/addresses'
 import { t } from '@/locale'
 import { readOwnRecord } from '@/shell/address'
 import { usePage } from '@/shell/lifecycle'
 import { faultOfAddress } from '../checks'
 import { codesOf, getCityList } from '../regions'
 import { useFormPage } from '../useFormPage'
-import { type AddressForm, NEW_ADDRESS, changedExpress, formOf, formOfOrder } from './form'
+import { type AddressForm, NEW_ADDRESS, changedExpress, formOf, formOfOrder, isAmong } from './form'
 
 const TITLES = {
   add: 'mall.address.pageAddTitle',
@@ -52,18 +53,24 @@ export function useAddressForm() {
     return finish('edit', () => lifeMaterialOrderExpressEdit(record), tellOrder)
   }
 
+  const add = (form: AddressForm) =>
+    orFoundDone(changeAddresses(lifeMaterialReceiveAddressAdd(form)), async () => isAmong(await getAddressList(), form))
+
   async function save() {
     if (pType === 'update') change(codesOf(cityTreeList.value ?? (await getCityList()), addressInfo.value))
     const form = addressInfo.value
     const fault = faultOfAddress(form)
     if (fault) return alert(t(fault))
     if (pType === 'update') return handleOrderEdit()
-    if (pType === 'add') return finish('save', () => changeAddresses(lifeMaterialReceiveAddressAdd(form)))
+    if (pType === 'add') return finish('save', () => add(form))
     return finish('save', () => changeAddresses(lifeMaterialReceiveAddressEdit({ id, ...form })), tellList)
   }
 
   async function remove() {
-    await changeAddresses(lifeMaterialReceiveAddressRemove(id))
+    await orFoundDone(
+      changeAddresses(lifeMaterialReceiveAddressRemove(id)),
+      async () => !(await getAddressList()).some((address) => String(address.id) === id),
+    )
     isShowModal.value = false
   }
 

@@ -3,7 +3,7 @@ import {
   lifeMaterialReceiveAddressEdit,
   lifeMaterialReceiveAddressRemove,
 } from '@/common/api/mall'
-import { andReload, orReload } from '@/common/use/andReload'
+import { andReload } from '@/common/use/andReload'
 import { useConfirmedStep } from '@/common/use/useConfirmedStep'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useRecord } from '@/common/use/useRecord'
@@ -36,10 +36,9 @@ export function useAddressList() {
   })
 
   async function remove({ id }: ReceiveAddress) {
-    await orReload(changeAddresses(lifeMaterialReceiveAddressRemove(id)), list.load)
     // It can't be chosen while the new list is on its way.
-    list.record.value = list.record.value?.filter((address) => address.id !== id)
-    void list.load()
+    const drop = () => (list.record.value = list.record.value?.filter((address) => address.id !== id))
+    await andReload(changeAddresses(lifeMaterialReceiveAddressRemove(id)).then(drop), list.load)
     success(t('mall.common.delSuccesss'))
   }
 

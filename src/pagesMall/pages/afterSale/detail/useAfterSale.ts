@@ -5,6 +5,7 @@ import {
   lifeMaterialSaleOrderAfterGetInfo,
   lifeMaterialSaleOrderAfterSubmitExpress,
 } from '@/common/api/mall'
+import { andReload } from '@/common/use/andReload'
 import { useConfirmedStep } from '@/common/use/useConfirmedStep'
 import { useRecord } from '@/common/use/useRecord'
 import { alert } from '@/common/util/toast'
@@ -31,16 +32,13 @@ export function useAfterSale() {
     if (store.isDriverApp) QVSUpdateTitle({ title: titleOf(request) })
   })
 
-  let isInDoubt = false
-
   /** What a step has brought about shows at once: were the next load lost, the page would offer the step again. */
   async function step(sent: Promise<{ code: number; msg?: string }>, outcome: Partial<SaleOrderAfter>) {
-    isInDoubt = true
-    const { code, msg } = await sent
-    isInDoubt = false
-    if (code === 200) record.value = { ...record.value!, ...outcome }
-    else if (msg) alert(msg)
-    void load()
+    const showOutcome = ({ code, msg }: { code: number; msg?: string }) => {
+      if (code === 200) record.value = { ...record.value!, ...outcome }
+      else if (msg) alert(msg)
+    }
+    await andReload(sent.then(showOutcome), load)
   }
 
   const withdrawal = useConfirmedStep(() =>
@@ -56,14 +54,10 @@ export function useAfterSale() {
     })
   })
 
-  // Who gives up after a failure sees the true state: the answer may have been lost, or the seller was quicker.
+  // The answer to a step may have been lost, or the seller was quicker.
   watch(
-    () => withdrawal.isOpen.value || shipment.isOpen.value,
-    (isAsking) => {
-      if (isAsking || !isInDoubt) return
-      isInDoubt = false
-      void load()
-    },
+    () => record.value?.saleAfterStatus,
+    () => (withdrawal.isOpen.value = shipment.isOpen.value = false),
   )
 
   function handleConfirmExpressage() {

@@ -1,6 +1,7 @@
 import { type Ref, computed, ref, watch } from 'vue'
 import { queryBenefitPackageSwitch } from '@/common/api/benefit'
 import type { MaterialSaleOrder } from '@/common/api/mall'
+import { reloadQuietly } from '@/common/use/andReload'
 import { useRecord } from '@/common/use/useRecord'
 import { MALL_STATUS, isUnPay } from '@/features/mall/states'
 import { useStore } from '@/store'
@@ -20,12 +21,13 @@ export function useDeadlines(order: Ref<MaterialSaleOrder | undefined>) {
   const payBy = computed(() => (order.value ? payDeadline(order.value, config.record.value) : NaN))
   const receivedAt = computed(() => daysAfter(order.value?.expressTime, receiptDays.record.value))
 
-  watch(order, (now) => {
-    if (!now) return
+  function follow(now: MaterialSaleOrder) {
     if (isUnPay(now)) void config.load()
     else if (isReceivable(now)) void receiptDays.load()
     else if (shownStatus(now) === MALL_STATUS.received) void afterSaleDays.load()
-  })
+  }
+
+  watch(order, (now) => now && void reloadQuietly(() => follow(now)))
 
   watch([order, afterSaleDays.record], ([now, days]) => {
     if (!now || shownStatus(now) !== MALL_STATUS.received) return

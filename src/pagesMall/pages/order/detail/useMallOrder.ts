@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { type MaterialSaleOrder, materialSaleOrderGetInfo, saleOrderSaleHisOrder } from '@/common/api/mall'
+import { inTime } from '@/common/use/inTime'
 import { useRecord } from '@/common/use/useRecord'
 import { throwFault } from '@/common/util/fault'
 import { QVSUpdateTitle, setTokenToLogin } from '@/features/bridge/driverApp'
@@ -16,7 +17,7 @@ const tellRowOf = ({ id, orderStatus, payStatus, orderAmount }: MaterialSaleOrde
 
 /** The other orders of the batch were paid or cancelled with this one: their rows must not go on asking for money. */
 async function tellBatchOf({ id, batchId }: MaterialSaleOrder) {
-  const { rows } = await saleOrderSaleHisOrder({ batchId })
+  const { rows } = await inTime(() => saleOrderSaleHisOrder({ batchId }), { isQuiet: true })
   for (const other of rows ?? []) if (String(other.id) !== String(id)) tellRowOf(other)
 }
 
@@ -28,7 +29,6 @@ export function useMallOrder() {
   const signedIn = setTokenToLogin(page.query)
 
   const loading = useRecord(async () => {
-    await signedIn
     const { data } = await materialSaleOrderGetInfo(orderId)
     return data?.id ? data : null
   })
@@ -49,7 +49,10 @@ export function useMallOrder() {
     const isNewlySettled = before ? isUnPay(before) && !isUnPay(order) : isCancelled(order)
     if (isNewlySettled && order.batchId && !isPointsOrder(order)) tellBatchOf(order).catch(throwFault)
   })
-  onShow(() => void getOrderDetail())
+  onShow(async () => {
+    await signedIn
+    await getOrderDetail()
+  })
 
   const { isConfirming } = useOwedOrder({
     payment: () => orderInfo.value && paymentOfMall(orderInfo.value),

@@ -4,7 +4,8 @@ import {
   lifeShoppingCartGoodsEdit,
   lifeShoppingCartGoodsList,
 } from '@/common/api/mall'
-import type { TransportFailure } from '@/common/request'
+import { type TransportFailure, asFromHere } from '@/common/request'
+import { reloadQuietly } from '@/common/use/andReload'
 import { type Load, useLoadState } from '@/common/use/load'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
@@ -62,8 +63,9 @@ export function useCart() {
   const { state, refusal, begin, end, endFailed } = useLoadState(() => cartList.value.length > 0)
 
   async function fetchRows() {
+    const ask = asFromHere(lifeShoppingCartGoodsList)
     await earlierWrites
-    return (await lifeShoppingCartGoodsList()).rows
+    return (await ask()).rows
   }
 
   /** A `full` load shows the indicator over the rows, and takes the back end's ticks. */
@@ -86,6 +88,9 @@ export function useCart() {
     }
   }
 
+  /** After a write. The passenger hears of that alone. */
+  const lookAgain = (full: boolean) => void reloadQuietly(() => getCartProductList(full))
+
   /** Sends what has been changed by the time that it is this write's turn. */
   async function writeChanges() {
     const sent = changes.value
@@ -94,7 +99,7 @@ export function useCart() {
     const isWritten = !changed.length || (await lifeShoppingCartGoodsEdit(changed).catch(throwFault))
     if (isWritten) loaded.value &&= withChanges(loaded.value, sent)
     changes.value = new Map([...changes.value].filter(([key, change]) => sent.get(key) !== change))
-    void getCartProductList(!isWritten)
+    lookAgain(!isWritten)
   }
 
   function flush() {
@@ -116,7 +121,7 @@ export function useCart() {
 
   /** A write whose answer is lost may have been carried out. */
   function lookAgainIfLost(failure: Partial<TransportFailure> | undefined): never {
-    if (failure?.errMsg) void getCartProductList(false)
+    if (failure?.errMsg) lookAgain(false)
     throw failure
   }
 
@@ -128,14 +133,14 @@ export function useCart() {
       await lifeShoppingCartGoodsEdit([line]).catch(lookAgainIfLost)
       // A write that waits behind this one must not bring the old variant back.
       loaded.value &&= withLine(loaded.value, line)
-      void getCartProductList(false)
+      lookAgain(false)
     }).finally(() => (isReplacing.value = false))
   }
 
   async function removeNow(line: Line) {
     await lifeShoppingCartGoodsBatchRemove(line.id).catch(lookAgainIfLost)
     loaded.value &&= without(loaded.value, line)
-    void getCartProductList(true)
+    lookAgain(true)
   }
 
   function remove(line: Line) {

@@ -5,7 +5,7 @@ import {
   membershipDesc,
   membershipInvited,
 } from '@/common/api/invitation'
-import { orReload } from '@/common/use/andReload'
+import { orReload, reloadQuietly } from '@/common/use/andReload'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { isCode } from '@/common/util/codes'
@@ -58,7 +58,7 @@ export function useBenefits() {
     await orReload(claim(), getShareData)
     hasClaimed.value = true
     success('領取成功')
-    await campaign.load()
+    void reloadQuietly(campaign.load)
   })
 
   const activity = computed(() => link.value?.activityShare)

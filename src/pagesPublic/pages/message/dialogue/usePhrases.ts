@@ -5,12 +5,11 @@ import {
   bizMessageTemplateDel,
   bizMessageTemplateList,
 } from '@/common/api/chat'
-import { orReload } from '@/common/use/andReload'
+import { andReload, orFoundDone, reloadQuietly } from '@/common/use/andReload'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
 import { useOwed } from '@/common/use/useOwed'
 import { useSending } from '@/common/use/useSending'
-import { throwFault } from '@/common/util/fault'
 import { alert } from '@/common/util/toast'
 import { inPageLanguage } from '@/features/messages/chat'
 import { t } from '@/locale'
@@ -30,27 +29,34 @@ export function usePhrases() {
   const templates = shallowRef<MessageTemplate[]>([])
   const isAdding = ref(false)
 
+  const list = computed(() => templates.value.map(phraseOf))
+
   async function load() {
     templates.value = (await newest(bizMessageTemplateList())).rows ?? []
+  }
+
+  async function isAdded(typed: string) {
+    await load()
+    return list.value.some(({ isOwn, messageText }) => isOwn && messageText === typed)
   }
 
   const adding = useSending(async (typed: string) => {
     if (!typed) return alert(t('message.message.commonTemTip'))
     await withIndicator(async () => {
       const texts = await inThreeLanguages(typed)
-      await orReload(bizMessageTemplateAdd({ isCommon: 0, messageType: 0, ...texts }), load)
+      const adding = bizMessageTemplateAdd({ isCommon: 0, messageType: 0, ...texts })
+      await orFoundDone(adding, () => isAdded(typed))
     })
     isAdding.value = false
     alert('添加常用語成功')
-    load().catch(throwFault)
+    void reloadQuietly(load)
   })
 
   const removing = useSending(async ({ id }: Phrase) => {
-    await withIndicator(() => orReload(bizMessageTemplateDel(id), load))
-    templates.value = templates.value.filter((template) => template.id !== id)
-    load().catch(throwFault)
+    const drop = () => (templates.value = templates.value.filter((template) => template.id !== id))
+    await withIndicator(() => andReload(bizMessageTemplateDel(id).then(drop), load))
   })
 
   useOwed([load])
-  return { list: computed(() => templates.value.map(phraseOf)), isAdding, add: adding.send, remove: removing.send }
+  return { list, isAdding, add: adding.send, remove: removing.send }
 }
