@@ -52,3 +52,16 @@ test('no tap replaces an address that is still on its way', async ({ page }) => 
   releaseAgain()
   await expect(button(page, '公司 去設置')).toBeVisible()
 })
+
+test('an address that was just changed is the new one, though the list fails', async ({ page }) => {
+  await signIn(page)
+  await page.goto(`/#${PAGE}`)
+  await button(page, '家 三盞燈').click()
+  await button(page, '修改家地址').click()
+  await page.getByRole('searchbox').fill('關閘廣場')
+  await expect(button(page, '關閘廣場 關閘馬路')).toBeVisible()
+  await addFault(page, { path: 'address/list', kind: 'status' })
+  await button(page, '關閘廣場 關閘馬路').click()
+  await expect(button(page, '家 關閘廣場')).toBeVisible()
+  await expect(toast(page)).toHaveText('設置成功')
+})
