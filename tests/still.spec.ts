@@ -1,8 +1,9 @@
 import type { Locator, Page } from '@playwright/test'
+import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { steerPhone } from './phone'
-import { expect, holdCalls, test } from './sandbox'
-import { button, waveAwayPopups } from './screen'
+import { expect, holdCalls, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
+import { button, openAsApp, waveAwayPopups } from './screen'
 
 const AT = '/pages/life/purchase'
 const DAY = 24 * 3600_000
@@ -10,6 +11,24 @@ const DAY = 24 * 3600_000
 const cards = (page: Page) => page.locator('.purchase-item')
 const drawn = (page: Page) =>
   page.evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))))
+
+/** Keeps the answers of these calls on their way, until the function that it gives lets them all come. */
+async function holdAnswers(page: Page, paths: readonly string[]) {
+  const answers = paths.map((path) => page.waitForResponse((response) => response.url().includes(path)))
+  const releases = await Promise.all(paths.map((path) => holdCalls(page, path)))
+  return async () => {
+    releases.forEach((release) => release())
+    for (const answer of await Promise.all(answers)) await answer.finished()
+  }
+}
+
+async function expectStill(control: Locator, change: () => Promise<unknown>) {
+  const place = await control.boundingBox()
+  await change()
+  await drawn(control.page())
+  const { x, y } = (await control.boundingBox())!
+  expect([Math.round(x - place!.x), Math.round(y - place!.y)]).toEqual([0, 0])
+}
 
 test.beforeEach(async ({ page }) => {
   await steerPhone(page, { language: 'zh-Hant', permissions: { location: 'authorized' } })
@@ -34,17 +53,111 @@ test.describe('what comes late to the upper part of a page moves nothing below',
 
   for (const [name, address, below, late] of screens)
     test(name, async ({ page }) => {
-      const answers = late.map((path) => page.waitForResponse((response) => response.url().includes(path)))
-      const releases = await Promise.all(late.map((path) => holdCalls(page, path)))
+      const comeLate = await holdAnswers(page, late)
       await page.goto(`/#${address}`)
       const first = page.locator(below).first()
       await expect(first).toBeVisible()
-      const place = await first.boundingBox()
-      releases.forEach((release) => release())
-      for (const answer of await Promise.all(answers)) await answer.finished()
-      await drawn(page)
-      expect(await first.boundingBox()).toEqual(place)
+      await expectStill(first, comeLate)
     })
+})
+
+test.describe('around a taxi nothing moves under the finger', () => {
+  test.beforeEach(async ({ page }) => {
+    await signIn(page)
+    await setSwitch(page, 'ride.pace', 'only step by step')
+    await setConfig(page, { goToPassengerTime: 1, goToDestTime: 1 })
+  })
+
+  const openRide = async (page: Page, name: string, sample?: object) =>
+    void (await page.goto(`/#${await pressButton(page, `ride.${name}`, sample)}`))
+
+  async function openWithoutDropOff(page: Page) {
+    await setSwitch(page, 'config.dropOff', 'not required')
+    await setSwitch(page, 'travel.group', 'in order')
+    const result = { title: '議事亭前地', adCode: '820000', scope: true, location: { lat: 22.19057, lng: 113.54481 } }
+    await openAsApp(
+      page,
+      pageUrl('/pages/travel/confirmCar/momentCar', { pageFrom: 'INDEX', addressDetails: { result } }),
+    )
+  }
+
+  async function rate(page: Page) {
+    await openRide(page, 'paid')
+    await button(page, '一般般').click()
+  }
+
+  const faces = (page: Page) => page.getByRole('dialog').locator('.rating-faces')
+  const late = [
+    [
+      'the adverts of a search',
+      'advert/list',
+      (page) => openRide(page, 'searching'),
+      (page) => button(page, '取消訂單'),
+    ],
+    ['the adverts of a ride', 'advert/list', (page) => openRide(page, 'riding'), (page) => button(page, '行程分享')],
+    [
+      'the company’s account',
+      'queryGroupUser',
+      openWithoutDropOff,
+      (page) => page.getByRole('checkbox', { name: '藍的' }),
+    ],
+    ['the tags of a rating', 'dataList', rate, faces],
+  ] as const satisfies [string, string, (page: Page) => Promise<void>, (page: Page) => Locator][]
+
+  for (const [what, path, open, controlOf] of late)
+    test(`when ${what} come${what.startsWith('the company') ? 's' : ''} late`, async ({ page }) => {
+      const comeLate = await holdAnswers(page, [path])
+      await open(page)
+      // Where it is once the page has slid in.
+      await controlOf(page).hover()
+      await expectStill(controlOf(page), comeLate)
+    })
+
+  test('when another face is chosen', async ({ page }) => {
+    await rate(page)
+    await button(page, '繞了一點路').hover()
+    await expectStill(faces(page), () => faces(page).getByText('非常滿意').click())
+  })
+
+  test('when the driver sets out', async ({ page }) => {
+    const answer = page.waitForResponse(/adPage=call_receive(?!.*type=)/)
+    await openRide(page, 'assigned')
+    await (await answer).finished()
+    const phone = button(page, '聯系司機')
+    await phone.hover()
+    await expectStill(phone, async () => {
+      await pressButton(page, 'ride.next')
+      await expect(page.locator('.ride-map .map-shapes g > g')).toHaveCount(1)
+    })
+  })
+
+  /** Runs in the page: a finger lands where a button comes up, in that very moment. */
+  const tapWhenItComes = (name: string) =>
+    new Promise<void>((resolve) => {
+      const observer = new MutationObserver(() => {
+        const control = [...document.querySelectorAll('button')].find(({ innerText }) => innerText.trim() === name)
+        if (!control) return
+        observer.disconnect()
+        requestAnimationFrame(() => {
+          const { x, y, width, height } = control.getBoundingClientRect()
+          const met = document.elementFromPoint(x + width / 2, y + height / 2)
+          resolve((met as HTMLElement).click())
+        })
+      })
+      observer.observe(document.body, { childList: true, subtree: true })
+    })
+
+  test('when it meets the question about waiting as that comes up', async ({ page }) => {
+    await page.clock.install()
+    await setConfig(page, { isOpenOnceCall: 0, enableFinalFixedSearch: 1, firstNotifyTime: 60, lastNotifyTime: 600 })
+    await openRide(page, 'searching')
+    await expect(page.getByRole('timer')).toBeVisible()
+    await Promise.all([page.evaluate(tapWhenItComes, '取消叫車'), page.clock.runFor(60_000)])
+    await button(page, '取消叫車').hover()
+    expect(await listed(page, 'ride.orders')).toEqual([expect.stringContaining('100 searching')])
+    await button(page, '取消叫車').click()
+    await expect(page.getByText('訂單取消成功')).toBeVisible()
+  })
 })
 
 const DISTANCE = /[\d.]+(m|km|米|公里)/

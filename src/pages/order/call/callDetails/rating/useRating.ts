@@ -1,4 +1,4 @@
-import { type Ref, computed, ref, watch } from 'vue'
+import { type Ref, ref, watch } from 'vue'
 import { evaluationSubmit } from '@/common/api/order'
 import { ORDER_LABEL } from '@/common/const/order'
 import { andReload } from '@/common/use/andReload'
@@ -14,13 +14,13 @@ import type { Opening } from './levels'
 /** The rating that is being written. Its comment outlasts a closing of the popup; its tags belong to one level. */
 export function useRating(showNum: Ref<Opening | undefined>) {
   const { info, order } = useRideHere()
-  const { labels, load } = useLabels(ORDER_LABEL.EVALUATE)
+  const { labels, isLoaded, load } = useLabels(ORDER_LABEL.EVALUATE)
   const num = ref<Opening>('view')
   /** The texts of the chosen tags, in the order of their choice. */
   const descArray = ref<string[]>([])
   const desc = ref('')
 
-  const tags = computed(() => labels.value.filter(({ labelType }) => Number(labelType) === num.value))
+  const tagsOf = (level: number) => labels.value.filter(({ labelType }) => Number(labelType) === level)
 
   function showElement(level: Opening) {
     num.value = level
@@ -32,6 +32,8 @@ export function useRating(showNum: Ref<Opening | undefined>) {
     if (typeof opening === 'number') void load()
   }
   watch(showNum, open, { immediate: true })
+  // Who opens the popup later finds its tags there.
+  if (!info.value?.orderEvaluation?.starLevel) void load()
   const close = () => (showNum.value = undefined)
   // A ride is rated once, be it on another phone or by a try whose answer was lost.
   watch(() => info.value?.orderEvaluation?.starLevel, close)
@@ -50,5 +52,5 @@ export function useRating(showNum: Ref<Opening | undefined>) {
     close()
   })
 
-  return { num, tags, descArray, desc, close, showElement, selectEva, handleEvaluation }
+  return { num, tagsOf, isLoaded, descArray, desc, close, showElement, selectEva, handleEvaluation }
 }
