@@ -306,6 +306,19 @@ test('who cancels what the office has cancelled is led to the ride', async ({ pa
   await expect(page.getByText('取消原因：客服取消')).toBeVisible()
 })
 
+for (const [what, sample, story] of [
+  ['a booking fails', 'booking', 'full'],
+  ['a search ends without a car', 'searching', 'noReply'],
+] as const)
+  test(`when ${what} while the passenger chooses a reason to cancel, the reasons give way`, async ({ page }) => {
+    await pressButton(page, `ride.${sample}`, { story })
+    await page.goto('/#/pages/order/call/cancellationOrder?id=3001')
+    await radio(page, '地址填錯了').click()
+    await pressButton(page, 'ride.next')
+    await button(page, '提交').click()
+    await expect(page).toHaveURL(/callDetails/)
+  })
+
 test('a receipt keeps its ticks over a failed page, and its address over a refusal', async ({ page }) => {
   await open(page, 'receipts')
   const rides = page.locator('.itinerary-list').getByRole('checkbox')

@@ -11,6 +11,7 @@ import { alert, success } from '@/common/util/toast'
 import { tellRow } from '@/features/order/rowChanges'
 import { useLabels } from '@/features/order/useLabels'
 import { RIDE_PAGE } from '@/features/ride/link'
+import { phaseOf, shownState } from '@/features/ride/states'
 import { findSuccessor } from '@/features/ride/successor'
 import { t } from '@/locale'
 import { onLoad, usePage } from '@/shell/lifecycle'
@@ -18,7 +19,6 @@ import { pageUrl, pages } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 
 const OTHER = '10000'
-const OVER: number[] = [ORDER_STATUS.cancel, ORDER_STATUS.closed]
 
 /** An id that is too long for a number would name another order. */
 const asNumber = (id: string): Id => (id && Number.isSafeInteger(Number(id)) ? Number(id) : id)
@@ -48,12 +48,12 @@ export function useCancellation() {
   }
 
   /**
-   * An order that is cancelled without a word of success was either reached by a try whose answer got lost, which its
-   * reason tells, or handed to another car, which is still coming, or ended by the office. The ride tells the rest.
+   * An order that is over without a word of success was either reached by a try whose answer got lost, which its
+   * reason tells, or handed to another car, which is still coming, or has ended in another way, which the ride tells.
    */
   async function followUp(liveryId: string, search: string): Promise<unknown> {
     const { data } = await inTime(() => liveryOrder({ id: liveryId }), { isQuiet: true })
-    if (!data || !OVER.includes(Number(data.status))) return
+    if (!data || phaseOf(shownState(data)) !== 'final') return
     if (sentReasons.has(data.remark ?? '')) return finish()
     const next = await findSuccessor(data).catch(throwFault)
     if (!next) return showRide(data)
