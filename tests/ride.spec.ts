@@ -92,6 +92,37 @@ test('a search is cancelled after a question, which stays when the cancellation 
   ])
 })
 
+test('a silent dispatch holds up a cancellation for 3 seconds', async ({ page }) => {
+  await page.clock.install()
+  await openRide(page, 'searching')
+  await expect(page.getByRole('timer')).toBeVisible()
+  await addFault(page, { path: 'realTimeOrderSearch', kind: 'silent' })
+  await button(page, '取消訂單').click()
+  await page.getByRole('dialog').getByRole('button', { name: '取消訂單' }).click()
+  await expect(page.locator('.toast-layer.masks')).toHaveCount(1)
+  await page.clock.fastForward(3000)
+  await expect(heading(page, '訂單已取消')).toBeVisible()
+})
+
+test('a cancelled search ends soon, though the order is read once more as it was', async ({ page }) => {
+  await openRide(page, 'searching')
+  await expect(page.getByRole('timer')).toBeVisible()
+  await page.route(
+    ({ pathname }) => pathname.endsWith('/livery/order/3001'),
+    async (route) => {
+      const answer = await (await route.fetch()).json()
+      await route.fulfill({ json: { ...answer, data: { ...answer.data, status: 100 } } })
+    },
+    { times: 1 },
+  )
+  await button(page, '取消訂單').click()
+  await page.getByRole('dialog').getByRole('button', { name: '取消訂單' }).click()
+  await expect(page.getByText('訂單取消成功')).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(heading(page, FINDING)).toBeVisible()
+  await expect(heading(page, '訂單已取消')).toBeVisible({ timeout: 5000 })
+})
+
 test('who comes back late finds the last notice, waits again, and keeps the new order over a reload', async ({
   page,
 }) => {

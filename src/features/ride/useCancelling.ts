@@ -1,6 +1,9 @@
+import { readonly, ref } from 'vue'
 import { type LiveryOrderRequest, cancelCarOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/order'
 import { isUnanswered } from '@/common/request'
+import { inTime } from '@/common/use/inTime'
+import { useDelay } from '@/common/use/useDelay'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
@@ -11,6 +14,7 @@ import { usePage } from '@/shell/lifecycle'
 import { submitOrder, taxiOrders } from './doubt'
 import { CANCEL_REASON } from './noCar'
 import { requestAgain } from './resubmission'
+import { phaseOf } from './states'
 import type { NoCar } from './useNoCar'
 import type { Order } from './useOrder'
 import type { OrdinaryTaxi } from './useOrdinaryTaxi'
@@ -19,11 +23,17 @@ import type { Search } from './useSearch'
 type Parts = { order: Order; search: Search; noCar: NoCar; ordinaryTaxi: OrdinaryTaxi }
 
 const DONE = 200
+/** Milliseconds; who gives up waits no longer for the dispatch. */
+const SHORT_PATIENCE = 3000
+const NEXT_LOOK = 2000
 
 /** The ways out of a search for a car: giving up, calling an ordinary taxi instead, and ordering the same ride anew. */
 export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   const page = usePage()
   const withIndicator = useIndicator()
+  const delay = useDelay()
+  /** The order is cancelled, but may still be shown as it was. */
+  const isLeaving = ref(false)
   const reload = () => order.reload({ withIndicator: true })
 
   /** One at a time. */
@@ -42,12 +52,25 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   }
 
   /** A car that has taken the order in the last moment is not sent away. */
-  const findsCar = () => withIndicator(search.findsCar)
+  const findsCar = () => withIndicator(() => inTime(search.findsCar))
+  /** Who gives up wants no car that comes in that second either: without an answer the cancellation goes out. */
+  const findsCarSoon = () =>
+    withIndicator(() => inTime(search.findsCar, { patience: SHORT_PATIENCE, isQuiet: true })).catch(throwFault)
+
+  async function leaveSearch() {
+    isLeaving.value = true
+    await reload()
+    while (phaseOf(order.record.value!) === 'finding') {
+      await delay(NEXT_LOOK)
+      await order.reload()
+    }
+    isLeaving.value = false
+  }
 
   async function giveUp(reason: string) {
-    if (await findsCar()) return
+    if (await findsCarSoon()) return
     if (await cancel(reason)) success(t('order.call_callDetails.popup.cancelSuccess'))
-    await reload()
+    await leaveSearch()
   }
 
   /** Only when the radio call is cancelled for sure, or two taxis would come. */
@@ -70,6 +93,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   }
 
   return {
+    isLeaving: readonly(isLeaving),
     cancelCarOrder: (reason: string) => send(() => giveUp(reason)),
     callInstead: () => send(callInstead),
     preOrderSubmit: () => send(waitAgain),

@@ -19,6 +19,8 @@ const LATEST_TRY = 15_000
 const SHORT_PATIENCE = 3000
 /** Who is told that a ride is cancelled calls another taxi: so many tries wait for the dispatch to confirm it. */
 const DOUBTING_TRIES = 3
+/** The page itself says that there is nothing to show. */
+const NO_ORDER: TransportFailure = { errMsg: 'request:fail no order', statusCode: 404 }
 const NO_ANSWER: TransportFailure = { errMsg: 'request:fail timeout' }
 
 /** The order that the page follows. One load at a time counts, the newest, and it is tried until it succeeds. */
@@ -77,7 +79,7 @@ export function useOrder(link: CallDetailsInfo) {
     const id = shareInfo.value.liveryId!
     const begin = Date.now()
     const answer = await ask(() => liveryOrder({ id, historyOrder: Number(link.historyOrder) }))
-    if (!answer.data) throw answer
+    if (!answer.data) throw NO_ORDER
     const order = shownOrder(answer.data, Boolean(link.isShare))
     const next = await (mayBeResubmitted ? findOrder(order, ask) : successor(order, ask))
     mayBeResubmitted = false

@@ -5,6 +5,7 @@ import { ownKey } from '@/common/token'
 import { wait } from '@/common/util/wait'
 import { removeStorage, setStorage } from '@/platform/storage'
 import { loading } from '@/shell/loading'
+import { toast } from '@/shell/toast'
 import { useStore } from '@/store'
 import { inPage } from '../../../tests/in-page'
 import { sampleOrder } from '../../../tests/sample-ride'
@@ -159,6 +160,36 @@ describe('while a car is sought', () => {
     await cancelling.cancelCarOrder('reason')
     await pass(0)
     expect([asked(CANCEL), panel.value]).toEqual([[], 'orderReceived'])
+  })
+
+  test('a silent dispatch keeps nobody from giving up; who waits again cancels nothing without its answer', async () => {
+    const { cancelling } = await open()
+    world.answers[SEARCH] = () => new Promise(() => {})
+    void cancelling.preOrderSubmit()
+    await pass(10)
+    expect([asked(CANCEL), loading.value]).toEqual([[], null])
+    void cancelling.cancelCarOrder('reason')
+    await pass(3)
+    expect(asked(CANCEL)).toHaveLength(1)
+  })
+
+  test('a cancelled order that still seems to search is read every 2 s, and no popup rises over it', async () => {
+    const { cancelling, noCar, panel } = await open()
+    world.answers[CANCEL] = () => ({})
+    await pass(58)
+    void cancelling.cancelCarOrder('reason')
+    await pass(5)
+    expect([cancelling.isLeaving.value, noCar.type.value, asked(LOAD).length]).toEqual([true, 0, 5])
+    orders[1] = { status: 155 }
+    await pass(2)
+    expect([cancelling.isLeaving.value, panel.value]).toEqual([false, 'orderCancel'])
+  })
+
+  test('an order that a good answer doesn’t bring is no success to tell of', async () => {
+    world.answers[LOAD] = () => ({ msg: '操作成功', data: null })
+    const { order } = await open()
+    await pass(5)
+    expect([order.hasFailed.value, toast.value]).toEqual([true, null])
   })
 
   test('after a refused cancellation the search goes on; one whose answer is lost shows', async () => {
