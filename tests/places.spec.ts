@@ -157,6 +157,40 @@ test.describe('the search', () => {
     await expect(page.getByRole('dialog').getByRole('button')).toHaveText(['關閘', '取消'])
   })
 
+  test('replaces its places, also where two are the same, and says that there is nothing only when it knows', async ({
+    page,
+  }) => {
+    const tip = { id: '1', adcode: '820001', location: '113.55,22.19' }
+    const places: Record<string, string[]> = { one: ['A', 'A', 'B'], two: ['B', 'A', 'A', 'C'], three: ['D'], none: [] }
+    await page.route(/inputtips/, async (route) => {
+      const names = places[new URL(route.request().url()).searchParams.get('keywords')!]
+      const tips = names?.map((name) => ({ ...tip, name, address: name }))
+      return names ? route.fulfill({ json: { status: '1', info: 'OK', tips } }) : route.abort()
+    })
+    await openMap(page)
+    await pinName(page).click()
+    const type = (text: string) => page.getByRole('searchbox').fill(text)
+    const [nothing, map, retry] = [page.getByText('換個詞再試試吧'), button(page, '地圖選點'), button(page, '重試')]
+
+    await type('lost')
+    await expect(map).toBeVisible()
+    const place = await map.boundingBox()
+    await expect(retry).toBeVisible()
+    await expect(nothing).toHaveCount(0)
+    places.lost = []
+    await retry.click()
+    await expect(nothing).toBeVisible()
+    expect(await map.boundingBox()).toEqual(place)
+    await type('none')
+    await expect(nothing).toHaveCount(0)
+    await expect(nothing).toBeVisible()
+
+    for (const word of ['one', 'two', 'three']) {
+      await type(word)
+      await expect(page.locator('.site-item:visible b')).toHaveText(places[word]!)
+    }
+  })
+
   test('still answers after a reload', async ({ page }) => {
     await signIn(page)
     await setSwitch(page, 'config.dropOff', 'not required')

@@ -16,13 +16,13 @@ export function usePlaceSearch() {
   async function search(keywords: string) {
     const answer = await newest(mapInputtips({ city: MACAU, keywords })).catch(() => null)
     if (answer?.info === 'OK') searchList.value = pioChange(answer.tips)
-    // That there is nothing was said of another word.
-    else if (!searchList.value?.length) searchList.value = undefined
   }
 
   watch(searchKey, (keywords) => {
     newest.drop()
     clearTimeout(timer)
+    // That there is nothing was said of another word.
+    if (!searchList.value?.length) searchList.value = undefined
     if (keywords) timer = setTimeout(search, PAUSE, keywords)
   })
   onScopeDispose(() => clearTimeout(timer))

@@ -21,6 +21,8 @@ export function useSuggestions() {
 
   watch(searchKey, () => {
     clearTimeout(timer)
+    // That there is nothing, or no answer, was said of another word.
+    if (places.state.value !== 'here') places.clear()
     timer = setTimeout(search, PAUSE)
   })
   onScopeDispose(() => clearTimeout(timer))
