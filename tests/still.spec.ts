@@ -89,23 +89,34 @@ test.describe('around a taxi nothing moves under the finger', () => {
   const faces = (page: Page) => page.getByRole('dialog').locator('.rating-faces')
   const late = [
     [
-      'the adverts of a search',
-      'advert/list',
+      'the adverts of a search come',
+      'advert/list?start',
       (page) => openRide(page, 'searching'),
       (page) => button(page, '取消訂單'),
     ],
-    ['the adverts of a ride', 'advert/list', (page) => openRide(page, 'riding'), (page) => button(page, '行程分享')],
     [
-      'the company’s account',
+      'the adverts of a ride come',
+      'advert/list?start',
+      (page) => openRide(page, 'riding'),
+      (page) => button(page, '行程分享'),
+    ],
+    [
+      'the dispatch tells of another trip',
+      'orderStatusSearch',
+      (page) => openRide(page, 'onOtherTrip'),
+      (page) => button(page, '取消訂單'),
+    ],
+    [
+      'the company’s account comes',
       'queryGroupUser',
       openWithoutDropOff,
       (page) => page.getByRole('checkbox', { name: '藍的' }),
     ],
-    ['the tags of a rating', 'dataList', rate, faces],
+    ['the tags of a rating come', 'dataList', rate, faces],
   ] as const satisfies [string, string, (page: Page) => Promise<void>, (page: Page) => Locator][]
 
   for (const [what, path, open, controlOf] of late)
-    test(`when ${what} come${what.startsWith('the company') ? 's' : ''} late`, async ({ page }) => {
+    test(`when ${what} late`, async ({ page }) => {
       const comeLate = await holdAnswers(page, [path])
       await open(page)
       // Where it is once the page has slid in.
