@@ -123,9 +123,8 @@ test('a cancelled search ends soon, though the order is read once more as it was
   await expect(heading(page, '訂單已取消')).toBeVisible({ timeout: 5000 })
 })
 
-test('who comes back late finds the last notice, waits again, and keeps the new order over a reload', async ({
-  page,
-}) => {
+/** Who called the taxi on this phone comes back when its time is over. */
+async function comeBackLate(page: Page) {
   await page.clock.install()
   await openRide(page, 'searching')
   await expect(heading(page, FINDING)).toBeVisible()
@@ -141,8 +140,13 @@ test('who comes back late finds the last notice, waits again, and keeps the new 
   await page.clock.fastForward('03:20')
   await tellPhone(page, { foreground: true })
   await expect(page.getByRole('dialog', { name: '是否願意繼續等待' })).toBeVisible()
-
   await page.clock.setSystemTime(Date.now())
+}
+
+test('who comes back late finds the last notice, waits again, and keeps the new order over a reload', async ({
+  page,
+}) => {
+  await comeBackLate(page)
   await button(page, '繼續等待').dblclick()
   await expect(page).toHaveURL(/3002/)
   await page.reload()
@@ -151,6 +155,16 @@ test('who comes back late finds the last notice, waits again, and keeps the new 
     expect.stringContaining('100 searching'),
     expect.stringContaining('155 cancelled · 到期自動取消'),
   ])
+})
+
+test('when the app is closed while it calls anew, the ride goes on as the new order', async ({ page }) => {
+  await comeBackLate(page)
+  await addFault(page, { path: 'order/submit', kind: 'late', delay: 5000, times: 1 })
+  await button(page, '繼續等待').click()
+  await expect.poll(() => listed(page, 'ride.orders')).toHaveLength(2)
+  await page.reload()
+  await expect(page.getByRole('timer')).toBeVisible()
+  await expect(page).toHaveURL(/3002/)
 })
 
 test('an ordinary taxi that is called as well takes the ride, and its page takes over', async ({ page }) => {

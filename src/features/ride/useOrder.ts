@@ -7,7 +7,7 @@ import { hideLoading, showLoading } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
 import { onHide, usePage } from '@/shell/lifecycle'
 import { pageUrl, readdress } from '@/shell/navigation'
-import { findOrder, noteSeen } from './doubt'
+import { findOrder, isInDoubt, noteSeen } from './doubt'
 import { type CallDetailsInfo, RIDE_PAGE } from './link'
 import { type RideInfo, isOnTheRoad, phaseOf, shownOrder } from './states'
 import { findSuccessor, mayGoOn } from './successor'
@@ -17,6 +17,8 @@ const WITHOUT_NEWS = 30_000
 const NEXT_TRY = 2000
 const LATEST_TRY = 15_000
 const SHORT_PATIENCE = 3000
+/** What was sent before the page opened has arrived by then, or never will. */
+const LATEST_ARRIVAL = 10_000
 /** Who is told that a ride is cancelled calls another taxi: so many tries wait for the dispatch to confirm it. */
 const DOUBTING_TRIES = 3
 /** The page itself says that there is nothing to show. */
@@ -30,16 +32,20 @@ export function useOrder(link: CallDetailsInfo) {
   const shareInfo = shallowRef(link)
   const record = shallowRef<RideInfo>()
   const failures = ref(0)
+  const openedAt = Date.now()
   let askedAt = 0
   let isLoading = false
   let mayBeResubmitted = false
   /** The order is cancelled, and the dispatch hasn't told whether the ride goes on as another. */
-  let isInDoubt = false
+  let isSuccessorUnknown = false
   let waiting: ((order?: RideInfo) => void)[] = []
   let showsIndicator = false
 
   const loads = usePolling(load, {
-    interval: () => (failures.value ? Math.min(LATEST_TRY, failures.value * NEXT_TRY) : WITHOUT_NEWS),
+    interval() {
+      if (failures.value) return Math.min(LATEST_TRY, failures.value * NEXT_TRY)
+      return record.value && mayBeSentAnew(record.value) ? NEXT_TRY : WITHOUT_NEWS
+    },
     whileHidden: true,
     onFailure() {
       failures.value++
@@ -59,9 +65,18 @@ export function useOrder(link: CallDetailsInfo) {
     waiting = []
   }
 
+  /** Who waits on has the order cancelled and sent anew. The app may have been closed before it knew of the new one. */
+  const mayBeSentAnew = (order: RideInfo) =>
+    order.status === ORDER_STATUS.cancel &&
+    !mayGoOn(order) &&
+    !link.isShare &&
+    !link.historyOrder &&
+    Date.now() - openedAt < LATEST_ARRIVAL &&
+    isInDoubt()
+
   /** Waits for the dispatch only so long: the passenger wants to know where the ride stands. */
   async function successor(order: RideInfo, ask: Ask) {
-    isInDoubt = false
+    isSuccessorUnknown = false
     if (!mayGoOn(order) || link.historyOrder) return
     const asking = findSuccessor(order, ask).then(
       (next) => ({ next }),
@@ -70,8 +85,8 @@ export function useOrder(link: CallDetailsInfo) {
     const answer = await Promise.race([asking, wait(SHORT_PATIENCE)])
     // A try that was given up in the meantime ends here.
     await ask(async () => {})
-    isInDoubt = !answer
-    if (isInDoubt && record.value?.status !== order.status && failures.value < DOUBTING_TRIES) throw NO_ANSWER
+    isSuccessorUnknown = !answer
+    if (isSuccessorUnknown && record.value?.status !== order.status && failures.value < DOUBTING_TRIES) throw NO_ANSWER
     return answer?.next
   }
 
@@ -81,7 +96,8 @@ export function useOrder(link: CallDetailsInfo) {
     const answer = await ask(() => liveryOrder({ id, historyOrder: Number(link.historyOrder) }))
     if (!answer.data) throw NO_ORDER
     const order = shownOrder(answer.data, Boolean(link.isShare))
-    const next = await (mayBeResubmitted ? findOrder(order, ask) : successor(order, ask))
+    const isSought = mayBeResubmitted || mayBeSentAnew(order)
+    const next = await (isSought ? findOrder(order, ask) : successor(order, ask))
     mayBeResubmitted = false
     if (next) {
       void follow(next)
@@ -99,7 +115,7 @@ export function useOrder(link: CallDetailsInfo) {
     if (order.status === ORDER_STATUS.unpaid) return page.visible.value
     const isUnderWay = ['finding', 'booked'].includes(phaseOf(order)) || isOnTheRoad(order.status)
     if (isUnderWay && !order.isShare) noteSeen(order)
-    return isInDoubt || isUnderWay
+    return isSuccessorUnknown || isUnderWay || mayBeSentAnew(order)
   }
 
   /** Resolves with the order, or with nothing when the first try fails. The indicator is for loads that the passenger causes. */

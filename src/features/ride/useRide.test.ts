@@ -284,6 +284,22 @@ describe('waiting again', () => {
     await pass(5)
     expect([info.value?.id, panel.value, asked(SUBMIT).length, loading.value]).toEqual([id, shown, 1, null])
   })
+
+  test('the page that was closed before it knew of the new order finds it when it opens again', async () => {
+    const { cancelling } = await open()
+    world.answers[SUBMIT] = world.answers.queryUnfinish = lost
+    await cancelling.preOrderSubmit()
+    close()
+    const rows = [{ orderType: 1, status: 100, orderId: 92, detail: { id: 2 } }]
+    world.answers.queryUnfinish = inTurn(
+      () => ({ rows: [] }),
+      () => ({ rows }),
+    )
+    const { info, panel } = await open({ status: 155 })
+    expect(panel.value).toBe('orderCancel')
+    await pass(2)
+    expect([info.value?.id, panel.value]).toEqual([2, 'finding'])
+  })
 })
 
 describe('an ordinary taxi', () => {
