@@ -61,6 +61,66 @@ test.describe('what comes late to the upper part of a page moves nothing below',
     })
 })
 
+const DISTANCE = /[\d.]+(m|km|米|公里)/
+
+/** Where each of them stands, and its name. */
+const placesOf = (list: Locator) =>
+  list.evaluateAll((all) =>
+    all.map((one) => `${one.querySelector('b, h3')!.textContent} ${one.getBoundingClientRect().top}`),
+  )
+
+test.describe('without waiting for a late position, which then moves nothing, come', () => {
+  const screens = [
+    ['search results', `${AT}/list`, '.purchase-item', 10, 6],
+    ['a merchant’s deals', `${AT}/businessDetail?id=63`, '.purchase-item', 5, 1],
+    ['a store and its deals', `${AT}/storeDetail?storeId=53`, '.store-card, .purchase-item', 5, 3],
+    ['a deal’s stores', `${AT}/storeList?storeIds=51,52,53,54`, '.store-card', 4, 4],
+    ['the stores for a pick-up', '/pagesMall/pages/address/store?pType=select&businessId=61', '.pickup-store', 2, 2],
+  ] as const
+
+  for (const [name, address, rows, count, distances] of screens)
+    test(name, async ({ page }) => {
+      await page.clock.install()
+      await steerPhone(page, { positionDelay: DAY })
+      await page.goto(`/#${address}`)
+      const list = page.locator(rows)
+      const withDistance = list.filter({ hasText: DISTANCE })
+      await expect(list).toHaveCount(count)
+      await expect(withDistance).toHaveCount(0)
+      const places = await placesOf(list)
+      await page.clock.fastForward(DAY)
+      await expect(withDistance).toHaveCount(count)
+      expect(await placesOf(list)).toEqual(places)
+      const told = (await list.allInnerTexts()).map((text) => DISTANCE.exec(text)![0])
+      expect(new Set(told).size).toBe(distances)
+    })
+
+  test('an order for goods, with a store', async ({ page }) => {
+    await signIn(page)
+    await steerPhone(page, { positionDelay: DAY })
+    const productInfo = JSON.stringify({ id: 402, specId: 4021, businessId: 61, quantity: 2 })
+    await page.goto(`/#/pagesMall/pages/order/create?${new URLSearchParams({ pType: 'detail', productInfo })}`)
+    await expect(page.locator('.buy-group')).toContainText('濠江茶室')
+    await expect(page.locator('.buy-bar')).toContainText(/MOP\s*\d/)
+  })
+})
+
+test('the nearest first: only then the deals wait until the phone has found its place', async ({ page }) => {
+  await page.clock.install()
+  await steerPhone(page, { positionDelay: DAY })
+  await page.goto(`/#${AT}/list`)
+  await expect(cards(page)).toHaveCount(10)
+  const answer = page.waitForResponse(/groupSaleList.*orderType=6/)
+  await button(page, '智能排序').click()
+  await button(page, '距離優先').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await page.clock.fastForward(DAY)
+  const { rows } = await (await answer).json()
+  const distances = rows.map(({ distance }: { distance: number }) => distance)
+  expect(distances).toEqual(distances.toSorted((one: number, other: number) => one - other))
+  await expect(cards(page).first()).toContainText(`${distances[0]}m`)
+})
+
 test.describe('around a taxi nothing moves under the finger', () => {
   test.beforeEach(async ({ page }) => {
     await signIn(page)
@@ -169,64 +229,4 @@ test.describe('around a taxi nothing moves under the finger', () => {
     await button(page, '取消叫車').click()
     await expect(page.getByText('訂單取消成功')).toBeVisible()
   })
-})
-
-const DISTANCE = /[\d.]+(m|km|米|公里)/
-
-/** Where each of them stands, and its name. */
-const placesOf = (list: Locator) =>
-  list.evaluateAll((all) =>
-    all.map((one) => `${one.querySelector('b, h3')!.textContent} ${one.getBoundingClientRect().top}`),
-  )
-
-test.describe('without waiting for a late position, which then moves nothing, come', () => {
-  const screens = [
-    ['search results', `${AT}/list`, '.purchase-item', 10, 6],
-    ['a merchant’s deals', `${AT}/businessDetail?id=63`, '.purchase-item', 5, 1],
-    ['a store and its deals', `${AT}/storeDetail?storeId=53`, '.store-card, .purchase-item', 5, 3],
-    ['a deal’s stores', `${AT}/storeList?storeIds=51,52,53,54`, '.store-card', 4, 4],
-    ['the stores for a pick-up', '/pagesMall/pages/address/store?pType=select&businessId=61', '.pickup-store', 2, 2],
-  ] as const
-
-  for (const [name, address, rows, count, distances] of screens)
-    test(name, async ({ page }) => {
-      await page.clock.install()
-      await steerPhone(page, { positionDelay: DAY })
-      await page.goto(`/#${address}`)
-      const list = page.locator(rows)
-      const withDistance = list.filter({ hasText: DISTANCE })
-      await expect(list).toHaveCount(count)
-      await expect(withDistance).toHaveCount(0)
-      const places = await placesOf(list)
-      await page.clock.fastForward(DAY)
-      await expect(withDistance).toHaveCount(count)
-      expect(await placesOf(list)).toEqual(places)
-      const told = (await list.allInnerTexts()).map((text) => DISTANCE.exec(text)![0])
-      expect(new Set(told).size).toBe(distances)
-    })
-
-  test('an order for goods, with a store', async ({ page }) => {
-    await signIn(page)
-    await steerPhone(page, { positionDelay: DAY })
-    const productInfo = JSON.stringify({ id: 402, specId: 4021, businessId: 61, quantity: 2 })
-    await page.goto(`/#/pagesMall/pages/order/create?${new URLSearchParams({ pType: 'detail', productInfo })}`)
-    await expect(page.locator('.buy-group')).toContainText('濠江茶室')
-    await expect(page.locator('.buy-bar')).toContainText(/MOP\s*\d/)
-  })
-})
-
-test('the nearest first: only then the deals wait until the phone has found its place', async ({ page }) => {
-  await page.clock.install()
-  await steerPhone(page, { positionDelay: DAY })
-  await page.goto(`/#${AT}/list`)
-  await expect(cards(page)).toHaveCount(10)
-  const answer = page.waitForResponse(/groupSaleList.*orderType=6/)
-  await button(page, '智能排序').click()
-  await button(page, '距離優先').click()
-  await expect(page.getByRole('dialog')).toHaveCount(0)
-  await page.clock.fastForward(DAY)
-  const { rows } = await (await answer).json()
-  const distances = rows.map(({ distance }: { distance: number }) => distance)
-  expect(distances).toEqual(distances.toSorted((one: number, other: number) => one - other))
-  await expect(cards(page).first()).toContainText(`${distances[0]}m`)
 })

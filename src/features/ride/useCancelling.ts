@@ -31,10 +31,10 @@ const NEXT_LOOK = 2000
 export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   const page = usePage()
   const withIndicator = useIndicator()
+  const reload = () => order.reload({ withIndicator: true })
   const delay = useDelay()
   /** The order is cancelled, but may still be shown as it was. */
   const isLeaving = ref(false)
-  const reload = () => order.reload({ withIndicator: true })
 
   /** One at a time. */
   const { send } = useSending(noCar.whileEnding)
