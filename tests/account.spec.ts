@@ -232,6 +232,10 @@ test('nickname and number change once, and one page closes', async ({ page }) =>
   await button(page, '確認').click()
   await expect(toast(page)).toContainText('2至18位')
   await page.getByRole('textbox').fill('陳大文')
+  const nothingDone = { code: 1002, msg: '暫不能修改' }
+  await addFault(page, { path: '/customer/edit', kind: 'reply', reply: nothingDone, times: 1 })
+  await button(page, '確認').click()
+  await expect(toast(page)).toHaveText('暫不能修改')
   await leaveAtOnceAfter(page, async () => {
     await tapTwice(button(page, '確認'))
     await expect(toast(page)).toHaveText('修改成功')
@@ -257,7 +261,7 @@ test('nickname and number change once, and one page closes', async ({ page }) =>
   await button(page, '確認').click()
   await expect(row(page, '聯系電話')).toContainText('912***67')
   await onTop(page, PROFILE)
-  expect(edits).toEqual([{ name: '陳' }, { name: '陳大文' }, { ...number, code }])
+  expect(edits).toEqual([{ name: '陳' }, { name: '陳大文' }, { name: '陳大文' }, { ...number, code }])
 })
 
 test('without an answer the profile shows what the phone knows, and no picker opens on a guess', async ({ page }) => {

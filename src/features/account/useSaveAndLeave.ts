@@ -1,30 +1,17 @@
 import type { UserChange } from '@/common/api/customer'
-import { storedUser } from '@/common/token'
-import { orReload } from '@/common/use/andReload'
 import { useBackAfter } from '@/common/use/useBack'
 import { useSending } from '@/common/use/useSending'
 import { success } from '@/common/util/toast'
 import { t } from '@/locale'
-import { hasChange, loadProfile, saveProfile } from './profile'
+import { saveProfile } from './profile'
 
 /** For a page that changes one thing of the profile and closes. It stays locked until it has gone. */
 export function useSaveAndLeave() {
   const goBack = useBackAfter()
-  const before = storedUser()
-
-  async function leave() {
+  const { isSending, send } = useSending(async (change: UserChange) => {
+    await saveProfile(change)
     success(t('common.tip.modifySuccess'))
     await goBack()
-  }
-
-  /** A change whose answer was lost can't be sent again: its SMS code is spent. */
-  async function leaveIfSaved(change: UserChange) {
-    if (hasChange(await loadProfile(), change) && !hasChange(before, change)) await leave()
-  }
-
-  const { isSending, send } = useSending(async (change: UserChange) => {
-    await orReload(saveProfile(change), () => leaveIfSaved(change))
-    await leave()
   })
   return { isSaving: isSending, save: send }
 }
