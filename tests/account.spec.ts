@@ -285,6 +285,29 @@ test('without an answer the profile shows what the phone knows, and no picker op
   await expect(row(page, '生日 1990-05-17')).toBeVisible()
 })
 
+test('a picker that waited for the profile doesn’t open on one’s return; a profile that isn’t there says so', async ({
+  page,
+}) => {
+  await addFault(page, { path: '/customer/getInfo', kind: 'status', times: 1 })
+  await open(page, PROFILE)
+  await expect(toast(page)).toHaveText('系統錯誤')
+  const answer = await holdCalls(page, '/customer/getInfo')
+  const answered = page.waitForResponse(/getInfo/)
+  await row(page, '生日').click()
+  await row(page, '昵稱').click()
+  await onTop(page, '/pages/personal/editName/index')
+  answer()
+  await answered
+  await addFault(page, { path: '/customer/getInfo', kind: 'reply', reply: { code: 200, data: null } })
+  await goBack(page)
+  await onTop(page, PROFILE)
+  await expect(dialog(page)).toHaveCount(0)
+
+  await open(page, PROFILE)
+  await row(page, '性別').click()
+  await expect(toast(page)).toHaveText('數據為空')
+})
+
 test('avatar, sex and birthday change in place; a picker stays when saving fails', async ({ page }) => {
   await page.request.post('/sandbox/sign-in', { data: { sex: 2, birthday: '1990-05-17' } })
   await steerPhone(page, { os: 'android' })
