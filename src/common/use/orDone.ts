@@ -1,6 +1,7 @@
-import { inBackground, report } from '@/common/request'
+import { report } from '@/common/request'
 import { throwFault } from '@/common/util/fault'
 import { unbroken } from '@/shell/late'
+import { quietly } from './andReload'
 import { inTime } from './inTime'
 
 /**
@@ -14,7 +15,7 @@ export async function orDone(
   isDone: (failure: unknown) => Promise<boolean>,
 ): Promise<void> {
   try {
-    await unbroken(inBackground(new AbortController().signal, step))
+    await unbroken(quietly(step))
   } catch (failure) {
     throwFault(failure)
     const look = inTime(() => isDone(failure), { isQuiet: true })
