@@ -1,7 +1,8 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
 import { type NoticeItem, setRead, unreadCount } from '@/common/api/notice'
-import { orReload } from '@/common/use/andReload'
+import { andReload } from '@/common/use/andReload'
 import { useLoadState } from '@/common/use/load'
+import { orDone } from '@/common/use/orDone'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 import { CATEGORIES, noticesOf } from '@/features/messages/categories'
@@ -57,10 +58,13 @@ export function useNews() {
     counts.value = undefined
   }
 
-  async function clearUnread() {
-    await orReload(setRead({}), reload)
-    take(null)
-    reload()
+  function clearUnread() {
+    const isCleared = async () => Number((await unreadCount()).data?.totalNum) === 0
+    const clearing = orDone(() => setRead({}), isCleared)
+    return andReload(
+      clearing.then(() => take(null)),
+      reload,
+    )
   }
 
   return { loading: { state, refusal, retry: reload }, counts, firsts, totalNum, reload, clearUnread, forget }
