@@ -168,16 +168,21 @@ test('closing wants consent and a code, and is refused while a card is bound', a
   expect(await stored(page, 'token')).toBeTruthy()
 })
 
-test('who tries again after the closing’s answer was lost finds a sign-in page that can be used', async ({ page }) => {
-  await open(page, CLOSING)
-  await reachLastQuestion(page)
-  await addFault(page, { path: '/customer/closeAccount', kind: 'lost', times: 1 })
-  await button(page, '確認註銷').click()
-  await expect(toast(page)).toHaveText('系統錯誤')
-  await button(page, '確認註銷').click()
-  await onTop(page, '/pages/login/index')
-  await expect(page.locator('.toast-layer.masks')).toHaveCount(0)
-})
+for (const [lost, taps] of Object.entries({ 'its answer is': 1, 'its answer and the look after it are': 2 }))
+  test(`a closed account is told and leaves no searches behind, although ${lost} lost`, async ({ page }) => {
+    await open(page, CLOSING)
+    await page.evaluate(() => localStorage.setItem('quvano:flightHistory_66881234', JSON.stringify('["NX8"]')))
+    await reachLastQuestion(page)
+    await addFault(page, { path: '/customer/closeAccount', kind: 'lost', times: 1 })
+    if (taps > 1) await addFault(page, { path: '/customer/getInfo', kind: 'status', times: 1 })
+    await button(page, '確認註銷').click()
+    if (taps > 1) {
+      await expect(toast(page)).toHaveText('系統錯誤')
+      await button(page, '確認註銷').click()
+    }
+    await expect(heading(page, '註銷成功')).toBeVisible()
+    expect([await stored(page, 'token'), await stored(page, 'flightHistory_66881234')]).toEqual([null, null])
+  })
 
 test('a binding’s row tells the truth when the answer to its change is lost', async ({ page }) => {
   await open(page, BINDING)
