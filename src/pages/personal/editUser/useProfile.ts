@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { UserInfo } from '@/common/api/customer'
 import { storedUser } from '@/common/token'
-import { andReload } from '@/common/use/andReload'
+import { andReload, quietly } from '@/common/use/andReload'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useRecord } from '@/common/use/useRecord'
@@ -28,7 +28,8 @@ export function useProfile() {
   const isWaiting = computed(() => state.value !== 'here')
   const picker = ref<'sex' | 'birthday'>()
 
-  onShow(load)
+  // Who comes back has the profile in sight, and has asked for nothing.
+  onShow(() => (isWaiting.value ? load() : quietly(load)))
 
   async function editUser(change: Change) {
     await andReload(saveProfile(change), load)

@@ -80,7 +80,9 @@ export function useSeason() {
     try {
       await orDone(claim, isClaimed)
     } catch (failure) {
-      return tellFailure(failure)
+      // Without an answer all has been said.
+      if (!isUnanswered(failure)) tellFailure(failure)
+      return
     }
     alert('領取成功')
     await inTime(checkCoupon, { isQuiet: true }).catch(throwFault)

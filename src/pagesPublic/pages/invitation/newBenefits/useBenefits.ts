@@ -5,7 +5,8 @@ import {
   membershipDesc,
   membershipInvited,
 } from '@/common/api/invitation'
-import { orReload } from '@/common/use/andReload'
+import { orReload, quietly } from '@/common/use/andReload'
+import { orDone } from '@/common/use/orDone'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { isCode } from '@/common/util/codes'
@@ -49,16 +50,21 @@ export function useBenefits() {
 
   const campaign = useCampaign(getShareData, () => !isAsked)
 
+  async function isClaimed() {
+    await getShareData()
+    return isCode(link.value?.isReceived, 1)
+  }
+
   async function claim() {
     await membershipActivity()
-    await membershipInvited(activityId!)
+    await orDone(() => membershipInvited(activityId!), isClaimed)
   }
 
   const claiming = useSending(async () => {
     await orReload(claim(), getShareData)
     hasClaimed.value = true
     success('領取成功')
-    await campaign.load()
+    await quietly(campaign.load)
   })
 
   const activity = computed(() => link.value?.activityShare)
