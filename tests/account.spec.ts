@@ -168,16 +168,21 @@ test('closing wants consent and a code, and is refused while a card is bound', a
   expect(await stored(page, 'token')).toBeTruthy()
 })
 
-test('who tries again after the closing’s answer was lost finds a sign-in page that can be used', async ({ page }) => {
-  await open(page, CLOSING)
-  await reachLastQuestion(page)
-  await addFault(page, { path: '/customer/closeAccount', kind: 'lost', times: 1 })
-  await button(page, '確認註銷').click()
-  await expect(toast(page)).toHaveText('系統錯誤')
-  await button(page, '確認註銷').click()
-  await onTop(page, '/pages/login/index')
-  await expect(page.locator('.toast-layer.masks')).toHaveCount(0)
-})
+for (const [lost, taps] of Object.entries({ 'its answer is': 1, 'its answer and the look after it are': 2 }))
+  test(`a closed account is told and leaves no searches behind, although ${lost} lost`, async ({ page }) => {
+    await open(page, CLOSING)
+    await page.evaluate(() => localStorage.setItem('quvano:flightHistory_66881234', JSON.stringify('["NX8"]')))
+    await reachLastQuestion(page)
+    await addFault(page, { path: '/customer/closeAccount', kind: 'lost', times: 1 })
+    if (taps > 1) await addFault(page, { path: '/customer/getInfo', kind: 'status', times: 1 })
+    await button(page, '確認註銷').click()
+    if (taps > 1) {
+      await expect(toast(page)).toHaveText('系統錯誤')
+      await button(page, '確認註銷').click()
+    }
+    await expect(heading(page, '註銷成功')).toBeVisible()
+    expect([await stored(page, 'token'), await stored(page, 'flightHistory_66881234')]).toEqual([null, null])
+  })
 
 test('a binding’s row tells the truth when the answer to its change is lost', async ({ page }) => {
   await open(page, BINDING)
@@ -232,6 +237,10 @@ test('nickname and number change once, and one page closes', async ({ page }) =>
   await button(page, '確認').click()
   await expect(toast(page)).toContainText('2至18位')
   await page.getByRole('textbox').fill('陳大文')
+  const nothingDone = { code: 1002, msg: '暫不能修改' }
+  await addFault(page, { path: '/customer/edit', kind: 'reply', reply: nothingDone, times: 1 })
+  await button(page, '確認').click()
+  await expect(toast(page)).toHaveText('暫不能修改')
   await leaveAtOnceAfter(page, async () => {
     await tapTwice(button(page, '確認'))
     await expect(toast(page)).toHaveText('修改成功')
@@ -257,7 +266,7 @@ test('nickname and number change once, and one page closes', async ({ page }) =>
   await button(page, '確認').click()
   await expect(row(page, '聯系電話')).toContainText('912***67')
   await onTop(page, PROFILE)
-  expect(edits).toEqual([{ name: '陳' }, { name: '陳大文' }, { ...number, code }])
+  expect(edits).toEqual([{ name: '陳' }, { name: '陳大文' }, { name: '陳大文' }, { ...number, code }])
 })
 
 test('without an answer the profile shows what the phone knows, and no picker opens on a guess', async ({ page }) => {
@@ -279,6 +288,29 @@ test('without an answer the profile shows what the phone knows, and no picker op
   await button(page, '確認').click()
   await expect(toast(page)).toHaveText('修改成功')
   await expect(row(page, '生日 1990-05-17')).toBeVisible()
+})
+
+test('a picker that waited for the profile doesn’t open on one’s return; a profile that isn’t there says so', async ({
+  page,
+}) => {
+  await addFault(page, { path: '/customer/getInfo', kind: 'status', times: 1 })
+  await open(page, PROFILE)
+  await expect(toast(page)).toHaveText('系統錯誤')
+  const answer = await holdCalls(page, '/customer/getInfo')
+  const answered = page.waitForResponse(/getInfo/)
+  await row(page, '生日').click()
+  await row(page, '昵稱').click()
+  await onTop(page, '/pages/personal/editName/index')
+  answer()
+  await answered
+  await addFault(page, { path: '/customer/getInfo', kind: 'reply', reply: { code: 200, data: null } })
+  await goBack(page)
+  await onTop(page, PROFILE)
+  await expect(dialog(page)).toHaveCount(0)
+
+  await open(page, PROFILE)
+  await row(page, '性別').click()
+  await expect(toast(page)).toHaveText('數據為空')
 })
 
 test('avatar, sex and birthday change in place; a picker stays when saving fails', async ({ page }) => {

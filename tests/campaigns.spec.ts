@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn, signInBySms } from './passenger'
 import { answerPhone, tellPhone } from './phone'
-import { addFault, callsTo, expect, listed, pressButton, setClock, setSwitch, test } from './sandbox'
+import { addFault, callsTo, clearFaults, expect, listed, pressButton, setClock, setSwitch, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const BENEFITS = '/pagesPublic/pages/invitation/newBenefits/index'
@@ -140,10 +140,28 @@ test('the seasonal coupon is claimed once in seven days, in the season that the 
   await addFault(page, { path: 'getForAppletActivity', ...refusal })
   await comeBack()
   await expect(toast(page)).toHaveText('系統繁忙')
-  await expect(page.locator('.season-claim')).toHaveCount(0)
+  await expect(button(page, '立即領取')).toBeVisible()
 
   await button(page, '分享').click()
   expect(await sendToFriend(page)).toBe(SEASON)
+})
+
+test('a season whose state doesn’t come isn’t over, neither at first nor after a claim', async ({ page }) => {
+  await signIn(page)
+  await setSwitch(page, 'campaigns.date', '5 October, National Day')
+  const lose = () => addFault(page, { path: 'getForAppletActivity', kind: 'status' })
+  await lose()
+  await open(page, 'season')
+  await expect(page.getByText('暫時未能加載活動')).toBeVisible()
+  await expect(page.locator('.campaign')).not.toContainText('下一輪優惠')
+  await clearFaults(page)
+  await button(page, '重試').click()
+  await expect(button(page, '立即領取')).toBeVisible()
+
+  await lose()
+  await button(page, '立即領取').click()
+  await expect(toast(page)).toHaveText('領取成功')
+  await expect(heading(page, '國慶出行有禮')).toBeVisible()
 })
 
 test('a guest on the seasonal page is asked to sign in once, and then only at the claim', async ({ page }) => {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
-import { addFault, expect, holdCalls, listed, pressButton, setClock, setSwitch, test } from './sandbox'
+import { addFault, clearFaults, expect, holdCalls, listed, pressButton, setClock, setSwitch, test } from './sandbox'
 import { button, heading, tapTwice, toast } from './screen'
 
 const CHAT = '/pagesPublic/pages/message/dialogue'
@@ -73,6 +73,40 @@ test('a text arrives once, in three languages, is read and answered; the transla
   await expect(page.locator('.chat-bar-entry')).toContainText('[圖片]')
 })
 
+test('the driver gets each message once, and the passenger hears of no failure, whichever answer is lost', async ({
+  page,
+}) => {
+  const received = () => listed(page, 'chat.received').then((lines) => lines.length)
+  await openFromRide(page)
+  await type(page, '我在A門口等')
+  await addFault(page, { path: 'Message/send', kind: 'lost', times: 1 })
+  await button(page, '發送').click()
+  await expect(texts(page)).toHaveText(['我在A門口等'])
+  await expect(input(page)).toHaveValue('')
+  expect(await toast(page).allTextContents()).not.toContain('系統錯誤')
+
+  // The history doesn't come: one can write on.
+  await addFault(page, { path: 'getOrderMessage', kind: 'silent' })
+  await button(page, '常用語').click()
+  await button(page, '我已到達上車點。').click()
+  await expect.poll(received).toBe(2)
+  await expect(page.locator('.toast-layer.masks')).toHaveCount(0)
+
+  // Neither does an answer: nobody knows, until the history is here again.
+  await clearFaults(page)
+  await addFault(page, { path: 'getOrderMessage', kind: 'status' })
+  await addFault(page, { path: 'Message/send', kind: 'lost', times: 1 })
+  await type(page, '我帶著雨傘')
+  await button(page, '發送').click()
+  await expect(toast(page)).toHaveText('系統錯誤')
+  await expect(input(page)).toHaveValue('我帶著雨傘')
+  await clearFaults(page)
+  await button(page, '發送').click()
+  await expect(input(page)).toHaveValue('')
+  await expect(texts(page)).toHaveText(['我在A門口等', '我已到達上車點。', '我帶著雨傘'])
+  expect(await received()).toBe(3)
+})
+
 test('a double tap on the input line sends no phrase; a word still being composed is sent with the rest', async ({
   page,
 }) => {
@@ -109,8 +143,10 @@ test('a phrase of my own is added, sent, recalled in time and deleted', async ({
   await page.mouse.down()
   await page.clock.runFor(700)
   await page.mouse.up()
+  await addFault(page, { path: 'Message/withdraw', kind: 'lost', times: 1 })
   await button(page, '撤回').click()
   await expect(mine).toHaveCount(0)
+  expect(await toast(page).allTextContents()).not.toContain('系統錯誤')
 
   await button(page, '常用語').click()
   await button(page, '請問您到哪裡了？').click()
@@ -135,9 +171,11 @@ test('a picture is sent and looked at; a failed upload sends nothing', async ({ 
   await addFault(page, { path: 'uploadFileStorage', ...refusal })
   await pick()
   await expect(toast(page)).toHaveText('系統繁忙')
+  await addFault(page, { path: 'Message/send', kind: 'lost', times: 1 })
   await pick()
   await button(page, '圖片').first().click()
   await expect(page.locator('.qv-picture-viewer img').first()).toBeVisible()
+  expect(await toast(page).allTextContents()).not.toContain('系統錯誤')
   expect(await listed(page, 'chat.received')).toEqual(['a picture'])
 })
 

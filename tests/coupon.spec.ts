@@ -174,7 +174,7 @@ test('an offer claimed on an earlier page takes its new state, and the list keep
   // The button doesn't wait for the list, or it could be tapped again.
   const release = await holdCalls(page, 'pageForReceive')
   await offer.getByRole('button', { name: '立即領' }).click()
-  await expect(page.locator('.toast:not(:has(svg))')).toHaveText('领取成功')
+  await expect(page.locator('.toast:has(svg)')).toHaveText('领取成功')
   await expect(offer).toHaveText(/已領取$/)
   const reloaded = page.waitForResponse(/pageForReceive/)
   release()

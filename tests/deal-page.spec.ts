@@ -58,6 +58,7 @@ test('a voucher: coupons, notes, stores, sharing, and one way to the order', asy
   const claims = coupons.getByRole('button', { name: '立即領' })
   await expect(claims).toHaveCount(1)
   await claims.click()
+  await expect(page.locator('.toast:not(:has(svg))')).toHaveText('领取成功')
   await expect(claims).toHaveCount(0)
   await coupons.getByRole('button', { name: '關閉' }).click()
 

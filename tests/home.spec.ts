@@ -63,6 +63,13 @@ test('at the start one window follows the other, each when the last is closed', 
   await expect(page.locator('.stop-bar')).toContainText('服務暫停')
 })
 
+test('a notice that is written in Chinese only is read in Chinese on an English phone', async ({ page }) => {
+  await steerPhone(page, { language: 'en', permissions: { notification: 'authorized' } })
+  await news(page, { notices: [notice(1, '八號風球')] })
+  await page.goto(HOME)
+  await expect(page.getByRole('dialog').getByText('八號風球')).toBeVisible()
+})
+
 test('after a sign-in the windows come anew, and the coupons with them', async ({ page }) => {
   await news(page, { update, platform: stop({ promptType: '1' }) })
   // The first home tab's next question is answered only when that page has gone.

@@ -279,7 +279,11 @@ const walks: Record<string, Walk> = {
       await dialog(page).getByText('18日').click()
       await button(page, '確認').click()
     },
-    told: (page) => expect(button(page, '生日 1990-05-18')).toBeVisible(),
+    async told(page) {
+      await expect(toast(page)).toHaveText('修改成功')
+      await expect(button(page, '生日 1990-05-18')).toBeVisible()
+      await expect(dialog(page)).toHaveCount(0)
+    },
   },
   'the number is changed': {
     lost: 'customer/edit',

@@ -72,6 +72,16 @@ test('notices that nobody has seen stay unread', async ({ page }) => {
   await expect(category).toContainText('暫無新消息')
 })
 
+test('a category that counts notices and has none says that there are none', async ({ page }) => {
+  await signIn(page)
+  const counts = { orderNum: 2, totalNum: 2 }
+  await addFault(page, { path: 'unread/count', kind: 'reply', reply: { code: 200, data: counts } })
+  await addFault(page, { path: 'notice/order/list', kind: 'reply', reply: { code: 200, rows: [] } })
+  await page.goto(`/#${TAB}`)
+  await expect(rows(page).first()).toContainText('暫無新消息')
+  await expect(rows(page).first().locator('.unread-mark')).toBeVisible()
+})
+
 test('a notice is shown also where it cannot be decoded; clearing takes every dot away', async ({ page }) => {
   await openTab(page)
   await rows(page).nth(1).click()

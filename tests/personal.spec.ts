@@ -115,6 +115,19 @@ test('the next passenger sees nothing of the last one while the answers are on t
   await expect(tab).toContainText('優惠券 12 張')
 })
 
+test('the tab greets by the nickname that was just changed, also when it can’t ask', async ({ page }) => {
+  await signIn(page)
+  await page.goto(`/#${TAB}`)
+  await button(page, '乘客1234').click()
+  await button(page, /^昵稱/).click()
+  await page.getByRole('textbox').fill('小明')
+  await button(page, '確認').click()
+  await expect(button(page, /^昵稱/)).toContainText('小明')
+  await addFault(page, { path: 'customer/getInfo', kind: 'status' })
+  await backToTab(page)
+  await expect(button(page, '小明')).toBeVisible()
+})
+
 test('what didn’t come is loaded at a tap, or when the network returns', async ({ page }) => {
   await signIn(page)
   for (const path of ['/page', 'usableCount', 'membershipBasicConfig']) await addFault(page, { path, kind: 'status' })

@@ -45,7 +45,7 @@ type Sent = MessageText & { telecallOrderNo: string; messageType: number; messag
 function contentOf(body: Partial<Sent>, passenger: Customer): Content | string {
   if (body.messageType === 1) {
     const file = fileOf(body.messageTw, passenger)
-    return file ? photo(file.fileUrl) : '圖片不存在'
+    return file ? { ...photo(file.fileUrl), messageTw: String(file.id) } : '圖片不存在'
   }
   if (body.messageType !== 0) return '消息類型有誤'
   if (body.messageTemplateId !== undefined) {

@@ -6,7 +6,8 @@ import type { SignIn } from './signIn'
 /** Whether the newcomer may sign in, in place of the passenger who is signed in now, if one is. */
 export type MayTakeOver = (newcomer: UserInfo, current?: UserInfo) => Promise<boolean>
 
-async function ownerOf(token: string) {
+/** Fails for a token that signs nobody in, and leads nobody to the sign-in. */
+export async function ownerOf(token: string) {
   const header = { Authorization: token }
   return (await request<UserInfo>({ url: '/app/customer/getInfo', header, custom: { notShowErr: true } })).data
 }

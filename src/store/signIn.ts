@@ -19,10 +19,10 @@ export function useSignIn(notes: PageNotes) {
   async function getUser(force = false): Promise<Partial<UserInfo>> {
     if (user.value && !force) return user.value
     if (!isLogin.value) return {}
-    const token = storedToken()
+    const [token, before] = [storedToken(), user.value]
     const { data } = await getInfo()
-    // An answer that comes after a change of the account belongs to nobody here.
-    if (storedToken() !== token) return user.value ?? {}
+    // An answer that comes after a change of the account belongs to nobody here; after one of the profile it is old.
+    if (storedToken() !== token || user.value !== before) return user.value ?? {}
     updateUser(data)
     return data
   }

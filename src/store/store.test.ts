@@ -4,7 +4,7 @@ import { request } from '@/common/request'
 import { getStorage, setStorage } from '@/platform/storage'
 import { redDots } from '@/shell/bars'
 import { dialog, showDialog } from '@/shell/dialog'
-import { useStore } from '.'
+import { type UserInfo, useStore } from '.'
 
 vi.mock('@/common/request', () => ({ request: vi.fn() }))
 
@@ -134,6 +134,14 @@ describe('the passenger', () => {
     backEnd({ getInfo: () => (setStorage('token', 'T2'), { id: 1 }) })
     expect(await store.getUser()).toEqual({})
     expect(store.user).toBeNull()
+  })
+
+  it('keeps a change that was saved while an older answer was on its way', async () => {
+    setStorage('token', 'T1')
+    const store = restart()
+    const changed = { id: 1, name: 'new' } as UserInfo
+    backEnd({ getInfo: () => (store.updateUser(changed), { id: 1, name: 'old' }) })
+    expect([await store.getUser(), store.user]).toEqual([changed, changed])
   })
 
   it('leaves nothing to the next one, while a guest’s rider stays for the sign-in', async () => {

@@ -1,6 +1,5 @@
 import { inBackground } from '@/common/request'
 import { throwFault } from '@/common/util/fault'
-import { inTime } from './inTime'
 
 /**
  * Loads what a page shows without a word when that fails, since nobody has tapped for it. This covers the calls that
@@ -38,21 +37,3 @@ export const orReload = <Answer>(step: Promise<Answer>, reload: () => unknown): 
  */
 export const andReload = <Answer>(step: Promise<Answer>, reload: () => unknown): Promise<Answer> =>
   step.finally(() => void reloadQuietly(reload))
-
-/**
- * For a step that can't be repeated after a lost answer: it would be refused, or done twice. The button stays locked until
- * the back end has told whether it was carried out; then it is as good as any.
- *
- *     await orFoundDone(addPhrase(text), async () => (await askPhrases()).includes(text))
- */
-export async function orFoundDone<Answer>(
-  step: Promise<Answer>,
-  isDone: () => Promise<boolean>,
-): Promise<Answer | undefined> {
-  try {
-    return await step
-  } catch (failure) {
-    if (await inTime(isDone, { isQuiet: true }).catch(throwFault)) return undefined
-    throw failure
-  }
-}

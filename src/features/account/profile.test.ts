@@ -1,11 +1,19 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { editUser, getInfo } from '@/common/api/customer'
+import { storedUser } from '@/common/token'
 import { setStorage } from '@/platform/storage'
 import { type UserInfo, useStore } from '@/store'
-import { keepProfile } from './profile'
+import { keepProfile, loadProfile, saveProfile } from './profile'
+
+vi.mock('@/common/api/customer')
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  setActivePinia(createPinia())
+})
 
 it("takes the histories along to a new number, and leaves none to the old one's next owner", () => {
-  setActivePinia(createPinia())
   const store = useStore()
   setStorage('userInfo', { id: 1, phone: '66881234' })
   store.updateHistory({ history: 'NX8', objType: 'flightHistory', operType: 0 })
@@ -15,4 +23,23 @@ it("takes the histories along to a new number, and leaves none to the old one's 
 
   setStorage('userInfo', { id: 2, phone: '66881234' })
   expect(store.getHistory('flightHistory')).toEqual([])
+})
+
+const named = (name: string) => ({ id: 1, name }) as UserInfo
+const answer = (name: string) => ({ code: 200, data: named(name) })
+
+it.each([
+  { since: 'a change was saved', act: () => saveProfile({ name: 'new' }) },
+  { since: 'it was asked for anew', act: loadProfile },
+])('keeps no profile that was asked for before $since', async ({ act }) => {
+  vi.mocked(editUser).mockResolvedValue({ code: 200, data: undefined })
+  let answerLate = () => {}
+  const late = new Promise<ReturnType<typeof answer>>((resolve) => (answerLate = () => resolve(answer('old'))))
+  vi.mocked(getInfo).mockReturnValueOnce(late).mockResolvedValueOnce(answer('new'))
+  setStorage('userInfo', named('old'))
+  const loaded = loadProfile()
+  await act()
+  answerLate()
+  expect((await loaded)?.name).toBe('new')
+  expect([storedUser()?.name, useStore().user?.name]).toEqual(['new', 'new'])
 })

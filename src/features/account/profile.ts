@@ -1,5 +1,8 @@
 import { type UserChange, type UserInfo, editUser, getInfo } from '@/common/api/customer'
+import { isUnanswered } from '@/common/request'
 import { storedToken, storedUser } from '@/common/token'
+import { orDone } from '@/common/use/orDone'
+import { answerOf } from '@/common/util/answerOf'
 import { t } from '@/locale'
 import { getStorage, setStorage } from '@/platform/storage'
 import { useStore } from '@/store'
@@ -25,26 +28,33 @@ export function keepProfile(user: UserInfo) {
   useStore().updateUser(user)
 }
 
+/** Grows with each question and each saved change: an answer that was asked for before may be older than what is kept. */
+let newest = 0
+
 /** The profile as the back end has it. An answer for an earlier passenger is nobody's. */
 export async function loadProfile(): Promise<UserInfo | undefined> {
-  const token = storedToken()
+  const [mine, token] = [++newest, storedToken()]
   const { data } = await getInfo()
-  if (!data || token !== storedToken()) return
-  keepProfile(data)
-  return data
+  if (token !== storedToken()) return
+  if (mine !== newest) return storedUser()
+  if (data) keepProfile(data)
+  return data ?? undefined
 }
 
 const fieldsOf = (change: UserChange): Partial<UserInfo> =>
   'code' in change ? { phone: change.phone, phoneAreaCode: change.phoneAreaCode } : change
 
-/** Whether a profile has what the change was to bring. */
-export const hasChange = (user: UserInfo | undefined, change: UserChange) =>
+const hasChange = (user: UserInfo | undefined, change: UserChange) =>
   Object.entries(fieldsOf(change)).every(([name, value]) => String(user?.[name as keyof UserInfo]) === String(value))
 
 /** What the back end has taken is true for the whole app at once, also when the profile isn't loaded again. */
 export async function saveProfile(change: UserChange): Promise<void> {
-  const token = storedToken()
-  await editUser(change)
-  const before = storedUser()
-  if (before && token === storedToken()) keepProfile({ ...before, ...fieldsOf(change) })
+  const [token, before] = [storedToken(), storedUser()]
+  /** A refusal may come from an earlier try, whose answer was lost: it has spent the SMS code. */
+  const isSaved = async (failure: unknown) =>
+    (isUnanswered(failure) || !hasChange(before, change)) && hasChange(await loadProfile(), change)
+  await orDone(() => answerOf(editUser(change)), isSaved)
+  newest++
+  const user = storedUser()
+  if (user && token === storedToken()) keepProfile({ ...user, ...fieldsOf(change) })
 }

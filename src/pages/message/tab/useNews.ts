@@ -2,6 +2,7 @@ import { computed, shallowReactive, shallowRef } from 'vue'
 import { type NoticeItem, setRead, unreadCount } from '@/common/api/notice'
 import { andReload } from '@/common/use/andReload'
 import { useLoadState } from '@/common/use/load'
+import { orDone } from '@/common/use/orDone'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 import { CATEGORIES, noticesOf } from '@/features/messages/categories'
@@ -9,11 +10,14 @@ import { MESSAGES_TAB } from '@/features/messages/redDot'
 import { setTabBarRedDot } from '@/shell/bars'
 import { usePage } from '@/shell/lifecycle'
 
-/** How many notices of each category are unread, once that is known, and the first of them; both by the category's code. */
+/**
+ * How many notices of each category are unread, once that is known, and the first of them; both by the category's code.
+ * Null is no notice, whatever the count says.
+ */
 export function useNews() {
   const page = usePage()
   const counts = shallowRef<Record<number, number>>()
-  const firsts = shallowReactive<Record<number, NoticeItem | undefined>>({})
+  const firsts = shallowReactive<Record<number, NoticeItem | null | undefined>>({})
   const totalNum = computed(() => Object.values(counts.value ?? {}).reduce((sum, count) => sum + count, 0))
   const { state, refusal, begin, endFailed } = useLoadState(() => counts.value !== undefined)
   const newestCounts = useNewest()
@@ -21,7 +25,10 @@ export function useNews() {
 
   async function loadFirst(type: number) {
     const newest = newestFirst[type]!
-    if (counts.value?.[type]) return void (firsts[type] = (await newest(noticesOf(type, { status: 0 }))).rows?.[0])
+    if (counts.value?.[type]) {
+      firsts[type] = (await newest(noticesOf(type, { status: 0 }))).rows?.[0] ?? null
+      return
+    }
     newest.drop()
     firsts[type] = undefined
   }
@@ -51,11 +58,14 @@ export function useNews() {
     counts.value = undefined
   }
 
-  const clearUnread = () =>
-    andReload(
-      setRead({}).then(() => take(null)),
+  function clearUnread() {
+    const isCleared = async () => Number((await unreadCount()).data?.totalNum) === 0
+    const clearing = orDone(() => setRead({}), isCleared)
+    return andReload(
+      clearing.then(() => take(null)),
       reload,
     )
+  }
 
   return { loading: { state, refusal, retry: reload }, counts, firsts, totalNum, reload, clearUnread, forget }
 }

@@ -39,5 +39,5 @@ it('holds the order until the request of a page that was left has ended, and tel
   next.submit()
   next.answers[1]!(done)
   await settled()
-  expect(vi.mocked(alert).mock.calls).toEqual([['done']])
+  expect(alert).toHaveBeenLastCalledWith('done')
 })

@@ -2,7 +2,8 @@ import { shallowReactive, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type PurchaseOrder, getLifeOrderInfo } from '@/common/api/purchase'
 import { storedUser } from '@/common/token'
-import { orFoundDone, reloadQuietly } from '@/common/use/andReload'
+import { reloadQuietly } from '@/common/use/andReload'
+import { orDone } from '@/common/use/orDone'
 import { useBackAfter } from '@/common/use/useBack'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
@@ -41,7 +42,10 @@ export function useOrderChange<Body extends { orderId: Id }>({ form, send, isDon
     const id = String(body.orderId)
     changing.add(id)
     try {
-      await orFoundDone(answerOf(send(body)), () => isFoundDone(body))
+      await orDone(
+        () => answerOf(send(body)),
+        () => isFoundDone(body),
+      )
     } finally {
       changing.delete(id)
     }

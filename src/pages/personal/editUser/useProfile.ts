@@ -1,8 +1,9 @@
 import { computed, ref } from 'vue'
 import type { UserInfo } from '@/common/api/customer'
 import { storedUser } from '@/common/token'
-import { andReload } from '@/common/use/andReload'
+import { andReload, reloadQuietly } from '@/common/use/andReload'
 import { useIndicator } from '@/common/use/useIndicator'
+import { useOnward } from '@/common/use/useOnward'
 import { useRecord } from '@/common/use/useRecord'
 import { useSending } from '@/common/use/useSending'
 import { alert, success } from '@/common/util/toast'
@@ -19,6 +20,7 @@ type Change = Pick<UserInfo, 'avatar' | 'sex' | 'birthday'>
 export function useProfile() {
   const store = useStore()
   const withIndicator = useIndicator()
+  const { isHere } = useOnward()
   const { choose, isExplaining } = usePictureChooser()
   const { state, hasFailed, load } = useRecord(loadProfile)
   const userInfo = computed<Partial<UserInfo>>(() => store.user ?? storedUser() ?? {})
@@ -26,7 +28,8 @@ export function useProfile() {
   const isWaiting = computed(() => state.value !== 'here')
   const picker = ref<'sex' | 'birthday'>()
 
-  onShow(load)
+  // Who comes back has the profile in sight, and has asked for nothing.
+  onShow(() => (isWaiting.value ? load() : reloadQuietly(load)))
 
   async function editUser(change: Change) {
     await andReload(saveProfile(change), load)
@@ -35,8 +38,10 @@ export function useProfile() {
 
   /** Not before the present value is known: the picker would open on another, and «confirm» overwrite it. */
   async function pick(field: 'sex' | 'birthday') {
-    if (hasFailed.value) await load()
-    if (!isWaiting.value && !hasFailed.value) picker.value = field
+    if (hasFailed.value || state.value === 'empty') await load()
+    if (!isHere()) return
+    if (state.value === 'empty') alert(t('common.empty'))
+    else if (!isWaiting.value && !hasFailed.value) picker.value = field
   }
 
   /** A picker stays open when saving fails. */

@@ -1,7 +1,9 @@
 import { reactive } from 'vue'
-import { setPriority, unbindCard } from '@/common/api/taxi'
+import { queryBindCardList, setPriority, unbindCard } from '@/common/api/taxi'
 import { SENSELESS_PAYMENT_OPERATER } from '@/common/const/personal'
 import { andReload } from '@/common/use/andReload'
+import { orDone } from '@/common/use/orDone'
+import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
 import { success } from '@/common/util/toast'
@@ -13,10 +15,13 @@ import { useCardList } from './useCardList'
 
 const UNBIND = 0
 
+const cardOf = async (id: number) => (await queryBindCardList()).data?.find(({ cardType }) => Number(cardType) === id)
+
 /** What a tap on a bank's row leads to. */
 export function useCards() {
   const { list, loading, load } = useCardList()
   const banks = useBanks()
+  const withIndicator = useIndicator()
   /** The question before a card is unbound. */
   const modal = reactive({ id: 0, showMask: false })
   let isBinding = false
@@ -27,12 +32,16 @@ export function useCards() {
   }
 
   const { send: prefer } = useSending(async (id: number) => {
-    await andReload(setPriority({ searchType: id }), load)
+    const isPreferred = async () => Number((await cardOf(id))?.priority) === PREFERRED
+    const preferring = withIndicator(() => orDone(() => setPriority({ searchType: id }), isPreferred))
+    await andReload(preferring, load)
     success(t('mine.senSelessPayment.tip.priority'))
   })
 
   const { send: unbind } = useSending(async (id: number) => {
-    await andReload(answerOf(unbindCard({ searchType: id })), load)
+    const isGone = async () => !(await cardOf(id))
+    const unbinding = withIndicator(() => orDone(() => answerOf(unbindCard({ searchType: id })), isGone))
+    await andReload(unbinding, load)
     success(t('mine.senSelessPayment.tip.unBind'))
   })
 

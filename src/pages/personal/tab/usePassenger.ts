@@ -1,9 +1,10 @@
 import { ref, watch } from 'vue'
 import { customerCouponUsableCount } from '@/common/api/coupon'
-import { getInfo, integralAccountInfo } from '@/common/api/customer'
+import { integralAccountInfo } from '@/common/api/customer'
 import { env } from '@/common/env'
 import { storedUser } from '@/common/token'
 import { useRecord } from '@/common/use/useRecord'
+import { loadProfile } from '@/features/account/profile'
 import { setTabBarRedDot } from '@/features/messages/redDot'
 import { useStore } from '@/store'
 import { initIntegral } from './membership'
@@ -12,7 +13,7 @@ import { onShowOrOnline } from './onShowOrOnline'
 /** What the tab shows of the passenger: loaded at every show, and gone at the sign-out. */
 export function usePassenger() {
   const store = useStore()
-  const user = useRecord(async () => (await getInfo()).data)
+  const user = useRecord(loadProfile)
   const coupons = useRecord(async () => {
     const { code, data } = await customerCouponUsableCount()
     return code === 200 ? data : null
@@ -35,8 +36,8 @@ export function usePassenger() {
 
   onShowOrOnline(() => {
     if (!store.isLogin) return
-    // On a slow network nobody is greeted as a tourist.
-    user.record.value ??= storedUser()
+    // On a slow network nobody is greeted as a tourist, nor by the name that they have just changed.
+    user.record.value = storedUser() ?? user.record.value
     void user.load()
     void coupons.load()
     if (!env.isH5PageSet) void account.load()

@@ -2,13 +2,16 @@ import { computed, ref, shallowRef } from 'vue'
 import { activityCouponStatus, couponReceiveCoupon } from '@/common/api/coupon'
 import { addCustomerLog } from '@/common/api/log'
 import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
-import { andReload } from '@/common/use/andReload'
+import { isUnanswered } from '@/common/request'
+import { inTime } from '@/common/use/inTime'
+import { orDone } from '@/common/use/orDone'
+import { useNewest } from '@/common/use/useNewest'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
 import { strToDate } from '@/common/util/date'
 import { throwFault } from '@/common/util/fault'
 import { alert } from '@/common/util/toast'
-import { useSignInFirst } from '@/features/campaigns/useSignInFirst'
+import { useCampaign } from '@/features/campaigns/useCampaign'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { showToast } from '@/shell/toast'
 import { useStore } from '@/store'
@@ -17,7 +20,8 @@ import { PERIODS, type PeriodKey, getPeriodKey } from './periods'
 type Status = Awaited<ReturnType<typeof activityCouponStatus>>['data']
 
 const UNKNOWN = '服務器出現未知異常'
-const BUTTON_TEXTS: Record<number, string> = { 1: '立即領取', 2: '立即領取', 3: '已搶完' }
+const SOLD_OUT = 3
+const BUTTON_TEXTS: Record<number, string> = { 1: '立即領取', 2: '立即領取', [SOLD_OUT]: '已搶完' }
 
 const tell = (title: string) => showToast({ title, duration: 3000 })
 
@@ -30,12 +34,12 @@ function tellFailure(failure: unknown) {
 export function useSeason() {
   const page = usePage()
   const store = useStore()
+  const newest = useNewest()
   /** Unknown until the first answer. */
   const periodKey = ref<PeriodKey>()
   const couponInfo = shallowRef<Status>()
   const receiveStatus = computed(() => Number(couponInfo.value?.receiveStatus))
   const isClaimable = computed(() => [1, 2].includes(receiveStatus.value))
-  let newest = 0
 
   function show(status?: Status) {
     const serverTime = status?.nowDate ? strToDate(status.nowDate).getTime() : NaN
@@ -47,40 +51,49 @@ export function useSeason() {
   }
 
   async function initPage() {
-    const mine = ++newest
-    const counts = () => mine === newest && !page.isClosed
-    const asking = activityCouponStatus()
+    const asking = newest(activityCouponStatus())
     addCustomerLog(LOG_PAGE.WECHAT_ACTIVITY, LOG_OPERATOR.VIEW)
     try {
       const { code, data } = await asking
-      if (counts()) show(Number(code) === 200 ? data : undefined)
+      show(Number(code) === 200 ? data : undefined)
     } catch (failure) {
-      if (!counts()) return
-      periodKey.value = 'none'
       tellFailure(failure)
+      throw failure
     }
   }
 
   /** After a claim. Without a good answer the page stays as it is. */
   async function checkCoupon() {
-    const mine = ++newest
-    const { data } = await answerOf(activityCouponStatus())
-    if (mine === newest && !page.isClosed && data?.nowDate) show(data)
+    const { data } = await newest(answerOf(activityCouponStatus()))
+    if (data?.nowDate) show(data)
+  }
+
+  async function isClaimed(failure: unknown) {
+    await checkCoupon()
+    return isUnanswered(failure) && !isClaimable.value && receiveStatus.value !== SOLD_OUT
   }
 
   const { send } = useSending(async () => {
     if (!isClaimable.value) return
     addCustomerLog(LOG_PAGE.WECHAT_ACTIVITY, LOG_OPERATOR.CLICK)
-    const claim = answerOf(couponReceiveCoupon({ couponId: couponInfo.value!.id, receiveType: 2 }))
-    const answer = await andReload(claim, checkCoupon).catch(tellFailure)
-    if (answer) alert('領取成功')
+    const claim = () => answerOf(couponReceiveCoupon({ couponId: couponInfo.value!.id, receiveType: 2 }))
+    try {
+      await orDone(claim, isClaimed)
+    } catch (failure) {
+      // Without an answer all has been said.
+      if (!isUnanswered(failure)) tellFailure(failure)
+      return
+    }
+    alert('領取成功')
+    await inTime(checkCoupon, { isQuiet: true }).catch(throwFault)
   })
 
   onShow(() => {
     if (!store.isLogin) periodKey.value = getPeriodKey(Date.now())
   })
-  const { signedIn } = useSignInFirst(initPage)
+  const { obstacle, tryAgain, signedIn } = useCampaign(initPage)
+  const hasFailed = computed(() => obstacle.value === 'failed' && !couponInfo.value)
 
   const btnText = computed(() => BUTTON_TEXTS[receiveStatus.value] ?? '當前不可領取')
-  return { periodKey, isClaimable, btnText, claimCoupon: signedIn(send) }
+  return { periodKey, hasFailed, tryAgain, isClaimable, btnText, claimCoupon: signedIn(send) }
 }

@@ -7,6 +7,7 @@ import {
   sysCustomerOauthUnbind,
 } from '@/common/api/customer'
 import { andReload } from '@/common/use/andReload'
+import { orDone } from '@/common/use/orDone'
 import { useConfirmedStep } from '@/common/use/useConfirmedStep'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
@@ -55,7 +56,12 @@ export function useBindings() {
   onLoad(getOauthList)
 
   const { send: bind, isSending: isBinding } = useSending(async (code: string, source: OauthSource) => {
-    await withIndicator(() => andReload(sysCustomerOauthBind({ code, source }), getOauthList))
+    async function hasCome() {
+      await getOauthList()
+      return Boolean(bindings.value?.some((binding) => binding.source === source))
+    }
+    const binding = () => orDone(() => sysCustomerOauthBind({ code, source }), hasCome)
+    await withIndicator(() => andReload(binding(), getOauthList))
     success(t('mine.setting.bindSuccessful'))
   })
 
@@ -67,15 +73,24 @@ export function useBindings() {
     if (code) await bind(code, backType)
   })
 
-  async function unbind({ id, loginType }: Account) {
-    await andReload(sysCustomerOauthUnbind(id!), getOauthList)
+  const isBound = ({ id }: Account) => Boolean(bindings.value?.some((binding) => binding.id === id))
+
+  async function unbind(account: Account) {
+    const { id, loginType } = account
+    async function hasGone() {
+      await getOauthList()
+      return !isBound(account)
+    }
+    await andReload(
+      orDone(() => sysCustomerOauthUnbind(id!), hasGone),
+      getOauthList,
+    )
     bindings.value = bindings.value?.filter((binding) => binding.id !== id)
     // The binding is gone whatever the phone says.
     if (loginType === 'apple') await cancelAppleLogout().catch(() => {})
     success(t('mine.setting.unBindSuccessful'))
   }
 
-  const isBound = ({ id }: Account) => Boolean(bindings.value?.some((binding) => binding.id === id))
   const unbinding = useConfirmedStep(unbind, { isThere: isBound })
 
   function handleBindOrUnbind(row: Account) {

@@ -8,7 +8,7 @@ import {
   lifeMaterialReceiveAddressGetInfo,
   lifeMaterialReceiveAddressRemove,
 } from '@/common/api/mall'
-import { orFoundDone } from '@/common/use/andReload'
+import { orDone } from '@/common/use/orDone'
 import { useRecord } from '@/common/use/useRecord'
 import { useSending } from '@/common/use/useSending'
 import { alert } from '@/common/util/toast'
@@ -54,7 +54,10 @@ export function useAddressForm() {
   }
 
   const add = (form: AddressForm) =>
-    orFoundDone(changeAddresses(lifeMaterialReceiveAddressAdd(form)), async () => isAmong(await getAddressList(), form))
+    orDone(
+      () => changeAddresses(lifeMaterialReceiveAddressAdd(form)),
+      async () => isAmong(await getAddressList(), form),
+    )
 
   async function save() {
     if (pType === 'update') change(codesOf(cityTreeList.value ?? (await getCityList()), addressInfo.value))
@@ -67,8 +70,8 @@ export function useAddressForm() {
   }
 
   async function remove() {
-    await orFoundDone(
-      changeAddresses(lifeMaterialReceiveAddressRemove(id)),
+    await orDone(
+      () => changeAddresses(lifeMaterialReceiveAddressRemove(id)),
       async () => !(await getAddressList()).some((address) => String(address.id) === id),
     )
     isShowModal.value = false

@@ -6,6 +6,7 @@ import {
   membershipInvited,
 } from '@/common/api/invitation'
 import { orReload, reloadQuietly } from '@/common/use/andReload'
+import { orDone } from '@/common/use/orDone'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { isCode } from '@/common/util/codes'
@@ -49,9 +50,14 @@ export function useBenefits() {
 
   const campaign = useCampaign(getShareData, () => !isAsked)
 
+  async function isClaimed() {
+    await getShareData()
+    return isCode(link.value?.isReceived, 1)
+  }
+
   async function claim() {
     await membershipActivity()
-    await membershipInvited(activityId!)
+    await orDone(() => membershipInvited(activityId!), isClaimed)
   }
 
   const claiming = useSending(async () => {

@@ -59,5 +59,13 @@ export function useMessages(orderNo: Readonly<Ref<string>>, onNews: () => void) 
     start()
   })
 
-  return { lines: computed(() => linesOf(messages.value ?? [], revocatSecond.value, answeredAt.value)), reload }
+  /** It was taken back; the history may come late, or not at all. */
+  function drop(id: RideOrderMessage['id']) {
+    messages.value = messages.value?.filter((message) => message.id !== id)
+  }
+
+  const lines = computed(() => linesOf(messages.value ?? [], revocatSecond.value, answeredAt.value))
+  return { messages, lines, reload, drop }
 }
+
+export type Messages = ReturnType<typeof useMessages>

@@ -1,5 +1,9 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { type NewMessage, bizRideOrderMessageSend, bizRideOrderMessageWithdraw } from '@/common/api/chat'
+import { isUnanswered } from '@/common/request'
+import { andReload, reloadQuietly } from '@/common/use/andReload'
+import { inTime } from '@/common/use/inTime'
+import { orDone } from '@/common/use/orDone'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
@@ -7,30 +11,76 @@ import { alert } from '@/common/util/toast'
 import { uploadPicture } from '@/features/pictures/upload'
 import { t } from '@/locale'
 import type { ChatLine } from './messages'
+import { isSame, stillOut } from './outgoing'
 import { inThreeLanguages } from './threeLanguages'
 import type { useChatRide } from './useChatRide'
+import type { Messages } from './useMessages'
 import type { Phrase } from './usePhrases'
 
 type Ride = Pick<ReturnType<typeof useChatRide>, 'orderNo' | 'reload'>
 
-/** What the passenger types, sends and takes back. `reload` fetches the history, and never fails. */
-export function useOutbox(ride: Ride, reload: () => Promise<void>) {
+type Sent = {
+  message: NewMessage
+  /** What stands of it in the input line. */
+  typed: string
+  /** Nobody has told whether the driver has it. */
+  isDoubtful?: boolean
+}
+
+/** What the passenger types, sends and takes back. The driver gets each message once, also when answers are lost. */
+export function useOutbox(ride: Ride, { messages, reload, drop }: Pick<Messages, 'messages' | 'reload' | 'drop'>) {
   const withIndicator = useIndicator()
   const inputMessage = ref('')
+  /** What the history doesn't show yet. */
+  let out: Sent[] = []
+
+  /** The keyboard stays up: what was typed meanwhile begins the next message. */
+  function clearInput(sent: Sent) {
+    if (inputMessage.value.startsWith(sent.typed)) inputMessage.value = inputMessage.value.slice(sent.typed.length)
+    sent.typed = ''
+  }
+
+  function account(after: Messages['messages']['value'], before: Messages['messages']['value']) {
+    const left = stillOut(out, before, after)
+    out.filter((sent) => !left.includes(sent)).forEach(clearInput)
+    out = left
+  }
+  watch(messages, account, { flush: 'sync' })
+
+  async function hasArrived(sent: Sent): Promise<boolean> {
+    if (out.includes(sent)) await reload()
+    return !out.includes(sent)
+  }
+
+  async function post(sent: Sent) {
+    const { message } = sent
+    const earlier = out.find((one) => one.isDoubtful && isSame(one.message, message))
+    if (earlier && (await inTime(() => hasArrived(earlier), { isQuiet: true }).catch(throwFault))) return
+    out = [...out.filter((one) => one !== earlier), sent]
+    try {
+      await orDone(
+        () => bizRideOrderMessageSend({ telecallOrderNo: ride.orderNo.value, ...message }),
+        async (failure) => isUnanswered(failure) && hasArrived(sent),
+      )
+    } catch (failure) {
+      if (isUnanswered(failure)) sent.isDoubtful = true
+      else {
+        out = out.filter((one) => one !== sent)
+        // The ride may have ended, or have gone to another driver.
+        void reloadQuietly(ride.reload)
+      }
+      throw failure
+    }
+  }
 
   function deliver(compose: () => Promise<NewMessage>) {
-    const before = inputMessage.value
-    return withIndicator(async () => {
-      const message = await compose()
-      await bizRideOrderMessageSend({ telecallOrderNo: ride.orderNo.value, ...message }).catch((failure) => {
-        // The ride may have ended, or have gone to another driver.
-        if (failure?.code) void ride.reload()
-        throw failure
-      })
-      // The keyboard stays up: what was typed meanwhile begins the next message.
-      if (inputMessage.value.startsWith(before)) inputMessage.value = inputMessage.value.slice(before.length)
-      await reload()
+    const typed = inputMessage.value
+    const delivering = withIndicator(async () => {
+      const sent: Sent = { message: await compose(), typed }
+      await post(sent)
+      clearInput(sent)
     })
+    return andReload(delivering, reload)
   }
 
   /** Texts and phrases go one at a time; a picture doesn't wait for them. */
@@ -48,7 +98,17 @@ export function useOutbox(ride: Ride, reload: () => Promise<void>) {
   const sendPicture = (path: string) =>
     deliver(async () => ({ messageType: 1, messageTw: (await uploadPicture(path)).id })).catch(throwFault)
 
-  const recalling = useSending(({ id }: ChatLine) => withIndicator(() => bizRideOrderMessageWithdraw(id).then(reload)))
+  const { send: recall } = useSending(({ id }: ChatLine) => {
+    async function isGone() {
+      await reload()
+      return !messages.value?.some((message) => message.id === id)
+    }
+    const recalling = withIndicator(() => orDone(() => bizRideOrderMessageWithdraw(id), isGone))
+    return andReload(
+      recalling.then(() => drop(id)),
+      reload,
+    )
+  })
 
-  return { inputMessage, sendText, sendPhrase, sendPicture, recall: recalling.send }
+  return { inputMessage, sendText, sendPhrase, sendPicture, recall }
 }

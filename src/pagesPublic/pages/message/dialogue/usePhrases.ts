@@ -5,7 +5,8 @@ import {
   bizMessageTemplateDel,
   bizMessageTemplateList,
 } from '@/common/api/chat'
-import { andReload, orFoundDone, reloadQuietly } from '@/common/use/andReload'
+import { andReload, reloadQuietly } from '@/common/use/andReload'
+import { orDone } from '@/common/use/orDone'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
 import { useOwed } from '@/common/use/useOwed'
@@ -44,8 +45,8 @@ export function usePhrases() {
     if (!typed) return alert(t('message.message.commonTemTip'))
     await withIndicator(async () => {
       const texts = await inThreeLanguages(typed)
-      const adding = bizMessageTemplateAdd({ isCommon: 0, messageType: 0, ...texts })
-      await orFoundDone(adding, () => isAdded(typed))
+      const send = () => bizMessageTemplateAdd({ isCommon: 0, messageType: 0, ...texts })
+      await orDone(send, () => isAdded(typed))
     })
     isAdding.value = false
     alert('添加常用語成功')

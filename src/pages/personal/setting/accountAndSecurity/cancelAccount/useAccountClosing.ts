@@ -1,8 +1,14 @@
 import { ref } from 'vue'
+import { type Answer, isSignedOut } from '@/common/answers'
 import { customercloseAccount } from '@/common/api/signIn'
+import { isUnanswered } from '@/common/request'
 import { storedToken } from '@/common/token'
+import { inTime } from '@/common/use/inTime'
+import { orDone } from '@/common/use/orDone'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
+import { answerOf } from '@/common/util/answerOf'
+import { throwFault } from '@/common/util/fault'
 import { signInUrl } from '@/common/util/openPages'
 import { success } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
@@ -11,9 +17,21 @@ import { setStorage } from '@/platform/storage'
 import { onBackPress, usePage } from '@/shell/lifecycle'
 import { navigateTo, switchTab } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
+import { ownerOf } from '@/store/driverSignIn'
 import { erasePassenger } from './erasePassenger'
 
 const SIGN_IN_AFTER = 300
+
+/** With the account its sign-in has gone. */
+async function isClosed(): Promise<boolean> {
+  try {
+    await ownerOf(storedToken())
+    return false
+  } catch (failure) {
+    if (isSignedOut(failure as Answer)) return true
+    throw failure
+  }
+}
 
 /** The steps of closing an account: 1 what it means, 2 the SMS code, 3 the last question, 4 done. */
 export function useAccountClosing() {
@@ -21,6 +39,8 @@ export function useAccountClosing() {
   const withIndicator = useIndicator()
   const step = ref<1 | 2 | 3 | 4>(1)
   const code = ref('')
+  /** Nobody has told what came of the last try. */
+  let isDoubtful = false
 
   const { send: exit } = useSending(async () => {
     await switchTab(homePath)
@@ -29,10 +49,23 @@ export function useAccountClosing() {
     await navigateTo(signInUrl())
   })
 
+  async function close() {
+    if (isDoubtful && (await inTime(isClosed, { isQuiet: true }).catch(throwFault))) return
+    try {
+      await orDone(
+        () => answerOf(customercloseAccount({ code: code.value })),
+        async (failure) => isUnanswered(failure) && isClosed(),
+      )
+    } catch (failure) {
+      isDoubtful = isUnanswered(failure)
+      throw failure
+    }
+  }
+
   const { send: cancelAccount } = useSending(async () => {
     const token = storedToken()
-    const answer = await withIndicator(() => customercloseAccount({ code: code.value }), t('mine.setting.cancelling'))
-    if (answer.code !== 200 || token !== storedToken()) return
+    await withIndicator(close, t('mine.setting.cancelling'))
+    if (token !== storedToken()) return
     // At once: the app may be closed before the passenger leaves the last step.
     erasePassenger()
     step.value = 4

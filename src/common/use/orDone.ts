@@ -1,0 +1,27 @@
+import { inBackground, report } from '@/common/request'
+import { throwFault } from '@/common/util/fault'
+import { unbroken } from '@/shell/late'
+import { inTime } from './inTime'
+
+/**
+ * For a step that can't be repeated after a lost answer, since it would be refused, or done twice. Before a failure is
+ * told, and the button free again, `isDone` looks whether the step was carried out all the same; without an answer to
+ * that it counts as failed. The step shows no loading indicator of its own.
+ *
+ *     await orDone(() => closeAccount(code), async (failure) => isUnanswered(failure) && isAccountGone())
+ */
+export async function orDone(
+  step: () => Promise<unknown>,
+  isDone: (failure: unknown) => Promise<boolean>,
+): Promise<void> {
+  try {
+    await unbroken(inBackground(new AbortController().signal, step))
+  } catch (failure) {
+    throwFault(failure)
+    const look = inTime(() => isDone(failure), { isQuiet: true })
+    const wasDone = await look.catch((silence) => void throwFault(silence))
+    if (wasDone) return
+    report(failure)
+    throw failure
+  }
+}
