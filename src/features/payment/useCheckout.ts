@@ -33,6 +33,7 @@ export function useCheckout({ load, request, onOpening, onOutcome, ...launchOpti
 
   const { send: start } = useSending(async () => {
     begin()
+    lack.value = ''
     await channels.load(load()).then(end, (failure) => {
       lack.value = (failure as Partial<ReturnType<typeof nothingToPay>>).reason ?? ''
       if (lack.value) return end()

@@ -114,7 +114,8 @@ export function useCashier() {
 
   function onOutcome(outcome: Outcome) {
     if (outcome !== 'opened') awaited.value = 0
-    if (outcome === 'paid' && query.orderType === 'SHOP' && !isForPoints(query)) take({ standing: 'paid' })
+    const isWordEnough = query.orderType === 'SHOP' && !isForPoints(query) && standing.value === 'unpaid'
+    if (outcome === 'paid' && isWordEnough) take({ standing: 'paid' })
     // A sheet that lies over the app brings no return to it.
     if (!poll.isPolling.value) pollIfOwed()
   }

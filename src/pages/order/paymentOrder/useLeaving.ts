@@ -54,9 +54,10 @@ export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, payS
 
   /** The arrow at the top. */
   const { send: goBack } = useSending(async () => {
+    if (checkout.lack.value) return goExit()
     if (!isTimedOut.value) return (isAsking.value = true)
     // Who may have paid isn't told to order again.
-    if (isUntold.value) return timeoutBack()
+    if (isUntold.value) return goExit()
     alert('订单超时未支付，请重新下单!')
     await delay(2500)
     if (isTimedOut.value) goExit()

@@ -163,7 +163,7 @@ export function usePartnerCashier() {
   })
   onUnload(() => {
     // The partner must not ask again for money that is only waiting to be booked.
-    reply ??= known && launched.isTaken.value ? paidReply(known) : paymentLeft()
+    reply ??= known && launched.isCharged.value ? paidReply(known) : paymentLeft()
     store.updateThirdAction({ isChange: true, data: reply })
   })
 
