@@ -75,6 +75,20 @@ test('a stranger is told nothing, gets nothing and moves nothing', async ({ page
   await onTop(page, WEB_PAGE)
 })
 
+test('a stranger can’t ask in a window of the browser, as if the app did', async ({ page }) => {
+  const asked: string[] = []
+  page.on('dialog', (dialog) => {
+    asked.push(dialog.message())
+    return dialog.dismiss()
+  })
+  await signIn(page)
+  await open(page, 'stranger')
+  await embedded(page)
+    .locator('body')
+    .evaluate(() => prompt('SMS code?'))
+  expect(asked).toEqual([])
+})
+
 test('a trusted page takes nothing along to a stranger, whom it goes on to or shows in a frame', async ({ page }) => {
   await steerPhone(page, { permissions: { location: 'not determined' } })
   await signIn(page)

@@ -1,7 +1,19 @@
 import type { Page } from '@playwright/test'
+import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
-import { answerPhone, steerPhone, tellPhone } from './phone'
-import { addFault, clearFaults, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
+import { answerPhone, payInBrowser, steerPhone, tellPhone } from './phone'
+import {
+  addFault,
+  clearFaults,
+  expect,
+  holdCalls,
+  listed,
+  pressButton,
+  setClock,
+  setConfig,
+  setSwitch,
+  test,
+} from './sandbox'
 import { button, openAsApp, toast } from './screen'
 
 const MINUTE = 60_000
@@ -83,6 +95,48 @@ test('charges what it shows, with the best coupon of the chosen channel', async 
   await expect(success(page)).toBeVisible()
   await expect(amount(page)).toHaveText('MOP 0.1')
   expect(await payments(page)).toEqual([expect.stringContaining('MOP 0.1 · Tai Fung Bank · payment coupon -49.95')])
+})
+
+test('the bank takes what the screen shows, whose channels wait for their coupons', async ({ page }) => {
+  await pressButton(page, 'payment.coupons')
+  const release = await holdCalls(page, 'listForPay')
+  await openAsApp(page, await pressButton(page, 'payment.goods'))
+  await expect(amount(page)).toHaveText('MOP 268')
+  await expect(button(page, '確認支付')).toBeDisabled()
+  release()
+  await pay(page)
+  await expect(success(page)).toBeVisible()
+  expect(await payments(page)).toEqual([expect.stringContaining('MOP 248 ·')])
+})
+
+test('coupons that don’t come in five seconds change nothing any more', async ({ page }) => {
+  await page.clock.install()
+  await pressButton(page, 'payment.coupons')
+  await addFault(page, { path: 'listForPay', kind: 'silent' })
+  const asked = page.waitForRequest(/listForPay/)
+  await openAsApp(page, await pressButton(page, 'payment.goods'))
+  await asked
+  await page.clock.fastForward(5000)
+  await pay(page)
+  await expect(success(page)).toBeVisible()
+  expect(await payments(page)).toEqual([expect.stringContaining('MOP 268 ·')])
+})
+
+for (const [what, query, says] of [
+  ['of a taxi that isn’t there', { orderType: 'CALL', orderId: 999999, detailId: 999999 }, '訂單不存在'],
+  ['of mall orders without their batch', { orderType: 'SHOP', orderId: 999999 }, '頁面已失效'],
+] as const)
+  test(`the cashier ${what} says so, and blames no network`, async ({ page }) => {
+    await addFault(page, { path: 'livery/order', kind: 'reply', reply: { code: 200, data: null } })
+    await page.goto(`/#${pageUrl('/pages/order/paymentOrder', query)}`)
+    await expect(page.locator('.pay-form')).toContainText(says)
+    await expect(button(page, '重試')).toBeHidden()
+  })
+
+test('a refunded order that an old link opens isn’t called paid', async ({ page }) => {
+  const order = await pressButton(page, 'coach.refunded')
+  await openAsApp(page, `${order.replace('general/expressLine', 'paymentOrder')}&orderType=HkMacao`)
+  await expect(page.getByText('此訂單已無法支付')).toBeVisible()
 })
 
 test('a ride’s fare is paid with its own coupon and the bank’s, and leads back to the ride', async ({ page }) => {
@@ -167,6 +221,7 @@ test('a bank page left unpaid pays nothing, and its button pays only once', asyn
   await expect(success(page)).toBeHidden()
 
   await button(page, '確認支付').click()
+  await button(page, '再次支付').click()
   const bank = await context.newPage()
   await bank.goto(await bankPage(page))
   await bank.getByRole('button').click()
@@ -257,15 +312,37 @@ test('what one tab of the browser has paid, no other tab asks for', async ({ pag
   await expect(confirming(other)).toBeVisible()
 })
 
-test('an order that is closed during the poll has timed out', async ({ page }) => {
-  await setSwitch(page, 'payment.booking', 'never')
-  await openCashier(page, 'coach')
-  await pay(page)
-  await setClock(page, { jump: 13 * MINUTE })
-  await expect(page.getByText('超時未支付')).toBeVisible()
-  await expect(indicator(page)).toBeHidden()
-  await expect(button(page, '確認支付')).toBeHidden()
-})
+for (const [what, bank, shows, hides] of [
+  ['is closed after the bank has taken the money says so', '中國銀行', '款項已扣除，但訂單已關閉', '超時未支付'],
+  [
+    'may have been paid has timed out, and leads to customer service',
+    '工銀澳門',
+    '如您已付款，請聯繫客服',
+    '款項已扣除',
+  ],
+  ['nobody has tried to pay has timed out', undefined, '超時未支付', '客服'],
+] as const)
+  test(`an order that ${what}`, async ({ page }) => {
+    await setSwitch(page, 'payment.booking', 'never')
+    const address = await openCashier(page, 'coach')
+    if (bank) {
+      await channel(page, bank).click()
+      await button(page, '確認支付').click()
+      await answerPhone(page, bank === '中國銀行' ? 'done' : 'back')
+    }
+    await setClock(page, { jump: 13 * MINUTE })
+    // Who hasn't paid hears of it at the next show.
+    if (!bank) await openAsApp(page, address)
+    const top = page.locator('.page-frame:visible').last()
+    await expect(top).toContainText(shows)
+    await expect(top).not.toContainText(hides)
+    await expect(indicator(page)).toBeHidden()
+    await expect(button(page, '確認支付')).toBeHidden()
+    await openAsApp(page, address.replace('order/paymentOrder', 'order/general/expressLine'))
+    await expect(top).toContainText('已取消')
+    await expect(top).toContainText(shows === '超時未支付' ? '訂單因超時未支付' : shows)
+    await expect(top).not.toContainText(hides)
+  })
 
 test('tells of a missing bank app and of a failed signature, and can be paid afterwards', async ({ page }) => {
   await steerPhone(page, { apps: ['taifung'] })
@@ -344,7 +421,7 @@ test('a driver app’s link signs a guest in before the order is loaded, but onl
   async function openLink() {
     await expect(page.locator('.tab-bar')).toBeVisible()
     await tellPhone(page, { link: await driverLink(page) })
-    await expect(question).toContainText('66**0001')
+    await expect(question).toContainText('+853 66990001')
     await expect(question).not.toContainText('付款')
     await expect(button(page, '暫不登錄')).toBeFocused()
   }
@@ -359,6 +436,17 @@ test('a driver app’s link signs a guest in before the order is loaded, but onl
   await openLink()
   await question.getByRole('button', { name: '登錄', exact: true }).click()
   await expect(amount(page)).toHaveText('MOP 12.50')
+})
+
+test('a payment link can be paid after ten seconds, although its sign-in gets no answer', async ({ page }) => {
+  await page.clock.install()
+  const address = await pressButton(page, 'payment.taxi')
+  await addFault(page, { path: 'exchangeH5Token', kind: 'silent' })
+  const asked = page.waitForRequest(/exchangeH5Token/)
+  await page.goto(`/#${address}&channelId=driverQvs&tCode=x`)
+  await asked
+  await page.clock.fastForward(11_000)
+  await expect(channel(page, '中國銀行')).toBeVisible()
 })
 
 test.describe('a partner’s order', () => {
@@ -411,6 +499,28 @@ test.describe('a partner’s order', () => {
     await expect(answers(page)).toHaveText([/"code":-1/])
   })
 
+  test('is told as paid once the bank has the money, though it isn’t booked yet', async ({ page }) => {
+    await setSwitch(page, 'payment.booking', 'never')
+    await askForPayment(page)
+    await pay(page)
+    await expect(confirming(page)).toBeVisible()
+    await button(page, '返回').last().click()
+    await expect(answers(page)).toHaveText([/"code":200.*"payStatus":0}/])
+  })
+
+  test('answers -1 while nobody has told of the payment, and warns the passenger', async ({ page }) => {
+    await setSwitch(page, 'payment.booking', 'never')
+    await askForPayment(page)
+    await channel(page, '工銀澳門').click()
+    await button(page, '確認支付').click()
+    await payInBrowser(page)
+    await button(page, '取消').click()
+    await tellPhone(page, { back: true })
+    await expect(page.getByRole('dialog')).toContainText('商戶會收到未付款的通知')
+    await button(page, '确認離開').click()
+    await expect(answers(page)).toHaveText([/"code":-1/])
+  })
+
   test('is paid when the back end confirms the passenger’s word', async ({ page, context }) => {
     await askForPayment(page)
     await channel(page, '工銀澳門').click()
@@ -426,9 +536,9 @@ test.describe('a partner’s order', () => {
 
   test('is not paid by a link to the success page', async ({ page }) => {
     await askForPayment(page)
-    await page.evaluate(() => (location.hash = '/pages/outside/paySuccess?orderAmount=call%20us'))
+    await page.evaluate(() => (location.hash = '/pages/outside/paySuccess?orderAmount=9999'))
     await expect(success(page)).toBeVisible()
-    await expect(page.getByText('call us')).toBeHidden()
+    await expect(page.getByText('9999')).toBeHidden()
     await button(page, '返回').click()
     await onTop(page, '/pages/outside/paymentOrder')
     await tellPhone(page, { back: true })

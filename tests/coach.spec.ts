@@ -145,6 +145,21 @@ test('an order whose answer is lost is looked for before another is placed', asy
   await expect(seen(page, '.order-card')).toContainText('Pending Payment')
 })
 
+test('an order that is accepted without its number is shown among the coach orders', async ({ page }) => {
+  await signIn(page)
+  await openTrips(page, 3)
+  await book(page, 'Z109')
+  await add(page, 'Adult')
+  await page.getByRole('checkbox').click()
+  await expect(seen(page, '.coach-total')).toContainText('MOP')
+  await page.route('**/submitExpress', async (route) => {
+    await route.fetch()
+    await route.fulfill({ json: { code: 200, data: null } })
+  })
+  await button(page, 'Confirm Submission').click()
+  await expect(seen(page, '.order-card')).toContainText('Pending Payment')
+})
+
 test('a fare that rises under the form stands on the way back, and seats that have gone end the choice', async ({
   page,
 }) => {

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
-import { answerPhone, tellPhone } from './phone'
-import { expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
-import { button, heading } from './screen'
+import { answerPhone, payInBrowser, tellPhone } from './phone'
+import { callsTo, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
+import { button, heading, openAsApp } from './screen'
 
 const MINUTE = 60_000
 const top = (page: Page) => page.locator('.page-frame:visible').last()
@@ -55,3 +55,69 @@ for (const [sample, open, state, row] of [
       await expect(rows.filter({ hasText: row })).toHaveCount(await rows.count())
       expect(await listed(page, 'payment.payments')).toHaveLength(1)
     })
+
+const doubt = (page: Page) => page.getByRole('dialog', { name: '您可能已經付款' })
+
+for (const { sample, open, cancel, confirm, state } of [
+  { sample: 'goods.unpaid', open: ['去支付'], cancel: '取消訂單', confirm: '確認', state: '已付款' },
+  { sample: 'dealOrder.unpaid', open: [/繼續支付/], cancel: '取消訂單', confirm: '確認', state: '待使用' },
+  { sample: 'mallOrder.batch', open: [/繼續付款/, '付款'], cancel: '取消', confirm: '確認取消', state: '買家已付款' },
+  { sample: 'bus.unpaid', open: ['立即支付'], cancel: '取消訂單', confirm: '確認', state: '處理中' },
+])
+  test(`${sample} on a bank’s web page, which tells nothing: nobody pays again or cancels unasked`, async ({
+    page,
+  }) => {
+    await signIn(page)
+    await setSwitch(page, 'payment.booking', 'after 20 s')
+    await setClock(page, { speed: 0 })
+    await openAsApp(page, await pressButton(page, sample))
+    const isBus = sample === 'bus.unpaid'
+    for (const name of open) await top(page).getByRole('button', { name, exact: true }).last().click()
+    const payByPage = async () => {
+      if (isBus) return page.getByRole('button', { name: '工銀澳門' }).click()
+      await page.getByRole('radio', { name: '工銀澳門' }).click()
+      await button(page, '確認支付').click()
+    }
+    await payByPage()
+    await payInBrowser(page)
+
+    const calls = callsTo(page, /payConfig|ancel/)
+    if (isBus) await button(page, '立即支付').click()
+    await payByPage()
+    await doubt(page).getByRole('button', { name: '等待結果' }).click()
+    await button(page, isBus ? '取消' : '返回').click()
+    if (!isBus) {
+      await expect(page.getByRole('dialog')).toContainText('支付結果仍在確認中')
+      await button(page, '确認離開').click()
+    }
+    await button(page, cancel).click()
+    if (sample === 'mallOrder.batch') await page.getByRole('dialog').getByRole('radio').first().click()
+    await page.getByRole('dialog').getByRole('button', { name: confirm, exact: true }).click()
+    await expect(doubt(page)).toContainText('如已付款')
+    // The question goes with its reason.
+    await setClock(page, { jump: MINUTE })
+    await expect(doubt(page)).toBeHidden()
+    await expect(top(page)).toContainText(state)
+    expect(calls).toEqual([])
+    expect(await listed(page, 'payment.payments')).toHaveLength(1)
+  })
+
+test('a payment stays in doubt when the app was ended at the bank, and when a second try was cancelled', async ({
+  page,
+}) => {
+  await signIn(page)
+  await setSwitch(page, 'payment.booking', 'never')
+  const order = await pressButton(page, 'payment.coach')
+  await openAsApp(page, order)
+  await button(page, '確認支付').click()
+  await expect(page.locator('stand-in-phone dialog')).toBeVisible()
+  await page.reload()
+  for (const told of ['cancel', 'fail', 'cancel']) {
+    await page.getByRole('radio', { name: '微信支付' }).click()
+    await button(page, '確認支付').click()
+    await doubt(page).getByRole('button', { name: '再次支付' }).click()
+    await answerPhone(page, told)
+  }
+  await button(page, '確認支付').click()
+  await expect(doubt(page)).toBeVisible()
+})

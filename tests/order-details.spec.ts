@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { signIn } from './passenger'
-import { answerPhone } from './phone'
+import { answerPhone, payInBrowser } from './phone'
 import { addFault, clearFaults, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
 import { button, openAsApp, tapTwice } from './screen'
 
@@ -155,7 +155,7 @@ for (const name of ['coach.paid', 'goods.paid', 'bus.processing'])
   })
 
 test.describe('a chartered bus', () => {
-  test('is booked for somebody else once, and paid on the bank’s page', async ({ page, context }) => {
+  test('is booked for somebody else once, and paid on the bank’s page', async ({ page }) => {
     await open(page, 'bus.booking')
     await expect(fact(page, '聯繫電話')).toHaveText('+853 66881234')
     await page.getByRole('switch').click()
@@ -178,12 +178,7 @@ test.describe('a chartered bus', () => {
     await button(page, '立即支付').click()
     await expect(page.locator('.bus-bank b')).toHaveText(['中國銀行', '工銀澳門', '大豐銀行'])
     await tapTwice(page.getByRole('button', { name: '工銀澳門' }))
-    const bank = await context.newPage()
-    await bank.goto((await phoneShows(page).textContent())!)
-    await bank.getByRole('button', { name: 'Pay' }).click()
-    await expect(bank.getByRole('status')).toContainText('Paid')
-    await bank.close()
-    await answerPhone(page, 'back')
+    await payInBrowser(page)
     await standsAt(page, '處理中')
     expect(sent).toEqual([expect.stringContaining('searchType=1&search=tolvikApp%3A%2F%2F')])
     expect(await listed(page, 'payment.payments')).toHaveLength(1)

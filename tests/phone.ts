@@ -41,6 +41,16 @@ export async function answerPhone(page: Page, choice: string): Promise<void> {
   await page.locator(`stand-in-phone dialog button[value="${choice}"]`).click()
 }
 
+/** Pays on the bank's page that the phone's browser was asked to open, and comes back to the app. */
+export async function payInBrowser(page: Page): Promise<void> {
+  const bank = await page.context().newPage()
+  await bank.goto((await page.locator('stand-in-phone dialog p').textContent())!)
+  await bank.getByRole('button').click()
+  await bank.getByRole('status').filter({ hasText: 'Paid' }).waitFor()
+  await bank.close()
+  await answerPhone(page, 'back')
+}
+
 /** A finger that goes up or down from a place. */
 export async function swipe(page: Page, [x, y]: [number, number], distance: number): Promise<void> {
   const phone = await page.context().newCDPSession(page)

@@ -59,7 +59,7 @@ type QuvanoPhonePlugin = {
   signIn(options: { provider: SignInProvider }): Promise<Identity>
   signOut(options: { provider: SignInProvider }): Promise<void>
 
-  /** The wallet's payment sheet. */
+  /** The wallet's payment sheet. `errMsg` ends with "ok" or, when the person has closed it without paying, with "fail cancel". */
   requestPayment(payment: Payment): Promise<{ errMsg: string }>
   /** One call of the banks' plugin; resolves when the person is back from the bank's app. */
   callBank(options: { operation: BankOperation; params: object }): Promise<void>

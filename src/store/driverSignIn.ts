@@ -1,6 +1,7 @@
 import { type UserInfo, exchangeH5Token } from '@/common/api/customer'
 import { request } from '@/common/request'
 import { storedToken, storedUser } from '@/common/token'
+import { inTime } from '@/common/use/inTime'
 import type { SignIn } from './signIn'
 
 /** Whether the newcomer may sign in, in place of the passenger who is signed in now, if one is. */
@@ -9,13 +10,17 @@ export type MayTakeOver = (newcomer: UserInfo, current?: UserInfo) => Promise<bo
 /** Fails for a token that signs nobody in, and leads nobody to the sign-in. */
 export async function ownerOf(token: string) {
   const header = { Authorization: token }
-  return (await request<UserInfo>({ url: '/app/customer/getInfo', header, custom: { notShowErr: true } })).data
+  const ask = () => request<UserInfo>({ url: '/app/customer/getInfo', header, custom: { notShowErr: true } })
+  return (await inTime(ask, { isQuiet: true })).data
 }
 
-/** Signs in with the one-time code that a driver app passed on. Whatever fails leaves the session as it was. */
+/**
+ * Signs in with the one-time code that a driver app passed on. Whatever fails leaves the session as it was, and the page
+ * waits for it no longer than for any side question; only the passenger may take their time.
+ */
 export async function signInByCode(code: string, mayTakeOver: MayTakeOver, signIn: SignIn['signIn']): Promise<void> {
   try {
-    const { data: token } = await exchangeH5Token({ code })
+    const { data: token } = await inTime(() => exchangeH5Token({ code }))
     const newcomer = await ownerOf(token)
     // Somebody may have signed in meanwhile.
     const current = storedToken() ? (storedUser() ?? (await ownerOf(storedToken()))) : undefined

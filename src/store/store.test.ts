@@ -6,7 +6,7 @@ import { redDots } from '@/shell/bars'
 import { dialog, showDialog } from '@/shell/dialog'
 import { type UserInfo, useStore } from '.'
 
-vi.mock('@/common/request', () => ({ request: vi.fn() }))
+vi.mock('@/common/request', async (original) => ({ ...(await original<object>()), request: vi.fn() }))
 
 type Call = { url: string; query?: { businessType?: string }; header?: { Authorization?: string } }
 

@@ -3,7 +3,7 @@ import { request } from '@/common/request'
 import { requestPayment } from '@/platform/payment'
 import * as shell from '@/shell/navigation'
 import { getUrlParams } from './address'
-import { clickPhoneNumber, getWXPayment } from './navigation'
+import { clickPhoneNumber, getWXPayment, payByWallet } from './navigation'
 import { clickNumInc, goAppNextPage, handleBackPath } from './openPages'
 import { filterByteSize } from './savedFiles'
 
@@ -116,10 +116,12 @@ it.each([
 })
 
 it.each([
-  { report: async () => ({ errMsg: 'requestPayment:ok' }), hasPaid: true },
-  { report: async () => ({ errMsg: 'requestPayment:fail cancel' }), hasPaid: false },
-  { report: () => Promise.reject(new Error('no wallet')), hasPaid: false },
-])('the wallet: paid $hasPaid', async ({ report, hasPaid }) => {
+  { report: async () => ({ errMsg: 'requestPayment:ok' }), told: 'paid' },
+  { report: async () => ({ errMsg: 'requestPayment:fail cancel' }), told: 'cancelled' },
+  { report: async () => ({ errMsg: 'requestPayment:fail' }), told: 'untold' },
+  { report: () => Promise.reject(new Error('it crashed')), told: 'untold' },
+])('the wallet: $told', async ({ report, told }) => {
   vi.mocked(requestPayment).mockImplementation(report)
-  expect(await getWXPayment({ provider: 'wxpay', orderInfo: {} }, 'app')).toBe(hasPaid)
+  expect(await payByWallet({ provider: 'wxpay', orderInfo: {} })).toBe(told)
+  expect(await getWXPayment({ provider: 'wxpay', orderInfo: {} }, 'app')).toBe(told === 'paid')
 })

@@ -20,12 +20,18 @@ export async function openThirdApp(url: string): Promise<void> {
   }
 }
 
-/** Opens the wallet's payment sheet and tells whether the passenger has paid. Never fails. */
-export const getWXPayment: (payment: Payment, kind?: 'app') => Promise<boolean> = async (payment) => {
+/** Opens the wallet's payment sheet. 'untold': it has failed, which doesn't say that nothing was paid. */
+export async function payByWallet(payment: Payment): Promise<'paid' | 'cancelled' | 'untold'> {
   const reports = await requestPayment(payment).catch(() => [])
   hideLoading()
-  return [reports].flat().at(-1)?.errMsg === 'requestPayment:ok'
+  const text = [reports].flat().at(-1)?.errMsg ?? ''
+  if (text === 'requestPayment:ok') return 'paid'
+  return text.includes('cancel') ? 'cancelled' : 'untold'
 }
+
+/** Opens the wallet's payment sheet and tells whether the passenger has paid. Never fails. */
+export const getWXPayment: (payment: Payment, kind?: 'app') => Promise<boolean> = async (payment) =>
+  (await payByWallet(payment)) === 'paid'
 
 /** `msg` is the key of the text to show. */
 export function clickPhone(phone: string, areaCode: string): { msg: string; status: boolean } {

@@ -111,11 +111,11 @@ it('shows a payment at once, and asks on without a countdown until the order is 
 it('offers nothing for money that was taken, and asks on without a countdown until that is booked', async () => {
   const cashier = useLaunched()
   cashier.recall(paymentOf('ZORB', 7))
-  cashier.note({})
+  const tell = cashier.begin()
   const { server, order, asked, isConfirming } = await open(NaN)
   expect(isConfirming.value).toBe(false)
   // The bank's app may report after the passenger has come back.
-  cashier.note({ isTaken: true })
+  tell('taken')
   expect(isConfirming.value).toBe(true)
   await pass(7000)
   server.state = 'paid'

@@ -126,5 +126,14 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
   onHide(rest)
 
   const loading: Load = { state, refusal, retry: load }
-  return { order, loading, isConfirming, hasCountdown, isTimeKnown, left: clock.left, load }
+  return {
+    order,
+    loading,
+    isConfirming,
+    isCharged: launched.isCharged,
+    hasCountdown,
+    isTimeKnown,
+    left: clock.left,
+    load,
+  }
 }

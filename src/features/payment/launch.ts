@@ -1,5 +1,5 @@
 import { type PayConfigResult, taiFungSign } from '@/common/api/pay'
-import { getWXPayment } from '@/common/util/navigation'
+import { payByWallet } from '@/common/util/navigation'
 import { openUrl } from '@/platform/otherApps'
 import { type BankOrder, type BankReport, bankPlugin } from '@/platform/payment'
 import { lacks } from '@/platform/unavailable'
@@ -19,7 +19,7 @@ export const lacksAppFor = (payType: number): boolean =>
   payType !== PAY.icbc && lacks(payType === PAY.wechat || payType === PAY.icbcWechat ? 'weixin' : 'banks')
 
 /**
- * opened: the bank's page or app was opened, and only the back end knows what came of it.
+ * opened: the bank's page or app was opened, or the wallet has failed, and only the back end knows what came of it.
  * paid, cancelled: as the wallet tells. taken: as the bank's app tells, perhaps after "opened".
  * missing: the phone has no app for it.
  */
@@ -73,8 +73,10 @@ const bankApp =
 
 const wallet =
   (orderInfo: object): Opening =>
-  async (tell) =>
-    tell((await getWXPayment({ provider: 'wxpay', orderInfo }, 'app')) ? 'paid' : 'cancelled')
+  async (tell) => {
+    const told = await payByWallet({ provider: 'wxpay', orderInfo })
+    tell(told === 'untold' ? 'opened' : told)
+  }
 
 function walletOrder(order: unknown) {
   const { appid, payNoncestr, partnerId, prepayId, payTimestamp, paySign, ...rest } = order as Record<string, unknown>

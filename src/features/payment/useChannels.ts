@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import type { Id, Value } from '@/common/api/call'
 import { type PayCoupon, getPayCoupon } from '@/common/api/coupon'
 import { payConfigList, payDiscountTitleList } from '@/common/api/pay'
+import { inTime } from '@/common/use/inTime'
 import {
   type Channel,
   amountAfter,
@@ -40,9 +41,9 @@ export function useChannels() {
     base.value === undefined ? undefined : amountAfter(base.value, coupon.value?.discount),
   )
 
-  /** An order can be paid without its coupons. */
+  /** An order can be paid without its coupons. What came later would change the amount under the finger. */
   async function couponsOf({ couponQuery }: Payable, amount: Value) {
-    const answer = couponQuery && (await getPayCoupon(couponQuery).catch(() => null))
+    const answer = couponQuery && (await inTime(() => getPayCoupon(couponQuery), { patience: 5000 }).catch(() => null))
     return usableCoupons(answer?.data ?? [], amount)
   }
 
@@ -54,18 +55,17 @@ export function useChannels() {
     const order = await coming
     if (!isAmount(order.amount)) throw NO_AMOUNT
     base.value = order.amount
-    const usable = couponsOf(order, order.amount)
-    const [all, titles] = await Promise.all([
+    const [all, titles, usable] = await Promise.all([
       channels,
       payDiscountTitleList({ businessType: order.businessType, payType: 2 }),
+      couponsOf(order, order.amount),
     ])
     const offered = offeredChannels(all.data ?? [], titles.data ?? [])
     bankList.value = offered.length > 0 ? offered : undefined
     // Who pays again after a refusal pays by the same channel.
     const isKept = offered.some(({ id }) => id === bankId.value)
-    if (!isKept) bankId.value = offered[0]?.id
-    coupons.value = await usable
-    if (!isKept) bankId.value = channelOfCoupon(offered, coupons.value, order.boundCouponId) ?? bankId.value
+    if (!isKept) bankId.value = channelOfCoupon(offered, usable, order.boundCouponId) ?? offered[0]?.id
+    coupons.value = usable
   }
 
   const select = (id: number) => void (bankId.value = id)

@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { PayConfigResult } from '@/common/api/pay'
 import { useLoadState } from '@/common/use/load'
@@ -8,7 +9,6 @@ import { isAmount } from './channels'
 import { type Outcome, payTypeOf, returnUrlOf } from './launch'
 import { type Payable, useChannels } from './useChannels'
 import { type LaunchOptions, useLaunch } from './useLaunch'
-import { useLaunched } from './useLaunched'
 
 /** What every pay request says of the passenger's choice. */
 export type Choice = { payType: number; payCustomerCouponId: Id; returnUrl?: string }
@@ -20,16 +20,23 @@ type Options = LaunchOptions & {
   onOutcome: (outcome: Outcome) => void
 }
 
+/** With which `load` fails where no later try would find anything to pay. `reason`: for the passenger. */
+export const nothingToPay = (reason: string) => ({ errMsg: 'request:fail nothing to pay', statusCode: 404, reason })
+
 /** What both cashiers do: load an order with its channels, and pay it by the chosen one. */
 export function useCheckout({ load, request, onOpening, onOutcome, ...launchOptions }: Options) {
   const channels = useChannels()
-  const launched = useLaunched()
-  const { launch } = useLaunch(launchOptions)
+  const { launch, launched } = useLaunch(launchOptions)
   const { state, refusal, hasFailed, begin, end, endFailed } = useLoadState(() => channels.bankList.value !== undefined)
+  /** Why there is nothing to pay. */
+  const lack = ref('')
 
   const { send: start } = useSending(async () => {
     begin()
+    lack.value = ''
     await channels.load(load()).then(end, (failure) => {
+      lack.value = (failure as Partial<ReturnType<typeof nothingToPay>>).reason ?? ''
+      if (lack.value) return end()
       endFailed(failure)
       throw failure
     })
@@ -40,31 +47,24 @@ export function useCheckout({ load, request, onOpening, onOutcome, ...launchOpti
   const renew = () => channels.load(load()).catch(throwFault)
 
   async function pay() {
-    const [bankId, amount, before] = [channels.bankId.value, channels.orderAmount.value, launched.amount.value]
-    if (bankId === undefined || !isAmount(amount) || launched.isTaken.value) return
+    const [bankId, amount] = [channels.bankId.value, channels.orderAmount.value]
+    if (bankId === undefined || !isAmount(amount)) return
     const payType = payTypeOf(bankId)
     const payCustomerCouponId = channels.coupon.value?.couponId ?? ''
     await launch({
       payType,
+      amount,
       request: () =>
         request({ payType, payCustomerCouponId, returnUrl: returnUrlOf(payType) }).catch((failure) => {
           void renew()
           throw failure
         }),
-      onOpening() {
-        launched.note({ amount })
-        onOpening?.()
-      },
-      onOutcome(outcome) {
-        // What may still come is the payment before this one.
-        if (outcome === 'missing') launched.note({ amount: before })
-        if (outcome === 'paid' || outcome === 'taken') launched.note({ amount, isTaken: true })
-        onOutcome(outcome)
-      },
+      onOpening,
+      onOutcome,
     })
   }
 
-  return { channels, launched, loading: { state, refusal, retry: start }, start, pay }
+  return { channels, launched, loading: { state, refusal, retry: start }, lack, start, pay }
 }
 
 export type Checkout = ReturnType<typeof useCheckout>

@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue'
+import type { Value } from '@/common/api/call'
 import type { PayConfigResult } from '@/common/api/pay'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
@@ -8,7 +9,9 @@ import { t } from '@/locale'
 import { bankPlugin } from '@/platform/payment'
 import { setStorage } from '@/platform/storage'
 import { onReady, usePage } from '@/shell/lifecycle'
+import { isMeant } from './doubt'
 import { type Outcome, lacksAppFor, openingOf } from './launch'
+import { useLaunched } from './useLaunched'
 
 export type LaunchOptions = {
   /** Kept under `paytype`: which kind of page has asked for the last pay data. */
@@ -21,6 +24,7 @@ export type LaunchOptions = {
 
 type Attempt = {
   payType: number
+  amount?: Value
   request: () => Promise<{ data: PayConfigResult }>
   /** The bank or wallet is opened next. */
   onOpening?: () => void
@@ -30,15 +34,18 @@ type Attempt = {
 
 /**
  * Asks for the pay data and opens the bank's page, its app or the wallet. One at a time, with the loading indicator,
- * and never for a page that was left.
+ * and never for a page that was left. What came of it is noted in `launched`: nobody pays twice unasked.
  *
- *     const { launch } = useLaunch({ payer: 'orderDetails' })
+ *     const { launch, launched } = useLaunch({ payer: 'orderDetails' })
+ *     launched.recall(paymentOf('BUS', id))
  *     launch({ payType, request: () => payConfig({ searchId, searchType: payType }), onOpening: closePopup })
  */
 export function useLaunch({ payer, isPayable = () => true, isWaiting = () => false }: LaunchOptions = {}) {
   const page = usePage()
   const { isHere } = useOnward()
+  const launched = useLaunched()
   const isPreparing = ref(false)
+  const isOpen = () => isHere() && isPayable() && !launched.isTaken.value
 
   async function prepare({ payType, request }: Attempt) {
     isPreparing.value = true
@@ -54,14 +61,16 @@ export function useLaunch({ payer, isPayable = () => true, isWaiting = () => fal
   }
 
   const { send: launch, handOver } = useSending(async (attempt: Attempt) => {
-    if (!isPayable() || lacksAppFor(attempt.payType)) return
+    if (!isOpen() || lacksAppFor(attempt.payType) || !(await isMeant('pay', launched.payment.value, isOpen))) return
     const open = await prepare(attempt)
-    if (!open || !isHere() || !isPayable()) return
+    if (!open || !isOpen()) return
+    const note = launched.begin(attempt.amount)
     attempt.onOpening?.()
     let isMissing = false
     await handOver(
       open((outcome) => {
         isMissing = outcome === 'missing'
+        note(outcome)
         attempt.onOutcome?.(outcome)
       }),
     )
@@ -73,5 +82,5 @@ export function useLaunch({ payer, isPayable = () => true, isWaiting = () => fal
   watch(isBusy, (isShown) => (isShown ? showLoading() : hideLoading()), { flush: 'sync' })
   onReady(() => void bankPlugin.initPay().catch(() => {}))
 
-  return { launch }
+  return { launch, launched }
 }

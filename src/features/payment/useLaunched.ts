@@ -3,17 +3,28 @@ import type { Id, Value } from '@/common/api/call'
 import { ownKey } from '@/common/token'
 import { onAppShow } from '@/platform/app'
 import { getStorage, readAnew, setStorage } from '@/platform/storage'
+import type { Outcome } from './launch'
+import { type Launches, launchesAfter, moneyOf } from './launches'
 
-/** `amount`: with which it began. `isTaken`: the wallet or the bank's app has told that it took the money. */
-type Launched = { amount?: Value; isTaken?: boolean }
-type Note = Launched & { payment: string; at: number }
+type Note = Launches & { payment: string; at: number }
 
-/** What isn't booked by then never will be, and must not bar its order for good. */
-const KEPT_FOR = 30 * 60_000
+/** Money that was taken for an order which has closed is asked for days later. */
+const KEPT_FOR = 7 * 24 * 3_600_000
+/** Nobody waits longer for a booking. */
+const AWAITED_FOR = 30 * 60_000
 
 function notesAt(place: string) {
   readAnew(place)
   return (getStorage<Note[]>(place) ?? []).filter(({ at }) => Date.now() - at < KEPT_FOR)
+}
+
+const noteOf = (payment: string, place: string) => notesAt(place).find((note) => note.payment === payment)
+const placeNow = () => ownKey('launchedPayments')
+
+/** Whether an order that isn't known as paid may have been paid, as far as is told at this moment. Takes a `paymentOf`. */
+export function mayBePaid(payment: string): boolean {
+  const { isTaken, isUntold } = moneyOf(noteOf(payment, placeNow()) ?? {}, Date.now())
+  return isTaken || isUntold
 }
 
 /** Grows with each note, so that all pages of an order hear of it. */
@@ -28,39 +39,53 @@ export const paymentOf = (orderType: string, orderId: Id, batchId?: Id) =>
   batchId ? `${orderType} batch ${batchId}` : `${orderType} ${orderId}`
 
 /**
- * The last payment that was launched for an order. It outlasts the page: a phone may end the app while the bank's is in
- * front, and a passenger may leave, sign out and come back before the payment is booked.
+ * What was launched for an order, and what is known of its money. It outlasts the page: a phone may end the app while the
+ * bank's is in front, and a passenger may leave, sign out and come back before the payment is booked.
  */
 export function useLaunched() {
-  const last = shallowRef<Launched>()
-  let payment = ''
+  const note = shallowRef<Note>()
+  const recalledAt = ref(0)
+  const payment = ref('')
   let place = ''
 
   function read() {
-    last.value = notesAt(place).find((note) => note.payment === payment) ?? last.value
+    note.value = noteOf(payment.value, place)
   }
 
   /** Takes a `paymentOf`. */
   function recall(name: string) {
-    payment = name
-    place = ownKey('launchedPayments')
+    // An open page goes on as it began, however long it stands.
+    if (name !== payment.value) recalledAt.value = Date.now()
+    payment.value = name
+    place = placeNow()
     read()
   }
 
-  function note(launched: Launched) {
-    const others = notesAt(place).filter((other) => other.payment !== payment)
-    setStorage(place, [...others, { ...launched, payment, at: Date.now() }])
-    written.value++
+  /** Notes that a bank or wallet is opened, and hands back how to note what came of it. */
+  function begin(amount?: Value) {
+    const [launch, here, mine] = [{ at: Date.now(), amount }, place, payment.value]
+    function tell(news: 'opening' | Outcome) {
+      const known = launchesAfter(noteOf(mine, here) ?? {}, launch, news)
+      const others = notesAt(here).filter((one) => one.payment !== mine)
+      setStorage(here, [...others, { ...known, payment: mine, at: Date.now() }])
+      written.value++
+    }
+    tell('opening')
+    return tell
   }
 
   watch(written, read, { flush: 'sync' })
 
+  const money = computed(() => moneyOf(note.value ?? {}, recalledAt.value))
   return {
+    payment,
     /** A payment was launched, and so may come at any time. */
-    isLaunched: computed(() => last.value !== undefined),
-    isTaken: computed(() => last.value?.isTaken === true),
-    amount: computed(() => last.value?.amount),
+    isLaunched: computed(() => note.value !== undefined && recalledAt.value - note.value.at < AWAITED_FOR),
+    isCharged: computed(() => money.value.isCharged),
+    isTaken: computed(() => money.value.isTaken),
+    isUntold: computed(() => money.value.isUntold),
+    amount: computed(() => money.value.amount),
     recall,
-    note,
+    begin,
   }
 }

@@ -17,7 +17,7 @@ type Owed = {
  */
 export function useOwedOrder({ payment, isUnpaid, load }: Owed) {
   const page = usePage()
-  const { isLaunched, isTaken, recall } = useLaunched()
+  const { isLaunched, isTaken, isCharged, recall } = useLaunched()
   const isAwaited = computed(() => isLaunched.value && isUnpaid())
   const poll = usePolling(
     async (ask) => {
@@ -34,5 +34,5 @@ export function useOwedOrder({ payment, isUnpaid, load }: Owed) {
     { immediate: true },
   )
 
-  return { isConfirming: computed(() => isTaken.value && isUnpaid()) }
+  return { isConfirming: computed(() => isTaken.value && isUnpaid()), isCharged }
 }

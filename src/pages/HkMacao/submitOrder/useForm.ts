@@ -72,7 +72,7 @@ export function useForm(booking: Booking) {
     if (!placed) return
     await wayOn({
       // Of an order whose number got lost only the list knows more.
-      here: () => (placed.orderId ? navigateTo(pageUrl(NEXT_PAGE, placed)) : openOrderTab(ORDERS)),
+      here: () => (placed.expressId ? navigateTo(pageUrl(NEXT_PAGE, placed)) : openOrderTab(ORDERS)),
       away: () =>
         placed.expressId ? navigateTo(pageUrl(DETAIL, { orderId: placed.expressId })) : openOrderTab(ORDERS),
     })

@@ -8,15 +8,16 @@ import { type PurchaseOrder, getLifeOrderInfo } from '@/common/api/purchase'
 import { type LiveryOrder, liveryOrder } from '@/common/api/taxi'
 import { getZorbOrderDetail } from '@/common/api/zorb'
 import { LOG_PAGE } from '@/common/const/log'
-import { HM_ORDER_STATUS, ORDER_STATUS, PURCHASE_ORDER_STATUS } from '@/common/const/order'
+import { HM_ORDER_STATUS, ORDER_STATUS, PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
 import { answerOf } from '@/common/util/answerOf'
 import { dateFormat } from '@/common/util/date'
 import { accAdd, accSub, twoDecimals } from '@/common/util/number'
 import { isCancelled } from '@/features/mall/states'
 import { amountAfter } from '@/features/payment/channels'
 import { payAmount } from '@/features/payment/fare'
-import type { Choice } from '@/features/payment/useCheckout'
+import { type Choice, nothingToPay } from '@/features/payment/useCheckout'
 import type { CloseTimeKey } from '@/features/payment/useClosing'
+import { t } from '@/locale'
 import { type CashierQuery, isCharter, isForPoints } from './query'
 
 /** issuing: paid, and its vouchers are still being made. unknown: no longer unpaid, by a code that the app doesn't know. */
@@ -56,10 +57,8 @@ export type Kind = {
   isCorrectable?: boolean
 }
 
-/** An answer without an order fails as one that never came, and as silently as a page that isn't found. */
-const NO_ORDER = { errMsg: 'request:fail no order', statusCode: 404 }
-/** Deals and hires share this code. */
-const CANCELLED = PURCHASE_ORDER_STATUS.canceled
+/** Fails as an answer that never came, and as silently as a page that isn't found. */
+const INCOMPLETE = { errMsg: 'request:fail incomplete', statusCode: 404 }
 const POINTS_SUB_TYPES: Partial<Record<Value, string>> = {
   1: 'POINTS_MALL_COUPON',
   2: 'POINTS_MALL_SHOP',
@@ -67,26 +66,44 @@ const POINTS_SUB_TYPES: Partial<Record<Value, string>> = {
 }
 
 async function orderIn<Order>(answer: Promise<{ data: Order | null }>): Promise<Order> {
-  return (await answer).data ?? Promise.reject(NO_ORDER)
+  return (await answer).data ?? Promise.reject(nothingToPay(t('payment.noOrder')))
 }
 
-/** Without `paid`, every code that is not named means paid. */
-type Codes = { unpaid: Value[]; closed?: Value; paid?: Value[] }
+type Codes = { unpaid: Value[]; closed?: Value; paid: Value[] }
 
 const PAY_STATUS: Codes = { unpaid: [0], paid: [1] }
+const COACH: Codes = {
+  unpaid: [HM_ORDER_STATUS.pendingPayment],
+  closed: HM_ORDER_STATUS.canceled,
+  paid: [HM_ORDER_STATUS.toBeUsed, HM_ORDER_STATUS.inProgress, HM_ORDER_STATUS.completed],
+}
+const GOODS: Codes = { unpaid: ['UNPAID'], closed: 'CANCELED', paid: ['PAID', 'DELIVERED', 'RECEIVED', 'COMPLETED'] }
+const DEAL: Codes = {
+  unpaid: [STATE.submitted, STATE.submissionSuccessfully],
+  closed: STATE.canceled,
+  paid: [
+    STATE.toBeConfirmed,
+    STATE.toBeUsed,
+    STATE.toBeShipped,
+    STATE.toBeReceived,
+    STATE.completed,
+    STATE.used,
+    STATE.expired,
+  ],
+}
+const HIRE: Codes = { unpaid: [STATE.submitted], closed: STATE.canceled, paid: [STATE.toBeUsed] }
 
 /** An order whose state is not told is not paid. */
 function standingOf(state: Value | null | undefined, { unpaid, closed, paid }: Codes): Standing {
   const isAmong = (codes: unknown[]) => codes.map(String).includes(String(state ?? ''))
   if (isAmong([...unpaid, ''])) return 'unpaid'
   if (isAmong([closed])) return 'closed'
-  return !paid || isAmong(paid) ? 'paid' : 'unknown'
+  return isAmong(paid) ? 'paid' : 'unknown'
 }
 
 function dealStanding({ orderStatus, qrCodeFile, ticket }: PurchaseOrder): Standing {
-  const { submitted, submissionSuccessfully, toBeUsed } = PURCHASE_ORDER_STATUS
-  if (Number(orderStatus) === toBeUsed && !qrCodeFile && !ticket?.[0]?.confirmCode) return 'issuing'
-  return standingOf(orderStatus, { unpaid: [submitted, submissionSuccessfully], closed: CANCELLED })
+  if (Number(orderStatus) === STATE.toBeUsed && !qrCodeFile && !ticket?.[0]?.confirmCode) return 'issuing'
+  return standingOf(orderStatus, DEAL)
 }
 
 const lifeRequest =
@@ -111,8 +128,12 @@ const coach = ({ orderId }: CashierQuery): Kind => ({
   closeTime: 'expressOrderCloseTime',
   async check() {
     const { status, amount, createTime, orderType } = await orderIn(getHKMOExpressOrderInfo(orderId))
-    const standing = standingOf(status, { unpaid: [HM_ORDER_STATUS.pendingPayment], closed: HM_ORDER_STATUS.canceled })
-    return { standing, amount, start: createTime, logPage: LOG_PAGE[`HKMACAO_PAYMENTORDER_${orderType}`] }
+    return {
+      standing: standingOf(status, COACH),
+      amount,
+      start: createTime,
+      logPage: LOG_PAGE[`HKMACAO_PAYMENTORDER_${orderType}`],
+    }
   },
   request: ({ payType, payCustomerCouponId, returnUrl }) =>
     pay.HkMacaoPayConfig({
@@ -131,7 +152,7 @@ const goods = (query: CashierQuery): Kind => ({
   async check() {
     const { status, amount, createdTime } = await orderIn(getZorbOrderDetail(query.orderId))
     const start = dateFormat(Number(createdTime), 'yyyy-MM-DD HH:mm:ss')
-    return { standing: standingOf(status, { unpaid: ['UNPAID'], closed: 'CANCELED' }), amount, start }
+    return { standing: standingOf(status, GOODS), amount, start }
   },
   request: lifeRequest(query, 'ZORB'),
 })
@@ -193,11 +214,7 @@ const charter = ({ orderId, orderType, couponInfo }: CashierQuery): Kind => ({
     const { payAmount: due, userPayCouponId: boundCouponId, userCouponAmount: taken } = order
     const discount = Number(couponInfo.discount) || undefined
     return {
-      standing: standingOf(order.orderStatus, {
-        unpaid: [0],
-        closed: CANCELLED,
-        paid: [PURCHASE_ORDER_STATUS.toBeUsed],
-      }),
+      standing: standingOf(order.orderStatus, HIRE),
       amount: boundCouponId
         ? accAdd(due, order.userPayCouponAmount ?? 0)
         : amountAfter(due, Number(taken) ? undefined : discount),
@@ -257,11 +274,12 @@ const batch = (query: CashierQuery): Kind => ({
   check: async () => parcelBill(await orderIn(materialSaleOrderGetInfo(query.orderId))),
   async load() {
     // Without it the answer would be all the passenger's orders.
-    if (!query.batchId) throw NO_ORDER
+    if (!query.batchId) throw nothingToPay(t('kit.openAgain'))
     const { rows } = await saleOrderSaleHisOrder({ batchId: query.batchId })
     const own = rows?.find(({ id }) => String(id) === query.orderId)
-    // The sum of another batch, or of only a part of this one, is not what would be charged.
-    if (!own || rows.some((order) => !order.materialSaleOrderGoodsList?.length)) throw NO_ORDER
+    if (!own) throw nothingToPay(t('payment.noOrder'))
+    // The sum of only a part of the batch is not what would be charged.
+    if (rows.some((order) => !order.materialSaleOrderGoodsList?.length)) throw INCOMPLETE
     const lines = rows.flatMap((order) => order.materialSaleOrderGoodsList)
     const sum = lines.reduce(
       (before, line) =>

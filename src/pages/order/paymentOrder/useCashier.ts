@@ -48,6 +48,7 @@ export function useCashier() {
   /** Why the order shows neither its form nor its success. */
   const notice = computed(() => {
     if (standing.value === 'issuing' || standing.value === 'unknown') return standing.value
+    if (standing.value === 'closed') return launched.isCharged.value ? 'charged' : undefined
     return standing.value === 'unpaid' && launched.isTaken.value ? 'confirming' : undefined
   })
   const isOpen = computed(() => standing.value === 'unpaid' && !closing.isOver.value)
@@ -72,7 +73,7 @@ export function useCashier() {
   const poll = usePolling(
     async (ask) => {
       const news = await ask(kind.check)
-      // Before the order's time is over, only the payment that was launched can have moved it on.
+      // What was unpaid, and whose time isn't over, only the payment that was launched can have moved on.
       const isLaunchBooked = news.standing === 'unknown' && launched.isLaunched.value && isOpen.value
       take(isLaunchBooked ? { standing: 'paid' } : news)
       // What was paid elsewhere may be another sum; of a batch the poll knows one order alone.
@@ -113,7 +114,8 @@ export function useCashier() {
 
   function onOutcome(outcome: Outcome) {
     if (outcome !== 'opened') awaited.value = 0
-    if (outcome === 'paid' && query.orderType === 'SHOP' && !isForPoints(query)) take({ standing: 'paid' })
+    const isWordEnough = query.orderType === 'SHOP' && !isForPoints(query) && standing.value === 'unpaid'
+    if (outcome === 'paid' && isWordEnough) take({ standing: 'paid' })
     // A sheet that lies over the app brings no return to it.
     if (!poll.isPolling.value) pollIfOwed()
   }
@@ -146,7 +148,6 @@ export function useCashier() {
     isLoaded: computed(() => bill.value !== undefined),
     notice,
     isTimedOut,
-    isLaunched: launched.isLaunched,
     paySuccess,
     paidAmount,
   }

@@ -24,11 +24,12 @@ async function thenOpen(milliseconds: number, open: () => unknown) {
 }
 
 /** Every way on which the passenger leaves the cashier. When the app closes it, none of this runs. */
-export function useLeaving({ query, isLoaded, isLaunched, notice, isTimedOut, paySuccess }: Cashier) {
+export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, paySuccess }: Cashier) {
   const page = usePage()
   const store = useStore()
   const delay = useDelay()
   const { isHere } = useOnward()
+  const { isLaunched, isUntold } = checkout.launched
   const isAsking = ref(false)
 
   function wayOut(steps: number) {
@@ -53,7 +54,10 @@ export function useLeaving({ query, isLoaded, isLaunched, notice, isTimedOut, pa
 
   /** The arrow at the top. */
   const { send: goBack } = useSending(async () => {
+    if (checkout.lack.value) return goExit()
     if (!isTimedOut.value) return (isAsking.value = true)
+    // Who may have paid isn't told to order again.
+    if (isUntold.value) return goExit()
     alert('订单超时未支付，请重新下单!')
     await delay(2500)
     if (isTimedOut.value) goExit()

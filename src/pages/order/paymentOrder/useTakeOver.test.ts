@@ -21,8 +21,8 @@ function open() {
 }
 
 it.each([
-  ['a guest', undefined, /^[^*]*66\*\*5678[^*]*$/],
-  ['a passenger', ME, /66\*\*5678.*66\*\*1234/],
+  ['a guest', undefined, /\+853 66885678/],
+  ['a passenger', ME, /\+853 66885678.*\+853 66881234/],
 ])('asks %s in words that name accounts by their numbers alone, and prefers a refusal', async (_, current, content) => {
   const answer = open()(OTHER, current)
   const { options } = await vi.waitUntil(() => dialog.value)
@@ -30,6 +30,13 @@ it.each([
   expect(options.content).not.toMatch(/付款|陳大文/)
   dialog.value!.answer({ confirm: false, cancel: true })
   expect(await answer).toBe(false)
+})
+
+it.each([
+  ['the newcomer', { ...OTHER, phone: '' }, ME],
+  ['the passenger', OTHER, { ...ME, phone: '' }],
+])('offers no sign-in where %s has no number', async (_, newcomer, current) => {
+  expect(await open()(newcomer, current)).toBe(false)
 })
 
 it('asks nothing once the cashier has been left', async () => {

@@ -1,13 +1,16 @@
 import type { UserInfo } from '@/common/api/customer'
 import { useOnward } from '@/common/use/useOnward'
-import { hidePhone } from '@/common/util/text'
+import { phoneText } from '@/common/util/phoneText'
 import { t } from '@/locale'
 import { showDialog } from '@/shell/dialog'
 import type { MayTakeOver } from '@/store/driverSignIn'
 import { comesHostApp } from '@/store/hostApp'
 
-/** By the number alone: whoever made the link may have chosen any words for a name. */
-const labelOf = ({ phone, phoneAreaCode }: UserInfo) => hidePhone(phone, phoneAreaCode)
+/**
+ * By the number alone: whoever made the link may have chosen any words for a name. In full, or two accounts could read
+ * alike.
+ */
+const labelOf = ({ phone, phoneAreaCode }: UserInfo) => phoneText(phoneAreaCode, phone)
 
 const words = (newcomer: string, current?: string) =>
   current === undefined
@@ -25,8 +28,8 @@ const words = (newcomer: string, current?: string) =>
       }
 
 /**
- * Anybody can send a link that signs in, so the passenger is asked, unless they have left the page. Only a driver app
- * around the page has signed its driver in itself.
+ * Anybody can send a link that signs in, so the passenger is asked, unless they have left the page or an account has no
+ * number by which they could tell it. Only a driver app around the page has signed its driver in itself.
  */
 export function useTakeOver(): MayTakeOver {
   const { isHere } = useOnward()
@@ -35,7 +38,8 @@ export function useTakeOver(): MayTakeOver {
     const isInDriverApp = await comesHostApp()
     if (!isHere()) return false
     if (isInDriverApp) return true
-    const question = words(labelOf(newcomer), current && labelOf(current))
-    return (await showDialog({ ...question, isCancelMain: true })).confirm
+    const numbers = [newcomer, current].flatMap((user) => (user ? [labelOf(user)] : []))
+    if (numbers.includes('')) return false
+    return (await showDialog({ ...words(numbers[0]!, numbers[1]), isCancelMain: true })).confirm
   }
 }

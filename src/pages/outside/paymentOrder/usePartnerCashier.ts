@@ -12,7 +12,7 @@ import { type H5BridgeReply, paymentLeft } from '@/features/bridge/protocol'
 import { amountAfter } from '@/features/payment/channels'
 import type { Outcome } from '@/features/payment/launch'
 import type { Payable } from '@/features/payment/useChannels'
-import { useCheckout } from '@/features/payment/useCheckout'
+import { nothingToPay, useCheckout } from '@/features/payment/useCheckout'
 import { useClosing } from '@/features/payment/useClosing'
 import { paymentOf } from '@/features/payment/useLaunched'
 import { t } from '@/locale'
@@ -45,6 +45,8 @@ export function usePartnerCashier() {
   const isAskingToLeave = ref(false)
   /** The passenger says that it is paid, and waits for the back end's word. */
   const isConfirmed = ref(false)
+  /** As the back end has told it last. */
+  let known: ThirdPartyTransaction | undefined
   /** Set by the first result, which alone acts. */
   let reply: H5BridgeReply | undefined
   /** What the result still has to do; it waits while another page lies on top. */
@@ -61,9 +63,10 @@ export function usePartnerCashier() {
   async function tellFailure() {
     if (!onward.isHere()) return
     lastStep = goBack
+    const mayHavePaid = launched.isCharged.value || launched.isUntold.value
     await showDialog({
       title: t('outside.paymentOrder.cancelTitle'),
-      content: t('outside.paymentOrder.cancelContent'),
+      content: [t('outside.paymentOrder.cancelContent'), mayHavePaid ? t('payment.closed.perhapsPaid') : ''].join('\n'),
       confirmText: t('outside.paymentOrder.confirmText'),
       showCancel: false,
     })
@@ -72,6 +75,7 @@ export function usePartnerCashier() {
 
   function take(transaction: ThirdPartyTransaction | null) {
     if (reply || !transaction) return
+    known = transaction
     const { orderNo, thirdOrderNo, txnResult } = transaction
     if (ENDED_UNPAID.includes(txnResult)) return end(unpaidReply(transaction), tellFailure)
     if (txnResult !== PAID) return
@@ -92,7 +96,7 @@ export function usePartnerCashier() {
 
   async function load(): Promise<Payable> {
     const { data } = await getThirdPartyOrderDetail(transactionId)
-    if (!data) return {}
+    if (!data) throw nothingToPay(t('payment.noOrder'))
     launched.recall(paymentOf('partner', transactionId))
     take(data)
     pollIfOwed({ isLater: true })
@@ -158,7 +162,8 @@ export function usePartnerCashier() {
     return (isAskingToLeave.value = true)
   })
   onUnload(() => {
-    reply ??= paymentLeft()
+    // The partner must not ask again for money that is only waiting to be booked.
+    reply ??= known && launched.isCharged.value ? paidReply(known) : paymentLeft()
     store.updateThirdAction({ isChange: true, data: reply })
   })
 

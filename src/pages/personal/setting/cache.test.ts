@@ -40,7 +40,7 @@ it('leaves the notes of launched payments, which wait for their own passenger al
   }
 
   signIn(1)
-  recalled().note({ amount: 50 })
+  recalled().begin(50)
   await clearCache()
   expect(recalled().amount.value).toBe(50)
   useStore().signOut()

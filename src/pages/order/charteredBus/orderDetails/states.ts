@@ -36,6 +36,7 @@ export function stateOf(order: Pick<CharterBusOrder, 'status' | 'orderEvaluation
   return {
     head: HEADS[status],
     isUnpaid: isIn(BUS.unpaid),
+    isClosed: isIn(BUS.cancelled, BUS.closed),
     isArranged: isIn(BUS.arranged),
     hasService: isIn(BUS.unpaid, BUS.processing, BUS.arranged, BUS.completed),
     hasDriver: isIn(BUS.arranged, BUS.completed),

@@ -92,7 +92,7 @@ it.each([
 ])('opened anew after a launch for %s, it comes through a failed load to %i', async (key, status) => {
   const earlier = useLaunched()
   earlier.recall(key)
-  earlier.note({})
+  earlier.begin()
   const { server, details } = await open({})
   server.isDown = true
   await pass(3000)

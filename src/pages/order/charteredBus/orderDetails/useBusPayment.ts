@@ -6,7 +6,7 @@ import { useRecord } from '@/common/use/useRecord'
 import { answerOf } from '@/common/util/answerOf'
 import { type Outcome, PAY, payTypeOf } from '@/features/payment/launch'
 import { useLaunch } from '@/features/payment/useLaunch'
-import { paymentOf, useLaunched } from '@/features/payment/useLaunched'
+import { paymentOf } from '@/features/payment/useLaunched'
 import { onReady } from '@/shell/lifecycle'
 import type { BusOrder } from './useBusOrder'
 
@@ -29,19 +29,17 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
       return note ? [{ ...channel, id: Number(channel.id), note }] : []
     }),
   )
-  const launched = useLaunched()
-  const { isTaken } = launched
-  const { launch } = useLaunch({
+  const { launch, launched } = useLaunch({
     payer: 'orderDetails',
-    isPayable: () => !!order.state.value?.isUnpaid && !isTaken.value,
+    isPayable: () => !!order.state.value?.isUnpaid,
   })
 
-  launched.recall(paymentOf('BUS', id))
+  const payment = paymentOf('BUS', id)
+  launched.recall(payment)
   if (launched.isLaunched.value) order.awaitPayment()
 
   async function onOutcome(outcome: Outcome) {
     if (outcome !== 'taken') return
-    launched.note({ isTaken: true })
     await delay(BOOKING)
     order.load()
   }
@@ -53,7 +51,6 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
       payType,
       request: () => answerOf(charterBusPayConfig(query)),
       onOpening() {
-        launched.note({})
         order.awaitPayment()
         closeSheet()
       },
@@ -62,7 +59,7 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   }
 
   onReady(banks.load)
-  return { banks, isTaken, selectBank }
+  return { payment, banks, isTaken: launched.isTaken, isCharged: launched.isCharged, selectBank }
 }
 
 export type Banks = ReturnType<typeof useBusPayment>['banks']

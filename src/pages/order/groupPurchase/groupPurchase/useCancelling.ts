@@ -7,6 +7,8 @@ import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
 import { alert } from '@/common/util/toast'
 import { LABELS_OF, useLabels } from '@/features/order/useLabels'
+import { isMeant } from '@/features/payment/doubt'
+import { paymentOf } from '@/features/payment/useLaunched'
 import { onLoad } from '@/shell/lifecycle'
 import { orderText } from '../orderText'
 
@@ -24,7 +26,10 @@ export function useCancelling(order: Ref<PurchaseOrder | undefined>, reload: () 
   }
 
   const { isSending, send: cancel } = useSending(async () => {
-    const cancelling = answerOf(orderCancel({ orderId: order.value!.id, cancelReason: cancelItem.value }))
+    const { id: orderId } = order.value!
+    const isWanted = await isMeant('cancel', paymentOf('purchase', orderId), () => isShowCancel.value)
+    if (!isWanted) return void (isShowCancel.value = false)
+    const cancelling = answerOf(orderCancel({ orderId, cancelReason: cancelItem.value }))
     const showCancelled = () => (order.value = { ...order.value!, orderStatus: PURCHASE_ORDER_STATUS.canceled })
     await andReload(cancelling.then(showCancelled), reload)
     isShowCancel.value = false

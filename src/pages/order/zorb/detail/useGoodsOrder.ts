@@ -7,6 +7,7 @@ import { twoDigits } from '@/common/util/countdown'
 import { alert } from '@/common/util/toast'
 import { tellRow } from '@/features/order/rowChanges'
 import { useOrderDetail } from '@/features/order/useOrderDetail'
+import { isMeant } from '@/features/payment/doubt'
 import { paymentOf } from '@/features/payment/useLaunched'
 import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
@@ -16,8 +17,9 @@ const MINUTE = 60_000
 
 export function useGoodsOrder() {
   const { orderId = '' } = usePage().query
+  const payment = paymentOf('ZORB', orderId)
   const { order, loading, isConfirming, hasCountdown, left, load } = useOrderDetail({
-    payment: paymentOf('ZORB', orderId),
+    payment,
     request: () => getZorbOrderDetail(orderId),
     isUnpaid: ({ status }) => status === 'UNPAID',
     // Without the operator's setting there is no countdown: goods have no usual time.
@@ -45,6 +47,12 @@ export function useGoodsOrder() {
     },
   )
 
+  async function cancel() {
+    if (await isMeant('cancel', payment, () => showMask.value))
+      return send(getZorbOrderCancel, 'CANCELED', t('order.groupPurchase_groupPurchase.userCancelled'))
+    closeQuestions()
+  }
+
   async function pay() {
     const cashier = await navigateTo(pageUrl('/pages/order/paymentOrder', { orderType: 'ZORB', orderId }))
     cashier.channel.on<{ value?: boolean } | undefined>('isRefresh', (message) => message?.value && load())
@@ -54,6 +62,7 @@ export function useGoodsOrder() {
   watch(order, (now) => now && tellRow({ listType: 'goods', id: orderId, status: now.status, amount: now.amount }))
 
   return {
+    payment,
     order,
     loading,
     isConfirming,
@@ -63,7 +72,7 @@ export function useGoodsOrder() {
     showReceiptMask,
     isSending,
     pay,
-    cancel: () => send(getZorbOrderCancel, 'CANCELED', t('order.groupPurchase_groupPurchase.userCancelled')),
+    cancel,
     confirmReceipt: () => send(ZorbOrderConfirmReceipt, 'RECEIVED', '確認收貨成功!'),
   }
 }

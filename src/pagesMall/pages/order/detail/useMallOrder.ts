@@ -54,7 +54,7 @@ export function useMallOrder() {
     await getOrderDetail()
   })
 
-  const { isConfirming } = useOwedOrder({
+  const { isConfirming, isCharged } = useOwedOrder({
     payment: () => orderInfo.value && paymentOfMall(orderInfo.value),
     isUnpaid: () => orderInfo.value !== undefined && isUnPay(orderInfo.value),
     async load(ask) {
@@ -63,5 +63,5 @@ export function useMallOrder() {
     },
   })
 
-  return { orderId, orderInfo, loading, isConfirming, getOrderDetail }
+  return { orderId, orderInfo, loading, isConfirming, isCharged, getOrderDetail }
 }

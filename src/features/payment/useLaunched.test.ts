@@ -1,0 +1,43 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { clearStorage } from '@/platform/storage'
+import { useLaunched } from './useLaunched'
+
+const DAY = 24 * 3_600_000
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 0 })
+  clearStorage()
+})
+afterEach(() => vi.useRealTimers())
+
+function recalled(payment: string) {
+  const launched = useLaunched()
+  launched.recall(payment)
+  return launched
+}
+
+it.each([
+  [6, true],
+  [8, false],
+])('%i days later, taken money is remembered: %s', (days, isCharged) => {
+  recalled('ZORB 7').begin(268)('taken')
+  vi.setSystemTime(days * DAY)
+  expect(recalled('ZORB 7').isCharged.value).toBe(isCharged)
+})
+
+it('notes what came of a launch for its own order, whatever the page has turned to meanwhile', () => {
+  const launched = recalled('ZORB 7')
+  const tell = launched.begin(268)
+  launched.recall('ZORB 8')
+  expect(launched.isUntold.value).toBe(false)
+  tell('taken')
+  expect([launched.isTaken.value, recalled('ZORB 7').isTaken.value]).toEqual([false, true])
+})
+
+it('goes on waiting on an open page, while one that is opened half an hour later only asks', () => {
+  const launched = recalled('ZORB 7')
+  launched.begin(268)('taken')
+  vi.setSystemTime(31 * 60_000)
+  const later = recalled('ZORB 7')
+  expect([launched.isTaken.value, later.isTaken.value, later.isUntold.value]).toEqual([true, false, true])
+})
