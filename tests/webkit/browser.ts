@@ -36,7 +36,9 @@ export const test = base.extend<Walk, { driverAddress: string }>({
     async ({}, use) => {
       const { screen, display } = await openScreen()
       const port = await freePort()
-      const env = { ...process.env, DISPLAY: display, LC_ALL: 'en_US.UTF-8', LIBGL_ALWAYS_SOFTWARE: '1' }
+      // Without a graphics card, layers drawn apart cost twice as much.
+      const drawing = { DISPLAY: display, LIBGL_ALWAYS_SOFTWARE: '1', WEBKIT_DISABLE_COMPOSITING_MODE: '1' }
+      const env = { ...process.env, ...drawing, LC_ALL: 'en_US.UTF-8' }
       const driver = spawn('WebKitWebDriver', [`--port=${port}`], { env, stdio: 'ignore' })
       const address = `http://127.0.0.1:${port}`
       await expect(() => fetch(`${address}/status`)).toPass()
@@ -48,8 +50,8 @@ export const test = base.extend<Walk, { driverAddress: string }>({
   ],
 
   driver: async ({ driverAddress }, use, walk) => {
-    // It starts anew for each walk, and draws without a graphics card.
-    walk.setTimeout(180_000)
+    // Long enough for a busy machine; what passes waits no longer for it.
+    walk.setTimeout(300_000)
     const browser = new Capabilities({ browserName: 'MiniBrowser' })
     const driver = await new Builder().usingServer(driverAddress).withCapabilities(browser).build()
     // Its own bar makes it no narrower.

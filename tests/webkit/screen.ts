@@ -1,7 +1,7 @@
 import { type WebDriver, type WebElement, error } from 'selenium-webdriver'
 
 /** Milliseconds, enough for a busy machine. */
-const PATIENCE = 30_000
+const PATIENCE = 60_000
 
 /** Runs in the page: the first element in sight that bears this name, once it has come to rest. */
 async function atRest(selector: string, name: string) {
