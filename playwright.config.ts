@@ -10,6 +10,7 @@ const address = process.env.APP_URL ?? `http://localhost:${appPort}`
 export default defineConfig({
   testDir: 'tests',
   testMatch: '**/*.spec.ts',
+  testIgnore: process.env.WITHOUT_WEBKIT ? 'webkit/**' : [],
   fullyParallel: true,
   workers: '75%',
   retries: process.env.CI ? 1 : 0,

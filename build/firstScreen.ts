@@ -14,7 +14,10 @@ function preload(toCode: typeof toLocaleCode, codes: typeof LOCALES, consent: st
   const texts = `${document.querySelector<HTMLMetaElement>('meta[name=texts]')!.content}${code}.start.json`
   for (const href of [texts, ...(stored('new_quva_agreement') ? [] : consent)]) {
     const as = href === texts ? 'fetch' : href.endsWith('.css') ? 'style' : 'script'
-    document.head.append(Object.assign(document.createElement('link'), { rel: 'preload', as, crossOrigin: '', href }))
+    // Safari would hand a lost preload to every later import of its file, but forgets it when asked for the file's data.
+    const onerror = () => void fetch(href, { cache: 'only-if-cached', mode: 'same-origin' }).catch(() => {})
+    const link = { rel: 'preload', as, crossOrigin: '', href, onerror }
+    document.head.append(Object.assign(document.createElement('link'), link))
   }
 }
 
@@ -31,7 +34,7 @@ function filesOf(bundle: Rolldown.OutputBundle, name: string): string[] {
 
 /**
  * The first screen's texts, and on the first run its consent card, come beside the program and not after it.
- * These are no module preloads: one that fails would make every later import of its file fail too.
+ * Its programs can't be imported here, as `neighbours` does: they import the app, which would start before its styles.
  */
 export function firstScreen(): Plugin {
   return {

@@ -31,12 +31,25 @@ export function findLeanBrowser() {
   const LEAN = 'chromium-headless-shell'
   const whole = findBrowser()
   if (process.env.CHROMIUM_PATH) return whole
+  return canHave([LEAN], LEAN) ? which(LEAN) : whole
+}
+
+/** The engine of iPhones, whose driver brings the browser along, and a screen for it. */
+export function hasWebKit() {
+  const isThere = canHave(['WebKitWebDriver', 'Xvfb'], 'webkit2gtk-driver xvfb')
+  if (!isThere) console.log('Without WebKitWebDriver and Xvfb, the walks in WebKit are left out.')
+  return isThere
+}
+
+/** Whether these programs are there, if need be after an installation on Debian. */
+function canHave(programs, packages) {
+  const areThere = () => programs.every(which)
   try {
-    if (!which(LEAN)) installOnDebian(LEAN)
+    if (!areThere()) installOnDebian(packages)
   } catch {
-    console.log(`Going on without ${LEAN}.`)
+    // The installation has told why.
   }
-  return which(LEAN) || whole
+  return areThere()
 }
 
 function installOnDebian(packages) {

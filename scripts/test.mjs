@@ -1,17 +1,18 @@
 import { exec, spawnSync } from 'node:child_process'
 import { writeFileSync } from 'node:fs'
-import { findLeanBrowser, installPackages } from './install.mjs'
+import { findLeanBrowser, hasWebKit, installPackages } from './install.mjs'
 import { findWanted } from './wanted.mjs'
 
 // npm test [words in a test's path or in a page's route, like ride]
 const words = process.argv.slice(2)
 
 installPackages()
-const env = { ...process.env, CHROMIUM_PATH: findLeanBrowser() }
+process.env.CHROMIUM_PATH = findLeanBrowser()
+if (!hasWebKit()) process.env.WITHOUT_WEBKIT = 'yes'
 
 function run(step) {
   console.log(`\n── ${step}`)
-  const { status } = spawnSync(`npx ${step}`, { shell: true, stdio: 'inherit', env })
+  const { status } = spawnSync(`npx ${step}`, { shell: true, stdio: 'inherit' })
   if (status !== 0) process.exit(status ?? 1)
 }
 
@@ -19,7 +20,7 @@ function run(step) {
 async function runTogether(steps) {
   const passes = (step) =>
     new Promise((resolve) =>
-      exec(`npx ${step}`, { env, maxBuffer: Infinity }, (failure, output, complaints) => {
+      exec(`npx ${step}`, { maxBuffer: Infinity }, (failure, output, complaints) => {
         console.log(`\n── ${step}\n${output}${complaints}`.trimEnd())
         resolve(!failure)
       }),

@@ -3,7 +3,7 @@ import { type Page, expect } from '@playwright/test'
 type Passenger = { phone?: string; phoneAreaCode?: string; name?: string }
 
 /** Runs in the page; once, so that a test can sign out and reload. */
-function keepOnce({ token, user }: { token: string; user: object }) {
+export function keepOnce({ token, user }: { token: string; user: object }) {
   const isForApp = location.protocol.startsWith('http') && window.top === window && !sessionStorage.getItem(token)
   if (!isForApp) return
   sessionStorage.setItem(token, 'kept')
@@ -41,7 +41,7 @@ export async function solvePuzzle(
 }
 
 /** The code in the newest SMS. */
-export async function smsCode(page: Page): Promise<string> {
+export async function smsCode(page: Pick<Page, 'request'>): Promise<string> {
   const { data } = await (await page.request.get('/sandbox/sms')).json()
   return data[0].code
 }

@@ -4,7 +4,7 @@ import type { StandInEvent, Steering } from '../src/platform/stand-in/phone'
 type Change = { set: Steering; id: string }
 
 /** Runs in the page. What happens before the app has started finds the change in the storage, a running app hears it. */
-function applyOnce({ set, id }: Change) {
+export function applyOnce({ set, id }: Change) {
   // Web pages in the app's frames have no phone, and some no storage.
   const isWebPage = location.hostname.endsWith('.localhost') || origin === 'null'
   if (isWebPage || sessionStorage.getItem(id)) return

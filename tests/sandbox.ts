@@ -29,27 +29,31 @@ export const test = base.extend<{ isFirstRun: boolean }>({
   },
 })
 
-async function steer<Answer>(page: Page, method: string, path: string, data?: object): Promise<Answer> {
+/** Whoever can ask the back ends: a page, or a test that has another browser. */
+type Caller = Pick<Page, 'request'>
+
+async function steer<Answer>(page: Caller, method: string, path: string, data?: object): Promise<Answer> {
   const answer = await (await page.request.fetch(`/sandbox/${path}`, { method, data })).json()
   if (answer.code !== 200) throw new Error(`${path}: ${answer.msg}`)
   return answer.data
 }
 
-export const setSwitch = (page: Page, name: string, label: string) => steer(page, 'PUT', `switches/${name}`, { label })
+export const setSwitch = (page: Caller, name: string, label: string) =>
+  steer(page, 'PUT', `switches/${name}`, { label })
 
 /** Presses a button of the steering page for the passenger who signed in last; gives the address that it would open. */
-export const pressButton = (page: Page, name: string, data: object = {}) =>
+export const pressButton = (page: Caller, name: string, data: object = {}) =>
   steer<string>(page, 'POST', `buttons/${name}`, data)
 
 /** The lines of a list on the steering page. */
-export async function listed(page: Page, name: string): Promise<string[]> {
+export async function listed(page: Caller, name: string): Promise<string[]> {
   return (await steer<{ text: string }[]>(page, 'GET', `lists/${name}`)).map(({ text }) => text)
 }
 
-export const setConfig = (page: Page, changes: object) => steer(page, 'PUT', 'app-config', changes)
-export const setClock = (page: Page, change: ClockChange) => steer(page, 'PUT', 'clock', change)
-export const addFault = (page: Page, fault: Fault) => steer(page, 'POST', 'faults', fault)
-export const clearFaults = (page: Page) => steer(page, 'DELETE', 'faults')
+export const setConfig = (page: Caller, changes: object) => steer(page, 'PUT', 'app-config', changes)
+export const setClock = (page: Caller, change: ClockChange) => steer(page, 'PUT', 'clock', change)
+export const addFault = (page: Caller, fault: Fault) => steer(page, 'POST', 'faults', fault)
+export const clearFaults = (page: Caller) => steer(page, 'DELETE', 'faults')
 
 /** Keeps the calls whose address contains `path` on their way until the function that it gives is called. */
 export async function holdCalls(page: Page, path: string): Promise<() => void> {

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { systemOf } from './identity'
 import { openAddress } from './otherApps'
+import { pickFiles } from './pictures'
 
 it.each([
   ['Mozilla/5.0 (iPhone; CPU iPhone OS 17_5_1 like Mac OS X)', 'ios', '17.5.1'],
@@ -22,4 +23,17 @@ it.each([
   const assign = vi.spyOn(location, 'assign').mockImplementation(() => {})
   expect(openAddress(url)).toBe(isOpened)
   expect(assign.mock.calls).toEqual(isOpened ? [[url]] : [])
+})
+
+it.each([
+  ['change', ['blob:me']],
+  ['cancel', []],
+])('the input for pictures stands in the document until its %s', async (end, pictures) => {
+  vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:me')
+  const picking = pickFiles('album', 1)
+  const input = document.querySelector('input')!
+  vi.spyOn(input, 'files', 'get').mockReturnValue([new File([], 'me.png')] as unknown as FileList)
+  input.dispatchEvent(new Event(end))
+  expect(await picking).toEqual(pictures)
+  expect(document.querySelector('input')).toBeNull()
 })

@@ -6,13 +6,16 @@ export function pickFiles(source: PictureSource, count: number): Promise<string[
     type: 'file',
     accept: 'image/*',
     multiple: source === 'album' && count > 1,
+    hidden: true,
   })
   if (source === 'camera') input.capture = 'environment'
-  return new Promise((resolve) => {
+  // Safari throws an input away that stands in no document, while one still looks for a picture.
+  document.body.append(input)
+  return new Promise<string[]>((resolve) => {
     input.addEventListener('cancel', () => resolve([]))
     input.addEventListener('change', () => resolve([...(input.files ?? [])].map((file) => URL.createObjectURL(file))))
     input.click()
-  })
+  }).finally(() => input.remove())
 }
 
 /** The browser's downloads are its album. */

@@ -1,0 +1,30 @@
+import { expect, test } from './browser'
+import { signIn } from './passenger'
+import { find, tap } from './screen'
+
+/** What the start page itself names comes again with a reload only. */
+const KINDS = {
+  text: /\/assets\/.*\.json$/,
+  style: /\/assets\/(?!index-).*\.css$/,
+  program: /\/assets\/(?!index-).*\.js$/,
+}
+
+for (const [kind, files] of Object.entries(KINDS))
+  test(`a ${kind} that is lost once comes, at the first start and on the way to a page`, async ({
+    driver,
+    network,
+    request,
+  }) => {
+    await signIn({ driver, network, request })
+    const lost = network.loseOnce(files)
+    await driver.get(network.address)
+    await tap(driver, 'button', 'Agree and start using')
+    expect(lost).not.toEqual([])
+
+    await tap(driver, 'nav button', 'Me')
+    await find(driver, 'button', 'Settings')
+    network.loseOnce(files)
+    await tap(driver, 'button', 'Settings')
+    await find(driver, '.settings-sign-out')
+    expect(lost).not.toEqual([])
+  })

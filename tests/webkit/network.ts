@@ -1,0 +1,66 @@
+import { type IncomingMessage, type ServerResponse, createServer, request } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { text } from 'node:stream/consumers'
+
+/** Runs in the page before the app, since the browser's driver tells nothing of what a page throws. */
+function tellFaults() {
+  const tell = (fault: string) => void navigator.sendBeacon(`/fault?${encodeURIComponent(fault)}`)
+  addEventListener('unhandledrejection', ({ reason }) => tell(`${reason}\n${reason?.stack}`))
+  addEventListener('error', ({ message }) => {
+    // A box that was measured anew while it was being measured does no harm.
+    if (message && !message.startsWith('ResizeObserver loop')) tell(message)
+  })
+}
+
+export type Network = Awaited<ReturnType<typeof openNetwork>>
+
+/** Lies between a browser and the app, leads to one world of back ends, and can lose files. */
+export async function openNetwork(app: string, world: string) {
+  const faults: string[] = []
+  const lost: string[] = []
+  let weak: RegExp | undefined
+
+  /** What breaks off before its first byte, a browser would quietly ask for again. */
+  function lose(path: string, answer: ServerResponse) {
+    lost.push(path)
+    answer.writeHead(200, { 'content-length': 1000 }).write('/', () => answer.destroy())
+  }
+
+  function forward(asked: IncomingMessage, answer: ServerResponse) {
+    const isApp = asked.url === '/'
+    const headers = { ...asked.headers, cookie: `world=${world}`, ...(isApp && { 'accept-encoding': 'identity' }) }
+    const onward = request(new URL(asked.url!, app), { method: asked.method, headers }, async (response) => {
+      if (isApp) delete response.headers['content-length']
+      answer.writeHead(response.statusCode!, response.headers)
+      if (isApp) answer.end((await text(response)).replace('<head>', `<head><script>(${tellFaults})()</script>`))
+      else response.pipe(answer)
+    })
+    onward.on('error', () => answer.destroy())
+    asked.pipe(onward)
+  }
+
+  const server = createServer((asked, answer) => {
+    const [path, query = ''] = asked.url!.split('?')
+    if (path === '/fault') {
+      faults.push(decodeURIComponent(query))
+      answer.end()
+    } else if (weak?.test(path!) && !lost.includes(path!)) lose(path!, answer)
+    else forward(asked, answer)
+  })
+  await new Promise<void>((resolve) => server.listen(0, 'localhost', resolve))
+
+  return {
+    address: `http://localhost:${(server.address() as AddressInfo).port}`,
+    faults,
+    /** Loses each of these files once from now on, and gives the growing list of those that were lost. */
+    loseOnce(files: RegExp) {
+      weak = files
+      lost.length = 0
+      return lost
+    },
+    close() {
+      server.close()
+      server.closeAllConnections()
+    },
+  }
+}
