@@ -19,8 +19,12 @@ export function taxiMapFiles(source: string): Plugin {
 
   function name(id: string, graph: Graph): string | null {
     if (!shared) {
-      // The first screen, with the first run's consent card, waits for neither.
-      const start = importsOf([`${source}/main.ts`, `${source}/pages/index/AgreementPopup.vue`], graph)
+      // The first screen waits for neither, nor do the first run's consent card and a driver app's sign-in.
+      const beside = ['pages/index/AgreementPopup.vue', 'store/driverSignIn.ts']
+      const start = importsOf(
+        ['main.ts', ...beside].map((file) => `${source}/${file}`),
+        graph,
+      )
       shared = new Set([...importsOf([page], graph)].filter((module) => !start.has(module)))
     }
     if (!shared.has(id) || id.startsWith(`${source}/pages/`)) return null

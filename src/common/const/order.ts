@@ -1,3 +1,5 @@
+export { ORDER_STATUS } from './rideStatus'
+
 /** A state as the header of an order's detail shows it. Several explanations are the parts of a sentence. */
 export interface OrderStateRow {
   value: number
@@ -16,24 +18,6 @@ export interface OrderFilter {
   /** Which of the business's counts the tab shows as its badge. */
   subStatus?: string
 }
-
-/** The states of a radio-call taxi order. */
-export const ORDER_STATUS = {
-  submitSuccess: 100,
-  release: 105,
-  noReply: 106,
-  responded: 110,
-  appointmentSuccess: 115,
-  appointmentFail: 120,
-  orderSent: 125,
-  waiting: 130,
-  receiving: 135,
-  underway: 140,
-  unpaid: 145,
-  finish: 150,
-  cancel: 155,
-  closed: 160,
-} as const
 
 /** An order that nobody answered (106) has no label. */
 export const ORDER_STATUS_ARRAY = [

@@ -2,6 +2,7 @@ import { type Ref, computed, ref, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { createGoOrder, isKestoLine, orderTabConfig } from '@/common/api/order'
 import { getBaseUrl } from '@/common/env'
+import { isUnanswered } from '@/common/request'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
@@ -57,7 +58,12 @@ export function useOrdinaryTaxi({ order: { record }, phase, noCar }: Parts) {
       if (!road) return alert(t('common.error.network'))
       // The radio call may have found its car, or ended, in the meantime.
       if (!noCar.type.value) return
-      await createGoOrder({ tripDistance: road.distanceNum, tripDuration: road.durationNum, liveryId: id })
+      const asked = { tripDistance: road.distanceNum, tripDuration: road.durationNum, liveryId: id }
+      await createGoOrder(asked).catch((failure) => {
+        // It may be on its way all the same, and a second one isn't offered.
+        if (isUnanswered(failure)) noCar.noteAlsoCalled(id)
+        throw failure
+      })
       noCar.noteAlsoCalled(id)
       if (noCar.type.value !== LAST_NOTICE) noCar.close()
     }, t('ride.noCar.callLoad'))

@@ -328,6 +328,18 @@ describe('an ordinary taxi', () => {
     expect(noCar.type.value).toBe(3)
   })
 
+  test('whose call got no answer may be on its way, so that no second one is offered', async () => {
+    useStore().isKestoTaxi = true
+    const { ordinaryTaxi } = await open()
+    await pass(60)
+    world.answers.createOrder = () => ({ code: 500 })
+    await ordinaryTaxi.alsoCall()
+    expect(ordinaryTaxi.isOffered.value).toBe(true)
+    world.answers.createOrder = lost
+    await ordinaryTaxi.alsoCall()
+    expect(ordinaryTaxi.isOffered.value).toBe(false)
+  })
+
   test.each([
     ['KESTO', true],
     ['FERRY', false],

@@ -1,6 +1,6 @@
 import type { Id } from '@/common/api/call'
 import type { UnfinishedOrder } from '@/common/api/order'
-import { ORDER_STATUS } from '@/common/const/order'
+import { ORDER_STATUS } from '@/common/const/rideStatus'
 
 /** A radio call's three ids for the ride page, or what other services know an order by. */
 export type OrderInfo =
