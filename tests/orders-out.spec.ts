@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
-import { signIn } from './passenger'
+import { signIn, signInBySms } from './passenger'
+import { steerPhone } from './phone'
 import { addFault, expect, listed, pressButton, test } from './sandbox'
-import { button, onTop, openAsApp } from './screen'
+import { button, onTop, openAsApp, waveAwayPopups } from './screen'
 
 type Walk = {
   /** The list of the sandbox that counts the orders. */
@@ -89,3 +90,24 @@ for (const [name, { orders, call, prepare, order, isUnlisted }] of Object.entrie
     await button(page, order).click()
     await expect.poll(async () => (await listed(page, orders)).length).toBe(before + 2)
   })
+
+test('an order that was placed under another page is nothing for the next passenger', async ({ page }) => {
+  await steerPhone(page, { permissions: { notification: 'authorized' } })
+  await waveAwayPopups(page)
+  await signIn(page)
+  const { call, prepare, order } = walks.goods!
+  await prepare(page)
+  await addFault(page, { path: call, kind: 'late', delay: 1500, times: 1 })
+  const placed = page.waitForResponse((answer) => answer.url().includes(call))
+  await button(page, order).click()
+  await openAsApp(page, '/pages/personal/setting/index')
+  await placed
+  await button(page, '退出登錄').click()
+  await notice(page).getByRole('button').last().click()
+  await onTop(page, '/pages/login/index')
+  await signInBySms(page, '66880002')
+  await onTop(page, '/pages/travel/index')
+  // A question about the order would lie over the tabs.
+  await page.locator('.tab-bar').getByText('訂單').click()
+  await onTop(page, '/pages/order/index')
+})

@@ -1,3 +1,4 @@
+import { storedUser } from '@/common/token'
 import { useOnward } from '@/common/use/useOnward'
 import { t } from '@/locale'
 import { showDialog } from '@/shell/dialog'
@@ -13,13 +14,15 @@ export type Ways = {
 
 /**
  * The end of every order. A page that lies under another one leads on when it is back. Who has closed it may think that
- * nothing was ordered, and a toast is easily missed: a dialog offers the order.
+ * nothing was ordered, and a toast is easily missed: a dialog offers the order. The next passenger hears nothing of it.
  */
 export function useWayOn() {
   const { isHere, untilUncovered } = useOnward()
 
   return async function wayOn({ here, away, onLed }: Ways) {
+    const passenger = storedUser()?.id
     await untilUncovered()
+    if (storedUser()?.id !== passenger) return
     if (isHere()) {
       onLed?.()
       return here()
