@@ -9,7 +9,7 @@ import { useStore } from '@/store'
 import { type DayFacts, type DayRules, dateStockOf, nextChangeOf } from './days'
 
 /**
- * The days of one package at one store. They are asked for whenever either changes, and at the daily cut-off.
+ * The days of one package at one store. They are asked for whenever either changes, and when a day or slot closes.
  * Until the answer is in there are none: never those of another package or store.
  *
  *     const { days, reload } = useDateStock(() => storeId.value ? { goodsId, storeId: storeId.value, extent } : undefined)
@@ -44,8 +44,8 @@ export function useDateStock(rulesOf: () => DayRules | undefined) {
     isLoading.value = Boolean(rules.value)
     begin()
     if (!rules.value) return
-    // The cut-off closes its day at once, whether or not the new stock comes.
-    changesAt.value = nextChangeOf(rules.value.extent)
+    // A cut-off or a slot's end closes its day at once, whether or not the new stock comes.
+    changesAt.value = nextChangeOf(rules.value)
     change.start()
     try {
       answer.value = { subject: subject.value, ...(await newest(ask(rules.value))) }

@@ -43,6 +43,7 @@ function createDeal() {
   const usage = useUsage(
     () => sale.value,
     () => pack.own.value,
+    () => stores.record.value,
   )
 
   /** The days wait for the package. */
