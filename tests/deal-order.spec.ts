@@ -208,6 +208,42 @@ test('vouchers are booked although package, stores and slots failed at first, an
   await expect(page.getByText('最多可選1張')).toBeVisible()
 })
 
+test('a voucher is booked although its package is no longer told', async ({ page }) => {
+  await addFault(page, { path: 'getGoodsInfo', kind: 'reply', reply: { code: 500, msg: '商品不存在' } })
+  await open(page, 'toBook')
+  await button(page, '預訂').click()
+  await pickStore(page, /^使用門店/, /新口岸/)
+  await button(page, /使用日期/).click()
+  await expect(page.getByRole('dialog').locator('.calendar-day:enabled').first()).toBeVisible()
+})
+
+test('stores that never come cover a voucher’s code for ten seconds at most', async ({ page }) => {
+  await page.clock.install()
+  await addFault(page, { path: 'getStoreInfo', kind: 'silent' })
+  await open(page, 'toBook')
+  await button(page, '預訂').click()
+  await expect(toast(page)).toContainText('加載中')
+  await page.clock.fastForward(12_000)
+  await expect(toast(page)).not.toContainText('加載中')
+})
+
+test('what comes beside an order moves nothing', async ({ page }) => {
+  for (const [sample, below] of [
+    ['toBook', '更多適用門店'],
+    ['travellers', '聯繫郵箱'],
+  ] as const) {
+    const held = await Promise.all(['getStoreInfo', 'getGoodsInfo', 'dataList'].map((path) => holdCalls(page, path)))
+    await open(page, sample)
+    const row = page.locator('.order-page').getByText(below)
+    const { y } = (await row.boundingBox())!
+    held.forEach((release) => release())
+    await expect(heading(page, '訂單信息')).toBeVisible()
+    await expect(page.locator('.order-page .spinner')).toHaveCount(0)
+    expect((await row.boundingBox())!.y).toBeCloseTo(y, 0)
+    await page.unrouteAll()
+  }
+})
+
 test('a booking for today begins with a slot that lies ahead', async ({ page }) => {
   await page.clock.install({ time: dayjs().hour(12).minute(0).toDate() })
   await addFault(page, { path: 'oliday', kind: 'reply', reply: { code: 200, data: [] } })

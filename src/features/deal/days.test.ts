@@ -77,6 +77,20 @@ describe('the days on offer', () => {
   })
 
   it.each([
+    ['some stock', stock, '11 (12)'],
+    ['none', [], '11 12'],
+  ])('go by the stock where its kind isn’t told: %s', (_, known, expected) =>
+    expect(
+      written(
+        dateStockOf(
+          { goodsId: 1, extent: { ...EXTENT, ...ANY_DAY, lastDay: 2 } },
+          { stock: known.slice(0, 2), holidays: [] },
+        ),
+      ),
+    ).toBe(expected),
+  )
+
+  it.each([
     ['noon', '2026-03-11', true],
     ['noon', '2026-03-12', false],
     ['night', '2026-03-11', false],

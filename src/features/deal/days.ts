@@ -18,7 +18,7 @@ export type DayRules = {
   goodsId: Id
   storeId?: Id
   extent: SaleGoodsExtent
-  /** 0 never runs out */
+  /** 0 never runs out. Where it isn't told, the stock tells. */
   stockType?: Value
   excludeDates?: readonly ExcludeDate[] | null
   /** Such as "10:00-12:00". A day on which all of them are closed is closed. */
@@ -97,6 +97,8 @@ export function dateStockOf(rules: DayRules, { stock, holidays }: DayFacts): Dat
   const { extent, excludeDates, slots = [], stockType, storeId, spec } = rules
   const [first, last] = [firstDayOf(rules), lastDayOf(rules)]
   if (!(first <= last)) return []
+  // Of what never runs out no stock is kept.
+  const isEndless = isNotEmpty(stockType) ? countOf(stockType) === 0 : stock.length === 0
 
   return generateUseDate(first, last).map((day) => {
     const date = day.stockDate
@@ -106,7 +108,7 @@ export function dateStockOf(rules: DayRules, { stock, holidays }: DayFacts): Dat
       (countOf(extent.holidayUse) === 0 && holidays.some(({ holidayDate }) => holidayDate === date)) ||
       (excludeDates ?? []).some((one) => one.excludeDate === date && closesDay(one)) ||
       (slots.length > 0 && slots.every((slot) => isSlotClosed(excludeDates, slot, date)))
-    const stockNumber = countOf(stockType) === 0 ? UNLIMITED : left
+    const stockNumber = isEndless ? UNLIMITED : left
     return { ...day, stockNumber, disabled, storeId, price: spec && getCustomPrice(spec, date) }
   })
 }

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { type FlashSession, getSessionList } from '@/common/api/deals'
-import { quietly } from '@/common/use/andReload'
+import { inTime } from '@/common/use/inTime'
 import { useCountdown } from '@/common/use/useCountdown'
 import { useOwed } from '@/common/use/useOwed'
 import { throwFault } from '@/common/util/fault'
@@ -21,7 +21,7 @@ export function useSessions() {
   async function load() {
     const askedAt = Date.now()
     try {
-      list.value = (await getSessionList()).data ?? []
+      list.value = (await inTime(getSessionList, { isQuiet: true })).data ?? []
       chosenId.value = chosen.value?.id
     } finally {
       renewsAt.value = renewalOf(list.value, askedAt)
@@ -29,7 +29,7 @@ export function useSessions() {
   }
 
   function renew() {
-    quietly(load).catch(throwFault)
+    load().catch(throwFault)
   }
 
   watch(renewsAt, renewal.start)

@@ -12,7 +12,7 @@ import { type Sale, obstacleOf, submitParamOf } from './sale'
 import type { Deal } from './useDeal'
 
 /** The way from the deal's page to the order: by sign-in and calendar, where they are needed. */
-export function usePurchase({ sale, pack, offers, stores, usage, isPreview, unlessPreview }: Deal) {
+export function usePurchase({ sale, pack, offers, stores, usage, isPreview, renew, unlessPreview }: Deal) {
   const page = usePage()
   const store = useStore()
 
@@ -54,7 +54,7 @@ export function usePurchase({ sale, pack, offers, stores, usage, isPreview, unle
     if (!store.isLogin) return navigateTo(pageUrl(signInUrl(page.path), { loadData: page.query }))
     if (isDated(bought.detail.baseExtent) && usage.lack.value) return useTimePopup()
     await unlessPreview(() => {
-      const opened = openConfirmation(messageOf(bought))
+      const opened = openConfirmation(messageOf(bought), renew)
       usage.forgetDay()
       return opened
     })
