@@ -189,8 +189,16 @@ test('a slot of today that is over can’t be bought', async ({ page }) => {
 })
 
 test('an order is for a store that has come, not for the first of the deal’s', async ({ page }) => {
-  await changeAnswer<object[]>(page, 'selectByStoreIds', (stores) => stores.shift())
+  await changeAnswer<object[]>(page, 'selectByStoreIds', (stores) => stores.splice(0))
   await signIn(page)
+  await openDeal(page, 119)
+  await buy(page).click()
+  await sheet(page).locator('.buy-button').click()
+  await expect(toast(page)).toHaveText('請選擇壹個使用門店')
+
+  await page.unrouteAll()
+  await changeAnswer<object[]>(page, 'selectByStoreIds', (stores) => stores.shift())
+  await page.goto('about:blank')
   await openDeal(page, 119)
   await buy(page).click()
   await expect(inSheet(page, /使用門店/)).toContainText('路氹')

@@ -41,9 +41,11 @@ export function useDateStock(rulesOf: () => DayRules | undefined) {
   async function reload(): Promise<void> {
     newest.drop()
     change.stop()
-    isLoading.value = Boolean(rules.value)
+    isLoading.value = Boolean(rules.value?.storeId)
     begin()
     if (!rules.value) return
+    // Only a store has days.
+    if (!rules.value.storeId) return end()
     // A cut-off or a slot's end closes its day at once, whether or not the new stock comes.
     changesAt.value = nextChangeOf(rules.value)
     change.start()
