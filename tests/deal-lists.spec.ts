@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { openTab } from './journeys/passenger'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone, swipe, tellPhone } from './phone'
-import { addFault, clearFaults, expect, holdCalls, listed, setSwitch, test } from './sandbox'
+import { addFault, changeAnswer, clearFaults, expect, holdCalls, listed, setSwitch, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const TAB = '/pages/life/purchase/index'
@@ -141,6 +141,31 @@ test('flash sales: the old market’s rows go at once, and a late answer stays o
   await cards(page).first().click()
   await onTop(page, '/pages/life/purchase/detail')
   expect(queryOf(page)).toEqual({ id: '108', marketType: 'flash', flashId: '73' })
+})
+
+test('a flash sale begins while its list and its deal are open', async ({ page }) => {
+  let hasBegun = false
+  await page.clock.install()
+  await changeAnswer<{ boothStatus: number }[]>(page, 'getSessionList', (sessions) =>
+    sessions.forEach((session, place) => hasBegun && (session.boothStatus = place < 2 ? 2 : 1)),
+  )
+  await changeAnswer<{ flash: object }>(page, 'bizLifeFlash/getInfo', (data) => {
+    if (hasBegun) data.flash = { boothStatus: 1 }
+  })
+  await openMarket(page)
+  await tab(page, '限時搶購').click()
+  await tab(page, /即將開始/).click()
+  await expect(cards(page)).toHaveText(Array(4).fill(/即將開搶/))
+  await cards(page).first().click()
+  const buy = front(page).locator('.qv-foot-bar .buy-button')
+  await expect(buy).toHaveText('即將開搶')
+
+  hasBegun = true
+  await page.clock.fastForward('02:00:00')
+  await expect(buy).toBeEnabled()
+  await page.goBack()
+  await expect(page.getByRole('tab', { selected: true }).getByRole('timer')).toBeVisible()
+  await expect(cards(page).first()).not.toContainText('即將開搶')
 })
 
 test('each visit is logged, and the cards below the header are reported as seen', async ({ page }) => {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { signIn } from './passenger'
 import { answerPhone } from './phone'
-import { addFault, clearFaults, expect, holdCalls, listed, pressButton, setClock, test } from './sandbox'
+import { addFault, changeAnswer, clearFaults, expect, holdCalls, listed, pressButton, setClock, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const MINUTE = 60_000
@@ -206,6 +206,64 @@ test('vouchers are booked although package, stores and slots failed at first, an
   await page.goBack()
   await button(page, '預訂').click()
   await expect(page.getByText('最多可選1張')).toBeVisible()
+})
+
+test('a voucher is booked although its package is no longer told', async ({ page }) => {
+  await addFault(page, { path: 'getGoodsInfo', kind: 'reply', reply: { code: 500, msg: '商品不存在' } })
+  await open(page, 'toBook')
+  await button(page, '預訂').click()
+  await pickStore(page, /^使用門店/, /新口岸/)
+  await button(page, /使用日期/).click()
+  await expect(page.getByRole('dialog').locator('.calendar-day:enabled').first()).toBeVisible()
+})
+
+test('stores that never come cover a voucher’s code for ten seconds at most', async ({ page }) => {
+  await page.clock.install()
+  await addFault(page, { path: 'getStoreInfo', kind: 'silent' })
+  await open(page, 'toBook')
+  await button(page, '預訂').click()
+  await expect(toast(page)).toContainText('加載中')
+  await page.clock.fastForward(12_000)
+  await expect(toast(page)).not.toContainText('加載中')
+})
+
+test('what comes beside an order moves nothing', async ({ page }) => {
+  for (const [sample, below] of [
+    ['toBook', '更多適用門店'],
+    ['travellers', '聯繫郵箱'],
+  ] as const) {
+    const held = await Promise.all(['getStoreInfo', 'getGoodsInfo', 'dataList'].map((path) => holdCalls(page, path)))
+    await open(page, sample)
+    const row = page.locator('.order-page').getByText(below)
+    const { y } = (await row.boundingBox())!
+    held.forEach((release) => release())
+    await expect(heading(page, '訂單信息')).toBeVisible()
+    await expect(page.locator('.order-page .spinner')).toHaveCount(0)
+    expect((await row.boundingBox())!.y).toBeCloseTo(y, 0)
+    await page.unrouteAll()
+  }
+})
+
+test('a booking for today begins with a slot that lies ahead', async ({ page }) => {
+  await page.clock.install({ time: dayjs().hour(12).minute(0).toDate() })
+  await addFault(page, { path: 'oliday', kind: 'reply', reply: { code: 200, data: [] } })
+  await changeAnswer<{ saleGoodsExtent: object }>(page, 'saleOrder/getInfo', ({ saleGoodsExtent }) =>
+    Object.assign(saleGoodsExtent, { earliestDay: 0, deferTime: '' }),
+  )
+  const slots = ['10:00-11:00', '20:00-22:00']
+  await addFault(page, { path: 'getUseTimeRange', kind: 'reply', reply: { code: 200, data: slots } })
+  await open(page, 'toBook')
+  await button(page, '預訂').click()
+  await pickStore(page, /^使用門店/, /新口岸/)
+  await button(page, /使用日期/).click()
+  await pickDay(page, day(0))
+  await expect(button(page, slots[0]!)).toBeDisabled()
+  await expect(button(page, slots[1]!)).toHaveAttribute('aria-pressed', 'true')
+  // It ends while the form is open.
+  await page.clock.fastForward('10:30:00')
+  await button(page, '確認').click()
+  await expect(toast(page)).toHaveText('請選擇使用時段')
+  await expect(button(page, slots[1]!)).toBeDisabled()
 })
 
 test('a date is changed among the days of the chosen store alone', async ({ page }) => {

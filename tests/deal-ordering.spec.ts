@@ -1,10 +1,10 @@
 import type { Locator, Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone } from './phone'
-import { addFault, expect, holdCalls, listed, test } from './sandbox'
+import { addFault, changeAnswer, expect, holdCalls, listed, test } from './sandbox'
 import { button, heading, onTop, tapTwice, toast } from './screen'
 
-const [TEA, GUIDED_WALK, HOTEL] = [100, 118, 119]
+const [TEA, CAKE, GUIDED_WALK, HOTEL] = [100, 111, 118, 119]
 const CONFIRMATION = '/pages/life/purchase/submitOrder'
 const CASHIER = '/pages/order/paymentOrder'
 
@@ -191,6 +191,56 @@ test('orders for one name at the full price when the coupons are lost, and nothi
   await page.reload()
   await expect(page.getByText('頁面已失效')).toBeVisible()
   await expect(pay(page)).toHaveCount(0)
+})
+
+test('a coupon whose answer was lost comes at a tap', async ({ page }) => {
+  await addFault(page, { path: 'listForOrder', kind: 'status', times: 1 })
+  await buy(page, TEA)
+  await expect(couponRow(page)).toContainText('未能獲取')
+  await expect(sums(page)).toContainText('MOP 168')
+  await couponRow(page).click()
+  await expect(couponRow(page)).toContainText('-MOP 20.00')
+  await expect(sums(page)).toContainText('MOP 148.00')
+})
+
+test('coupons that never come hold no order up for longer than ten seconds', async ({ page }) => {
+  await page.clock.install()
+  await addFault(page, { path: 'listForOrder', kind: 'silent' })
+  const asked = page.waitForRequest(/listForOrder/)
+  await buy(page, TEA)
+  await asked
+  await page.clock.fastForward(12_000)
+  await pay(page).click()
+  await onTop(page, CASHIER)
+})
+
+test('after a refusal the deal’s page shows the price that holds, and keeps the package', async ({ page }) => {
+  const days = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
+  const earlier = { minPrice: 40, ...Object.fromEntries(days.map((day) => [`${day}Price`, 40])) }
+  await changeAnswer<{ goods: object[] }>(page, 'bizLifeGroup/getInfo', ({ goods }) =>
+    goods.forEach((one) => Object.assign(one, earlier)),
+  )
+  await page.goto(`/#/pages/life/purchase/detail?id=${CAKE}&marketType=group`)
+  await button(page, '士多啤梨').click()
+  await page.locator('.qv-foot-bar .buy-button').click()
+  await onTop(page, CONFIRMATION)
+  await expect(sums(page)).toContainText('總價 40')
+  await page.unrouteAll()
+  await payAndRead(page, '訂單金額有誤')
+  await page.goBack()
+  await expect(page.locator('.qv-foot-bar .sale-price')).toContainText('MOP248')
+  await expect(button(page, '士多啤梨')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('the travellers’ forms push nothing away when the kinds of card come late', async ({ page }) => {
+  const release = await holdCalls(page, 'dataList')
+  await buy(page, HOTEL)
+  const remark = field(page, '備註')
+  await remark.click()
+  const { y } = (await remark.boundingBox())!
+  release()
+  await expect(button(page, /證件類型.*身份/)).toBeVisible()
+  expect((await remark.boundingBox())!.y).toBeCloseTo(y, 0)
 })
 
 test('asks for the card number alone when the operator names no card types', async ({ page }) => {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { signIn, signInBySms } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, clearFaults, expect, holdCalls, test } from './sandbox'
+import { addFault, changeAnswer, clearFaults, expect, holdCalls, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const AT = '/pages/life/purchase'
@@ -38,14 +38,6 @@ async function chooseStore(page: Page, name: string) {
   await inSheet(page, /使用門店/).click()
   await button(page, name).click()
 }
-
-/** Changes what the back end answers to one call. */
-const rewrite = <Data>(page: Page, path: string, change: (data: Data) => void) =>
-  page.route(`**/${path}*`, async (route) => {
-    const json = await (await route.fetch()).json()
-    change(json.data)
-    await route.fulfill({ json })
-  })
 
 test('a voucher: coupons, notes, stores, sharing, and one way to the order', async ({ page }) => {
   await steerPhone(page, { permissions: { location: 'authorized' } })
@@ -175,6 +167,54 @@ test('only days of the package and store that the sheet names can be bought', as
     await expect(top(page)).toContainText(fact)
 })
 
+test('a slot of today that is over can’t be bought', async ({ page }) => {
+  await page.clock.install({ time: dateIn(0).hour(12).minute(0).toDate() })
+  await addFault(page, { path: 'oliday', kind: 'reply', reply: { code: 200, data: [] } })
+  await changeAnswer<{ baseExtent: object }>(page, 'bizLifeGroup/getInfo', ({ baseExtent }) =>
+    Object.assign(baseExtent, { earliestDay: 0, deferTime: '', canUseTimes: '10:00-12:00,20:00-22:00' }),
+  )
+  await changeAnswer<object[]>(page, 'getGoodsStock', (stock) =>
+    stock.push({ stockDate: dateIn(0).format('YYYY-MM-DD'), stockNumber: 5 }),
+  )
+  await signIn(page)
+  await openDeal(page, 102)
+  await buy(page).click()
+  await inSheet(page, '成人一位').click()
+  await (await dayIn(page, 0)).click()
+  await expect(inSheet(page, '10:00-12:00')).toBeDisabled()
+  await inSheet(page, '20:00-22:00').click()
+  // The last one ends while the sheet is open.
+  await page.clock.fastForward('10:00:00')
+  await expect(await dayIn(page, 0)).toBeDisabled()
+})
+
+test('an order is for a store that has come, not for the first of the deal’s', async ({ page }) => {
+  await changeAnswer<object[]>(page, 'selectByStoreIds', (stores) => stores.splice(0))
+  await signIn(page)
+  await openDeal(page, 119)
+  await buy(page).click()
+  await sheet(page).locator('.buy-button').click()
+  await expect(toast(page)).toHaveText('請選擇壹個使用門店')
+
+  await page.unrouteAll()
+  await changeAnswer<object[]>(page, 'selectByStoreIds', (stores) => stores.shift())
+  await page.goto('about:blank')
+  await openDeal(page, 119)
+  await buy(page).click()
+  await expect(inSheet(page, /使用門店/)).toContainText('路氹')
+  await openDays(page).first().click()
+  await sheet(page).locator('.buy-button').click()
+  await expect(top(page).locator('.confirm-head')).toContainText(/使用門店：海灣.*路氹/)
+})
+
+test('terms that are too long for their card are cut', async ({ page }) => {
+  await openDeal(page, 103)
+  const terms = page.locator('.deal-head-terms')
+  await expect(terms).toContainText('11:00-12:00')
+  const [row, card] = await Promise.all([terms.getByRole('button').boundingBox(), terms.boundingBox()])
+  expect(row!.width).toBeLessThanOrEqual(card!.width + 1)
+})
+
 test('a day chosen before signing in goes with its package', async ({ page }) => {
   await openDeal(page, 102)
   await button(page, '選擇更多').click()
@@ -232,9 +272,13 @@ test('the cut-off takes the chosen day away; the sale’s begin tells the price'
   await expect(sheet(page).locator('footer')).not.toContainText('MOP')
   await expect(await dayIn(page, 1)).toBeDisabled()
 
-  await rewrite<{ base: { timestamp: number; saleBeginTime: string } }>(page, 'bizLifeGroup/getInfo', ({ base }) => {
-    base.saleBeginTime = dayjs(base.timestamp).add(5, 'minute').format('YYYY-MM-DD HH:mm:ss')
-  })
+  await changeAnswer<{ base: { timestamp: number; saleBeginTime: string } }>(
+    page,
+    'bizLifeGroup/getInfo',
+    ({ base }) => {
+      base.saleBeginTime = dayjs(base.timestamp).add(5, 'minute').format('YYYY-MM-DD HH:mm:ss')
+    },
+  )
   await openOver(page, dealAddress(101))
   await expect(buy(page)).toHaveText(/即將開搶\s*00:0\d:\d\d/)
   await expect(top(page).locator('.qv-foot-bar')).toContainText('MOP??')
@@ -298,7 +342,7 @@ test.describe('on a small phone', () => {
   test.use({ viewport: { width: 375, height: 667 } })
 
   test('videos wait for a tap; the small one is dragged, and gives way to sheets', async ({ page }) => {
-    await rewrite<{ goods: { goodsDetail: string } }>(page, 'getGoodsInfo/1001', ({ goods }) => {
+    await changeAnswer<{ goods: { goodsDetail: string } }>(page, 'getGoodsInfo/1001', ({ goods }) => {
       goods.goodsDetail += encodeURI(
         '<img src="x" onerror="window.ran=1"><iframe srcdoc="<script>top.ran=1</script>"></iframe>',
       )

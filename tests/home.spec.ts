@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { AppNotice, PlatformWithdrawal } from '../src/common/api/notice'
 import { signIn, signInBySms } from './passenger'
 import { answerPhone, steerPhone, swipe } from './phone'
-import { addFault, expect, setSwitch, test } from './sandbox'
+import { addFault, changeAnswer, expect, setSwitch, test } from './sandbox'
 import { onTop } from './screen'
 
 const HOME = '/#/pages/travel/index'
@@ -93,6 +93,17 @@ test('after a sign-in the windows come anew, and the coupons with them', async (
   await coupons.getByRole('button', { name: '關閉' }).click()
   await tab(page, '訂單').click()
   await onTop(page, '/pages/order/index')
+})
+
+test('a coupon with a long word for a name can be used from the window that tells of it', async ({ page }) => {
+  await signIn(page)
+  await changeAnswer<{ couponName: string }[]>(page, 'receiveLoginCoupon', ([first]) => {
+    first!.couponName = 'MACAUGRANDPRIX2026WELCOMECOUPON'
+  })
+  await page.goto(HOME)
+  const won = page.getByRole('dialog', { name: '恭喜獲得優惠券' })
+  await expect(won).toContainText('MACAUGRANDPRIX')
+  await expect(won.getByRole('button', { name: '去使用' }).first()).toBeInViewport({ ratio: 1 })
 })
 
 test('a finger moves the panel between three heights; its list scrolls only when it is open', async ({ page }) => {

@@ -1,7 +1,7 @@
 // An order of goods while the app reloads, or while something changes behind its back.
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
-import { addFault, expect, listed, pressButton, test } from './sandbox'
+import { addFault, changeAnswer, expect, listed, pressButton, test } from './sandbox'
 import { button, openAsApp, toast } from './screen'
 
 const CONFIRMATION = '/pagesMall/pages/order/create'
@@ -23,17 +23,6 @@ const openOrder = (page: Page, product: object) =>
   openAsApp(
     page,
     `${CONFIRMATION}?${new URLSearchParams({ pType: 'detail', detailType: 'shop', productInfo: JSON.stringify(product) })}`,
-  )
-
-/** Changes what the back end answers to one call. */
-const rewrite = <Answer>(page: Page, path: string, change: (answer: Answer) => void) =>
-  page.route(
-    ({ href }) => href.includes(path),
-    async (route) => {
-      const json = await (await route.fetch()).json()
-      change(json)
-      await route.fulfill({ json })
-    },
   )
 
 test.beforeEach(({ page }) => signIn(page))
@@ -77,8 +66,10 @@ test('who fetches the goods, and where, outlasts a reload, and no address tells 
 })
 
 test('postage that a merchant has waived meanwhile leaves the order at the first tap', async ({ page }) => {
-  type Configs = { data: { freePostageFlag: number }[] }
-  await rewrite<Configs>(page, 'listByBusinessId', ({ data }) => data.forEach((config) => (config.freePostageFlag = 0)))
+  type Configs = { freePostageFlag: number }[]
+  await changeAnswer<Configs>(page, 'listByBusinessId', (data) =>
+    data.forEach((config) => (config.freePostageFlag = 0)),
+  )
   await openOrder(page, EGG_ROLLS)
   await page.getByRole('radio', { name: '郵寄' }).click()
   await address(page).click()
@@ -123,8 +114,8 @@ test('who buys again after a lost answer hears of the order, not of expired good
 })
 
 test('a product whose stock isn’t told is ordered in the quantity that was chosen', async ({ page }) => {
-  type Product = { data: { materialSpecsGoodsList: { stock?: number }[] } }
-  await rewrite<Product>(page, 'MaterialSale/getInfo', ({ data }) =>
+  type Product = { materialSpecsGoodsList: { stock?: number }[] }
+  await changeAnswer<Product>(page, 'MaterialSale/getInfo', (data) =>
     data.materialSpecsGoodsList.forEach((variant) => delete variant.stock),
   )
   await openOrder(page, { ...MUG, quantity: 2 })

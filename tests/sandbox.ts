@@ -66,6 +66,17 @@ export async function holdCalls(page: Page, path: string): Promise<() => void> {
   return release
 }
 
+/** Changes what the back end answers to the calls whose address contains `path`. */
+export const changeAnswer = <Data>(page: Page, path: string, change: (data: Data) => void) =>
+  page.route(
+    ({ href }) => href.includes(path),
+    async (route) => {
+      const json = await (await route.fetch()).json()
+      change(json.data)
+      await route.fulfill({ json })
+    },
+  )
+
 /** The addresses of the calls that are made from now on. */
 export function callsTo(page: Page, path: RegExp): string[] {
   const calls: string[] = []

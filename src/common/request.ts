@@ -199,13 +199,16 @@ let background: AbortSignal | undefined
  * Without a signal they are calls like any other.
  */
 export function inBackground<Result>(signal: AbortSignal | undefined, begin: () => Result): Result {
+  const outer = background
   background = signal
   try {
     return begin()
   } finally {
-    background = undefined
+    background = outer
   }
 }
+
+export const isInBackground = () => background !== undefined
 
 /** For a call that comes behind an `await`: as quiet as one at this place. */
 export function asFromHere<Result>(call: () => Result): () => Result {

@@ -1,9 +1,9 @@
-import { type TransportFailure, inBackground, report } from '@/common/request'
+import { type TransportFailure, inBackground, isInBackground, report } from '@/common/request'
 
 type Options = {
   /** Milliseconds */
   patience?: number
-  /** The step goes on without the answer, so nobody needs to hear of a failure. */
+  /** The step goes on without the answer, so nobody needs to hear of a failure. In the background nobody does. */
   isQuiet?: boolean
 }
 
@@ -24,7 +24,7 @@ export const ended = (signal: AbortSignal) =>
  */
 export async function inTime<Answer>(
   ask: () => Promise<Answer>,
-  { patience = 10_000, isQuiet = false }: Options = {},
+  { patience = 10_000, isQuiet = isInBackground() }: Options = {},
 ): Promise<Answer> {
   const ending = new AbortController()
   const limit = setTimeout(() => ending.abort(), patience)

@@ -2,8 +2,17 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import { type SaleGoodsSpec, getGoodsStock } from '@/common/api/deals'
 import type { SaleGoodsExtent } from '@/common/api/purchase'
+import { dateFormat } from '@/common/util/date'
 import { inPage } from '../../../tests/in-page'
-import { type DateStock, type DayRules, canBeChosen, dateStockOf, getCustomPrice, isSlotClosed } from './days'
+import {
+  type DateStock,
+  type DayRules,
+  canBeChosen,
+  dateStockOf,
+  getCustomPrice,
+  isSlotClosed,
+  nextChangeOf,
+} from './days'
 import { useDateStock } from './useDateStock'
 
 vi.mock('@/common/api/deals', () => ({ getGoodsStock: vi.fn() }))
@@ -51,6 +60,14 @@ describe('the days on offer', () => {
     ['a closed day', '12:00', { lastDay: 1 }, closed(1, '10:00-12:00'), '(11)'],
     ['a closed slot without a name', '12:00', { lastDay: 1 }, closed(2), '(11)'],
     ['a closed slot', '12:00', { lastDay: 1 }, closed(3, '10:00-12:00'), '11'],
+    ['no open slot', '12:00', { lastDay: 1 }, { ...closed(3, 'noon'), slots: ['noon'] }, '(11)'],
+    [
+      'a last slot that is over',
+      '21:00',
+      { earliestDay: 0, deferTime: '', lastDay: 1 },
+      { slots: ['19:00-21:00'] },
+      '(10) 11',
+    ],
   ])('%s', (_, time, extent, rules, expected) => {
     vi.setSystemTime(new Date(`2026-03-10T${time}`))
     const facts = { stock, holidays: [{ holidayDate: '2026-03-12' }] }
@@ -59,11 +76,44 @@ describe('the days on offer', () => {
     )
   })
 
-  it('closes a slot on its own day alone', () => {
-    const { excludeDates } = closed(2, 'noon')
-    expect(isSlotClosed(excludeDates, 'noon', '2026-03-11')).toBe(true)
-    expect(isSlotClosed(excludeDates, 'noon', '2026-03-12')).toBe(false)
-    expect(isSlotClosed(excludeDates, 'night', '2026-03-11')).toBe(false)
+  it.each([
+    ['some stock', stock, '11 (12)'],
+    ['none', [], '11 12'],
+  ])('go by the stock where its kind isn’t told: %s', (_, known, expected) =>
+    expect(
+      written(
+        dateStockOf(
+          { goodsId: 1, extent: { ...EXTENT, ...ANY_DAY, lastDay: 2 } },
+          { stock: known.slice(0, 2), holidays: [] },
+        ),
+      ),
+    ).toBe(expected),
+  )
+
+  it.each([
+    ['noon', '2026-03-11', true],
+    ['noon', '2026-03-12', false],
+    ['night', '2026-03-11', false],
+    ['10:00-12:00', '2026-03-10', true],
+    ['10:00-12:01', '2026-03-10', false],
+    ['10:00-12:00', '2026-03-11', false],
+    ['10:00-12:00', '', false],
+    ['22:00-02:00', '2026-03-10', false],
+  ])('slot %s on "%s" is closed: %s', (slot, date, isClosed) =>
+    expect(isSlotClosed(closed(2, 'noon').excludeDates, slot, date)).toBe(isClosed),
+  )
+
+  it('change at the cut-off, at the end of a slot and at midnight', () => {
+    const rules = {
+      goodsId: 1,
+      extent: EXTENT,
+      slots: ['10:00-11:00', '13:00-14:00', '18:30-20:00', '22:00-02:00', 'noon'],
+    }
+    const moments = ['12:00', '14:00', '18:00', '20:00'].map((time) => {
+      vi.setSystemTime(new Date(`2026-03-10T${time}`))
+      return dateFormat(nextChangeOf(rules), 'DD HH:mm')
+    })
+    expect(moments).toEqual(['10 14:00', '10 18:00', '10 20:00', '11 00:00'])
   })
 })
 

@@ -18,9 +18,11 @@ export type DayRules = {
   goodsId: Id
   storeId?: Id
   extent: SaleGoodsExtent
-  /** 0 never runs out */
+  /** 0 never runs out. Where it isn't told, the stock tells. */
   stockType?: Value
   excludeDates?: readonly ExcludeDate[] | null
+  /** Such as "10:00-12:00". A day on which all of them are closed is closed. */
+  slots?: readonly string[]
   /** Before the purchase: no day lies before the sale, and each has the package's price. */
   saleBeginTime?: string
   spec?: SaleGoodsSpec
@@ -33,6 +35,7 @@ export type DayFacts = {
 }
 
 const UNLIMITED = 99_999
+const DAY = 24 * 60 * 60_000
 const SATURDAY = 5
 const WEEK = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday'] as const
 
@@ -49,8 +52,17 @@ export function getCustomPrice(spec: SaleGoodsSpec, date: string): Value {
 
 const closesDay = ({ type, excludeTimeSlot }: ExcludeDate) => Number(type) === 1 || !excludeTimeSlot
 
-export const isSlotClosed = (excludeDates: DayRules['excludeDates'], slot: string, date: string) =>
-  (excludeDates ?? []).some((one) => !closesDay(one) && one.excludeDate === date && one.excludeTimeSlot === slot)
+/** The moment at which a slot ends, on the next day where it goes on past midnight; NaN for one without times. */
+function endOf(slot: string, date: string): number {
+  const [start = NaN, end = NaN] = slot.split('-').map((time) => strToDate(`${date} ${time.trim()}`).getTime())
+  return end <= start ? end + DAY : end
+}
+
+/** Whether a slot can't be chosen on this date, by a rule or because it is over. Without a date all are open. */
+export const isSlotClosed = (excludeDates: DayRules['excludeDates'], slot: string, date?: string) =>
+  Boolean(date) &&
+  (endOf(slot, date!) <= Date.now() ||
+    (excludeDates ?? []).some((one) => !closesDay(one) && one.excludeDate === date && one.excludeTimeSlot === slot))
 
 export const canBeChosen = (day?: DateStock) => Boolean(day && !day.disabled && day.stockNumber > 0)
 
@@ -63,10 +75,10 @@ function cutOffOf({ deferTime }: SaleGoodsExtent): number {
   return deferTime ? strToDate(`${dateFormat()} ${deferTime}`).getTime() : NaN
 }
 
-/** When the first day moves on by itself: at the cut-off, and at midnight. */
-export function nextChangeOf(extent: SaleGoodsExtent): number {
-  const cutOff = cutOffOf(extent)
-  return cutOff > Date.now() ? cutOff : strToDate(addDate(1)).getTime()
+/** When the days change by themselves: at the cut-off, when a slot of today ends, and at midnight. */
+export function nextChangeOf({ extent, slots = [] }: DayRules): number {
+  const moments = [cutOffOf(extent), ...slots.map((slot) => endOf(slot, dateFormat())), strToDate(addDate(1)).getTime()]
+  return Math.min(...moments.filter((moment) => moment > Date.now()))
 }
 
 /** Counted from today; NaN without one. */
@@ -82,9 +94,11 @@ function lastDayOf({ extent }: DayRules): number {
 
 /** The days that are offered now. */
 export function dateStockOf(rules: DayRules, { stock, holidays }: DayFacts): DateStock[] {
-  const { extent, excludeDates, stockType, storeId, spec } = rules
+  const { extent, excludeDates, slots = [], stockType, storeId, spec } = rules
   const [first, last] = [firstDayOf(rules), lastDayOf(rules)]
   if (!(first <= last)) return []
+  // Of what never runs out no stock is kept.
+  const isEndless = isNotEmpty(stockType) ? countOf(stockType) === 0 : stock.length === 0
 
   return generateUseDate(first, last).map((day) => {
     const date = day.stockDate
@@ -92,8 +106,9 @@ export function dateStockOf(rules: DayRules, { stock, holidays }: DayFacts): Dat
     const disabled =
       (countOf(extent.weekUse) === 0 && day.weekday >= SATURDAY) ||
       (countOf(extent.holidayUse) === 0 && holidays.some(({ holidayDate }) => holidayDate === date)) ||
-      (excludeDates ?? []).some((one) => one.excludeDate === date && closesDay(one))
-    const stockNumber = countOf(stockType) === 0 ? UNLIMITED : left
+      (excludeDates ?? []).some((one) => one.excludeDate === date && closesDay(one)) ||
+      (slots.length > 0 && slots.every((slot) => isSlotClosed(excludeDates, slot, date)))
+    const stockNumber = isEndless ? UNLIMITED : left
     return { ...day, stockNumber, disabled, storeId, price: spec && getCustomPrice(spec, date) }
   })
 }

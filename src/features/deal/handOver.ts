@@ -39,7 +39,12 @@ export type SubmitMessage = {
   saleBeginTime?: string
 }
 
-export async function openConfirmation(message: SubmitMessage): Promise<void> {
+/** The confirmation's word to the deal's page. */
+export const REFUSED = 'orderRefused'
+
+/** `onRefused`: an order has failed, perhaps because the deal isn't any more what its page shows. */
+export async function openConfirmation(message: SubmitMessage, onRefused: () => void): Promise<void> {
   const { channel } = await navigateTo('/pages/life/purchase/submitOrder')
+  channel.on(REFUSED, onRefused)
   channel.emit('sendSubmitParam', message)
 }

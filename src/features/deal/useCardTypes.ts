@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { ORDER_LABEL } from '@/common/const/order'
+import { joined } from '@/common/util/joined'
 import { LABELS_OF, useLabels } from '@/features/order/useLabels'
 import type { CardType } from './traveler'
 
@@ -7,10 +8,12 @@ import type { CardType } from './traveler'
 export function useCardTypes() {
   const { labels, isLoaded, load } = useLabels(ORDER_LABEL.CARDTYPE, LABELS_OF.deal)
 
-  const cardTypeList = computed<CardType[][]>(() => {
+  /** Not known before they have come. */
+  const cardTypeList = computed<CardType[][] | undefined>(() => {
+    if (!isLoaded.value) return undefined
     const column = labels.value.map(({ labelValue = '', text }) => ({ labelValue, label: text }))
     return column.length > 0 ? [column] : []
   })
 
-  return { cardTypeList, isLoaded, load }
+  return { cardTypeList, load: joined(load) }
 }

@@ -9,7 +9,7 @@ import { useStore } from '@/store'
 import { type DayFacts, type DayRules, dateStockOf, nextChangeOf } from './days'
 
 /**
- * The days of one package at one store. They are asked for whenever either changes, and at the daily cut-off.
+ * The days of one package at one store. They are asked for whenever either changes, and when a day or slot closes.
  * Until the answer is in there are none: never those of another package or store.
  *
  *     const { days, reload } = useDateStock(() => storeId.value ? { goodsId, storeId: storeId.value, extent } : undefined)
@@ -41,11 +41,13 @@ export function useDateStock(rulesOf: () => DayRules | undefined) {
   async function reload(): Promise<void> {
     newest.drop()
     change.stop()
-    isLoading.value = Boolean(rules.value)
+    isLoading.value = Boolean(rules.value?.storeId)
     begin()
     if (!rules.value) return
-    // The cut-off closes its day at once, whether or not the new stock comes.
-    changesAt.value = nextChangeOf(rules.value.extent)
+    // Only a store has days.
+    if (!rules.value.storeId) return end()
+    // A cut-off or a slot's end closes its day at once, whether or not the new stock comes.
+    changesAt.value = nextChangeOf(rules.value)
     change.start()
     try {
       answer.value = { subject: subject.value, ...(await newest(ask(rules.value))) }

@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { type OrderLabel, dataList } from '@/common/api/order'
+import { inTime } from '@/common/use/inTime'
 import { useRecord } from '@/common/use/useRecord'
 import { getLanguageText } from '@/common/util/text'
 
@@ -11,7 +12,7 @@ export type Label = OrderLabel & { text: string }
  */
 export function useLabels(businessType: number, orderType?: number) {
   const query = orderType === undefined ? { businessType } : { businessType, orderType }
-  const loading = useRecord(async () => (await dataList(query)).data ?? [])
+  const loading = useRecord(async () => (await inTime(() => dataList(query))).data ?? [])
   const labels = computed<Label[]>(() =>
     (loading.record.value ?? []).map((row) => ({
       ...row,

@@ -1,10 +1,10 @@
 import { ref, watch } from 'vue'
-import { type FlashSession, flashSaleList, groupSaleList } from '@/common/api/deals'
+import { flashSaleList, groupSaleList } from '@/common/api/deals'
 import type { UpperParts } from '@/common/use/useUpperParts'
+import { useSessions } from '@/features/deal/useSessions'
 import { onLoad } from '@/shell/lifecycle'
 import { useNearbyDeals } from '../useNearbyDeals'
 import { useCategories } from './useCategories'
-import { useSessions } from './useSessions'
 
 /** Which deals are listed: of which market, session and category, in which order. `onOtherList` hears of each choice. */
 export function useMarket(upper: UpperParts, onOtherList: () => void) {
@@ -35,11 +35,6 @@ export function useMarket(upper: UpperParts, onOtherList: () => void) {
     reload({ lingers })
   }
 
-  function changeSession(session: FlashSession) {
-    sessions.chosen.value = session
-    reload({ lingers: false })
-  }
-
   function selectCategory(chosen: string) {
     typeId.value = chosen
     reload({ lingers: true })
@@ -50,11 +45,20 @@ export function useMarket(upper: UpperParts, onOtherList: () => void) {
     reload({ lingers: true })
   }
 
+  // Also when the chosen one is no longer on the list.
+  watch(
+    () => sessions.chosen.value?.id,
+    (id) => {
+      if (tab.value !== 'flash') return
+      if (id === undefined) changeTab('group')
+      else reload({ lingers: false })
+    },
+  )
   // The operator may take the chosen category away.
   watch(categories, (all) => typeId.value && !all.some((one) => one.typeId === typeId.value) && selectCategory(''))
   onLoad(() => void deals.refresh())
 
-  return { deals, tab, typeId, orderType, sessions, categories, changeTab, changeSession, selectCategory, searchChange }
+  return { deals, tab, typeId, orderType, sessions, categories, changeTab, selectCategory, searchChange }
 }
 
 export type Market = ReturnType<typeof useMarket>

@@ -24,7 +24,8 @@ export type TicketMessage = {
   appModify: boolean
   saleGoodsExtent: SaleGoodsExtent
   stockType?: Value
-  cardType: CardTypes
+  /** None where they aren't known. */
+  cardType?: CardTypes
   excludeDates: ExcludeDate[]
 }
 

@@ -9,12 +9,12 @@ function nameOf(name: Name, surname: Name, givenName: Name) {
   return (name ?? '') + (latin && `（${latin}）`)
 }
 
-/** The rows of a traveller's card: the key of a label, and its value. */
-export function travelerRows(data: PurchaseTicket, cardTypeList: CardTypes) {
+/** The rows of a traveller's card: the key of a label, and its value. The kinds of card may come later. */
+export function travelerRows(data: PurchaseTicket, cardTypeList?: CardTypes) {
   const name = nameOf(data.contactName, data.contactFirstName, data.contactLastName)
   const guardian = nameOf(data.contactGuardian, data.contactGuardianFirstName, data.contactGuardianLastName)
-  const cardType = cardTypeList[0]?.find(({ labelValue }) => String(labelValue) === String(data.cardType))
-  const showsCard = cardTypeList.length > 0
+  const cardType = cardTypeList?.[0]?.find(({ labelValue }) => String(labelValue) === String(data.cardType))
+  const showsCard = cardTypeList?.length !== 0
   const rows: [label: string, isShown: unknown, value: Name][] = [
     ['contactName', name, name],
     ['cardType', showsCard && data.cardType, cardType?.label],

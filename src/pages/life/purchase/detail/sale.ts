@@ -37,8 +37,9 @@ export const slotsOf = ({ canUse, canUseTimes }: SaleGoodsExtent) => (isOn(canUs
 export const closedDatesOf = ({ detail: { baseExtent }, spec }: Sale) =>
   isOn(baseExtent.excludeDateFlag) || isOn(baseExtent.canUse) ? (spec.excludeDates ?? []) : []
 
-export const storeWith = (stores: readonly SaleStore[], id?: Id) =>
-  stores.find(({ storeId }) => String(storeId) === String(id))
+/** The store of this id. The first that came takes the place of one that isn't there any more. */
+export const storeAmong = (stores: readonly SaleStore[], id?: Id): SaleStore | undefined =>
+  stores.find(({ storeId }) => String(storeId) === String(id)) ?? stores[0]
 
 /** Why the package can't be bought; each names a text of the button and of a toast. */
 export type Obstacle = 'saleOut' | 'down' | 'finish' | 'will'

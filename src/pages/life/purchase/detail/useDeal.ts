@@ -1,8 +1,11 @@
 import { type InjectionKey, computed, inject, provide, watch } from 'vue'
 import type { SaleGoodsSpec } from '@/common/api/deals'
+import { reloadQuietly } from '@/common/use/andReload'
+import { useChance } from '@/common/use/useChance'
 import { useDelay } from '@/common/use/useDelay'
 import { useRecord } from '@/common/use/useRecord'
 import { alert } from '@/common/util/toast'
+import { useSessions } from '@/features/deal/useSessions'
 import { useStores } from '@/features/deal/useStores'
 import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
@@ -27,7 +30,8 @@ function createDeal() {
     const { data } = await market!.ask({ saleId: id, flashId: flashId || undefined })
     if (!data?.base) return undefined
     const loaded = { ...data, baseExtent: data.baseExtent ?? {}, goods: data.goods ?? [] }
-    await Promise.race([changeGood(firstSpecOf(loaded)), delay(COUPONS_HEAD_START)])
+    const chosen = loaded.goods.find(({ goodsId }) => goodsId === pack.spec.value?.goodsId)
+    await Promise.race([chosen ? show(chosen) : changeGood(firstSpecOf(loaded)), delay(COUPONS_HEAD_START)])
     return loaded
   })
   const { record: detail } = loading
@@ -43,6 +47,7 @@ function createDeal() {
   const usage = useUsage(
     () => sale.value,
     () => pack.own.value,
+    () => stores.record.value,
   )
 
   /** The days wait for the package. */
@@ -50,13 +55,31 @@ function createDeal() {
   const daysState = computed(() => awaited.value.state.value)
   const daysRefusal = computed(() => awaited.value.refusal.value)
 
+  function show(spec: SaleGoodsSpec) {
+    pack.choose(spec)
+    return offers.load()
+  }
+
   async function changeGood(spec?: SaleGoodsSpec) {
     if (!spec) return
     usage.selectGoods(spec.goodsId)
-    pack.choose(spec)
-    await offers.load()
+    await show(spec)
   }
 
+  /** What was chosen stays, where it is still to be had. */
+  function renew() {
+    void reloadQuietly(() => Promise.all([loading.load(), usage.stock.reload()]))
+  }
+
+  function followSession() {
+    const sessions = useSessions()
+    const session = computed(() => sessions.list.value.find(({ id }) => String(id) === flashId))
+    const isOther = () => Number(session.value?.boothStatus) !== Number(detail.value?.flash?.boothStatus)
+    watch(session, () => session.value && detail.value && isOther() && renew())
+  }
+
+  if (market?.type === 'flash') followSession()
+  useChance(() => detail.value && loading.hasFailed.value && renew())
   watch(detail, (loaded) => {
     page.title.value = name.value || undefined
     clock.start(loaded!.base)
@@ -81,6 +104,7 @@ function createDeal() {
     daysState,
     daysRefusal,
     changeGood,
+    renew,
     unlessPreview,
   }
 }

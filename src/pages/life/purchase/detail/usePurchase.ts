@@ -8,11 +8,11 @@ import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
-import { type Sale, obstacleOf, storeWith, submitParamOf } from './sale'
+import { type Sale, obstacleOf, submitParamOf } from './sale'
 import type { Deal } from './useDeal'
 
 /** The way from the deal's page to the order: by sign-in and calendar, where they are needed. */
-export function usePurchase({ sale, pack, offers, stores, usage, isPreview, unlessPreview }: Deal) {
+export function usePurchase({ sale, pack, offers, stores, usage, isPreview, renew, unlessPreview }: Deal) {
   const page = usePage()
   const store = useStore()
 
@@ -34,12 +34,12 @@ export function usePurchase({ sale, pack, offers, stores, usage, isPreview, unle
 
   function messageOf(bought: Sale): SubmitMessage {
     const [day, storeId] = [usage.day.value, usage.storeId.value]
-    const { storeName } = storeWith(stores.list.value, storeId) ?? {}
+    const storeName = usage.store.value?.storeName
     return {
       submitParam: submitParamOf(bought, {
         flashId: page.query.flashId,
         coverImg: urlsOf(pack.media.value, 'image')[0],
-        visit: day && { day, storeId, storeName, useTime: usage.choice.value.useTime },
+        visit: day && { day, storeId, storeName, useTime: usage.useTime.value },
       }),
       good: pack.own.value?.goods ?? null,
       isLimitSale: bought.detail.isLimitSale ?? false,
@@ -54,7 +54,7 @@ export function usePurchase({ sale, pack, offers, stores, usage, isPreview, unle
     if (!store.isLogin) return navigateTo(pageUrl(signInUrl(page.path), { loadData: page.query }))
     if (isDated(bought.detail.baseExtent) && usage.lack.value) return useTimePopup()
     await unlessPreview(() => {
-      const opened = openConfirmation(messageOf(bought))
+      const opened = openConfirmation(messageOf(bought), renew)
       usage.forgetDay()
       return opened
     })

@@ -1,10 +1,11 @@
 import { computed, shallowRef } from 'vue'
 import type { Id } from '@/common/api/call'
+import type { SaleStore } from '@/common/api/deals'
 import type { GoodsInfo } from '@/common/api/purchase'
 import { isDated } from '@/features/deal/booking'
 import { isSlotClosed, openDay } from '@/features/deal/days'
 import { useDateStock } from '@/features/deal/useDateStock'
-import { type Sale, closedDatesOf, firstStoreOf, slotsOf } from './sale'
+import { type Sale, closedDatesOf, firstStoreOf, slotsOf, storeAmong } from './sale'
 
 /** `goodsId`: the package that was confirmed in the sheet. */
 type UseTimeParam = { goodsId?: Id; useStoreId?: Id; day?: string; useTime?: string }
@@ -13,14 +14,21 @@ type UseTimeParam = { goodsId?: Id; useStoreId?: Id; day?: string; useTime?: str
 export type Lack = 'noGoods' | 'noStore' | 'useDay' | 'useTime'
 
 /** Store, day and slot of a deal that is bought for a day. The sheet works on a draft, which counts only when it is confirmed. */
-export function useUsage(saleOf: () => Sale | undefined, infoOf: () => GoodsInfo | undefined) {
+export function useUsage(
+  saleOf: () => Sale | undefined,
+  infoOf: () => GoodsInfo | undefined,
+  storesOf: () => readonly SaleStore[] | undefined,
+) {
   const sale = computed(saleOf)
   const kept = shallowRef<UseTimeParam>({})
   const draft = shallowRef<UseTimeParam>()
   const choice = computed(() => draft.value ?? kept.value)
   const isOpen = computed(() => draft.value !== undefined)
 
-  const storeId = computed(() => choice.value.useStoreId ?? (sale.value && firstStoreOf(sale.value.detail)))
+  const wantedStore = computed(() => choice.value.useStoreId ?? (sale.value && firstStoreOf(sale.value.detail)))
+  const store = computed(() => storeAmong(storesOf() ?? [], wantedStore.value))
+  /** The days don't wait for the stores. */
+  const storeId = computed(() => (storesOf() ? store.value?.storeId : wantedStore.value))
   const slots = computed(() => (sale.value ? slotsOf(sale.value.detail.baseExtent) : []))
   const excludeDates = computed(() => (sale.value ? closedDatesOf(sale.value) : []))
 
@@ -36,18 +44,20 @@ export function useUsage(saleOf: () => Sale | undefined, infoOf: () => GoodsInfo
       saleBeginTime: detail.base.saleBeginTime,
       stockType: info.goods?.stockType,
       excludeDates: excludeDates.value,
+      slots: slots.value,
     }
   })
-  /** A day that has closed meanwhile is no longer chosen. */
+  /** A day or slot that has closed meanwhile is no longer chosen. */
   const day = computed(() => openDay(stock.days.value, choice.value.day))
-  const isClosed = (slot: string, date = day.value?.stockDate) =>
-    Boolean(date && isSlotClosed(excludeDates.value, slot, date))
+  const isClosed = (slot: string, date = day.value?.stockDate) => isSlotClosed(excludeDates.value, slot, date)
+  const openSlot = (slot?: string, date?: string) => (slot && !isClosed(slot, date) ? slot : undefined)
+  const useTime = computed(() => openSlot(choice.value.useTime))
 
   const lack = computed<Lack | undefined>(() => {
     if (isOpen.value && sale.value!.detail.goods.length > 1 && !choice.value.goodsId) return 'noGoods'
     if (!storeId.value) return 'noStore'
     if (!day.value) return 'useDay'
-    return slots.value.length > 0 && !choice.value.useTime ? 'useTime' : undefined
+    return slots.value.length > 0 && !useTime.value ? 'useTime' : undefined
   })
 
   function change(fields: UseTimeParam) {
@@ -68,18 +78,17 @@ export function useUsage(saleOf: () => Sale | undefined, infoOf: () => GoodsInfo
     close()
   }
 
-  function selectDate(date: string) {
-    const { useTime } = choice.value
-    change({ day: date, useTime: useTime && !isClosed(useTime, date) ? useTime : undefined })
-  }
+  const selectDate = (date: string) => change({ day: date, useTime: openSlot(choice.value.useTime, date) })
 
   return {
     stock,
     choice,
     isOpen,
+    store,
     storeId,
     slots,
     day,
+    useTime,
     lack,
     isClosed,
     open,
@@ -87,7 +96,7 @@ export function useUsage(saleOf: () => Sale | undefined, infoOf: () => GoodsInfo
     confirm,
     forgetDay,
     selectDate,
-    selectTime: (useTime: string) => change({ useTime }),
+    selectTime: (slot: string) => change({ useTime: slot }),
     selectStore: (useStoreId?: Id) => change({ useStoreId, day: undefined, useTime: undefined }),
     selectGoods: (goodsId: Id) => change({ goodsId, day: undefined, useTime: undefined }),
   }

@@ -1,5 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
+import type { Id } from '@/common/api/call'
 import { type OrderCoupon, couponChooseRule, getCouponList } from '@/common/api/coupon'
+import { inTime } from '@/common/use/inTime'
 import { useNewest } from '@/common/use/useNewest'
 import { useSending } from '@/common/use/useSending'
 import { isOn } from '@/common/util/codes'
@@ -11,7 +13,6 @@ import { t } from '@/locale'
 import { couponParamsOf, isSound, withoutCoupon } from './order'
 
 export const STILL_ASKING = '正在獲取優惠券信息，請稍後!'
-const NOT_LOADED = '獲取優惠券失敗!'
 const UNSOUND = '優惠券數據有誤，使用失敗!'
 
 const choiceOf = ({ id, discountAmount, orderTotalAmount = '' }: OrderCoupon): CouponChoice => ({
@@ -28,10 +29,13 @@ export function useOrderCoupon() {
   const choice = shallowRef<CouponChoice>()
   const lists = shallowRef(splitCoupons([]))
   const available = ref(false)
+  /** Nobody knows whether there are coupons, and the order is paid without one. */
+  const hasFailed = ref(false)
   /** Whether the row names the discount. The order takes the coupon either way. */
   const useCoupon = ref(true)
   let asked: { deal: SubmitParam; quantity: number } | undefined
-  let error = false
+  /** What the passenger has chosen for this quantity: a coupon's id, or an empty one for none. */
+  let chosenId: Id | undefined
   let isWaiting = false
 
   function take(coupon?: CouponChoice) {
@@ -40,44 +44,53 @@ export function useOrderCoupon() {
     choice.value = isUsable ? coupon : withoutCoupon(asked!.deal, asked!.quantity)
   }
 
-  /** Without rows the request has failed. */
-  function settle(rows: OrderCoupon[] | null | undefined) {
-    const best = rows?.[0]?.available ? rows[0] : undefined
-    lock.value = false
-    error = !rows
+  function takeFrom(rows: readonly OrderCoupon[]) {
+    const best = rows[0]?.available ? rows[0] : undefined
+    const chosen = lists.value.couponList.find(({ id }) => String(id) === String(chosenId))
     available.value = Boolean(best)
-    take(best && choiceOf(best))
-    if (!rows) return
-    lists.value = splitCoupons(rows)
+    take(best && chosenId !== '' ? choiceOf(chosen ?? best) : undefined)
+  }
+
+  /** A renewal that fails leaves what is known. */
+  async function load({ isRenewal = false } = {}) {
+    lock.value = true
+    const question = () => getCouponList(couponParamsOf(asked!.deal, asked!.quantity))
+    const answer = await newest(inTime(question)).catch(throwFault)
+    lock.value = false
+    if (!answer && isRenewal) return
+    hasFailed.value = !answer
+    lists.value = splitCoupons(answer?.data)
+    takeFrom(answer?.data ?? [])
+    if (!answer) return
     if (isWaiting) alert(t('life.submitOrder.getACoupon'))
     isWaiting = false
   }
 
-  async function ask(deal: SubmitParam, quantity: number) {
+  function ask(deal: SubmitParam, quantity: number) {
     asked = { deal, quantity }
-    lock.value = true
-    const answer = await newest(getCouponList(couponParamsOf(deal, quantity))).catch(throwFault)
-    settle(answer?.data)
+    chosenId = undefined
+    void load()
   }
 
   /** `hasOpenOffers`: the first request claims coupons, and the passenger is told so. */
   function start(deal: SubmitParam, quantity: number, hasOpenOffers: boolean) {
     isWaiting = hasOpenOffers
-    void ask(deal, quantity)
+    ask(deal, quantity)
     couponChooseRule({ businessType: 'SALE' }).then(({ data }) => {
       if (data) useCoupon.value = isOn(data.isAutoChoose)
     }, throwFault)
   }
 
   function selectCoupon(coupon: CouponChoice) {
-    useCoupon.value = coupon.userCouponId !== ''
+    chosenId = coupon.userCouponId
+    useCoupon.value = chosenId !== ''
     take(useCoupon.value ? coupon : undefined)
   }
 
   const { send: couponDetail } = useSending(async () => {
     if (!asked) return
-    if (error) return alert(NOT_LOADED)
     if (lock.value) return alert(STILL_ASKING)
+    if (hasFailed.value) return void load()
     const params = couponParamsOf(asked.deal, asked.quantity)
     await openCouponChooser({ ...lists.value, couponId: choice.value?.userCouponId, params }, selectCoupon)
   })
@@ -89,8 +102,12 @@ export function useOrderCoupon() {
   const row = computed(() => {
     if (useCoupon.value && discount.value) return { text: `-MOP ${discount.value}`, isDiscount: true }
     if (available.value) return { text: lists.value.couponList.length + t('life.submitOrder.available') }
-    return { text: t('life.submitOrder.unavailable') }
+    if (lock.value) return { text: '' }
+    return { text: t(`life.submitOrder.${hasFailed.value ? 'unknown' : 'unavailable'}`) }
   })
 
-  return { lock, choice, discount, row, start, ask, couponDetail }
+  /** The coupons may have changed. A chosen one stays, if it can be used still. */
+  const renew = () => load({ isRenewal: true })
+
+  return { lock, choice, discount, row, start, ask, renew, couponDetail }
 }

@@ -42,7 +42,7 @@ function open(message: object = {}, submitParam: object = {}) {
     await settled()
     return callsTo('submitOrder').at(-1)?.body
   }
-  return { ...result, pay }
+  return { ...result, page, pay }
 }
 
 const tenth = (quantity: number) => ({
@@ -87,14 +87,16 @@ it.each([null, ''])('has no total and orders nothing for the price %j', async (s
   expect(await order.pay()).toBeUndefined()
 })
 
-it('drops the coupon of the quantity before when the newest request fails', async () => {
+it('drops the coupon of the quantity before when the newest request fails, and asks again at a tap', async () => {
   const order = open()
   await couponCall(1).answer([tenth(1)])
   order.changeQuantity(2)
   await couponCall(2).fail()
+  expect(order.coupon.choice.value).toMatchObject({ userCouponId: '', orderTotalAmount: 160 })
+  expect(order.coupon.row.value.text).toBe('未能獲取，點按重試')
   await order.coupon.couponDetail()
-  expect(toast.value?.title).toBe('獲取優惠券失敗!')
-  expect(await order.pay()).toMatchObject({ quantity: 2, orderAmount: 160, userCouponId: '' })
+  await couponCall(2).answer([tenth(2)])
+  expect(await order.pay()).toMatchObject({ quantity: 2, orderAmount: 144, userCouponId: 5 })
 })
 
 it('changes only the row when the rule chooses no coupon by itself', async () => {
@@ -116,6 +118,20 @@ it('tells once of the coupons that were claimed on the way', async () => {
   expect(toast.value).toBeNull()
 })
 
+it('tells the deal’s page of a refusal, and takes the coupons that hold now', async () => {
+  const order = open()
+  const refused = vi.fn()
+  order.page.channel.on('orderRefused', refused)
+  await couponCall(1).answer([tenth(1)])
+  await order.pay()
+  expect(refused).not.toHaveBeenCalled()
+  await callsTo('submitOrder')[0]!.fail()
+  expect(refused).toHaveBeenCalledOnce()
+  expect(await order.pay()).toMatchObject({ userCouponId: 5 })
+  await couponCall(1).answer([{ ...tenth(1), id: 6 }])
+  expect(await order.pay()).toMatchObject({ userCouponId: 6 })
+})
+
 it("keeps the distributor's id for the try after a refusal, and forgets it with the order", async () => {
   useStore().updateShareDistributorId('D7')
   const order = open()
@@ -124,6 +140,7 @@ it("keeps the distributor's id for the try after a refusal, and forgets it with 
   await order.pay()
   expect(callsTo('submitOrder')).toHaveLength(1)
   await callsTo('submitOrder')[0]!.fail()
+  await couponCall(1).fail()
   expect(await order.pay()).toMatchObject({ distributorId: 'D7' })
   await callsTo('submitOrder')[1]!.answer({ id: 1 })
   expect(useStore().shareDistributorId).toBe('')

@@ -1,11 +1,13 @@
 import { computed, ref, shallowRef } from 'vue'
 import { submitPurchaseOrder } from '@/common/api/deals'
+import { orReload } from '@/common/use/andReload'
+import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
 import { isOn } from '@/common/util/codes'
 import { isNotEmpty } from '@/common/util/text'
 import { alert, success } from '@/common/util/toast'
-import type { SubmitMessage } from '@/features/deal/handOver'
-import type { Contacts } from '@/features/deal/traveler'
+import { REFUSED, type SubmitMessage } from '@/features/deal/handOver'
+import { type Contacts, travelerText } from '@/features/deal/traveler'
 import { useCardTypes } from '@/features/deal/useCardTypes'
 import { NO_ORDER, ordersOf } from '@/features/order/ordersOf'
 import { t } from '@/locale'
@@ -25,8 +27,8 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
   const page = usePage()
   const { place, wayOn } = dealOrders.usePlacing()
   const coupon = useOrderCoupon()
-  const cardTypes = useCardTypes()
-  const { send: loadCardTypes } = useSending(cardTypes.load)
+  const withIndicator = useIndicator()
+  const { cardTypeList, load: loadCardTypes } = useCardTypes()
 
   /** Nothing after a reload: only the deal's page knows what is to be bought. */
   const purchase = shallowRef<SubmitMessage>()
@@ -38,14 +40,19 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
   const totalAmount = computed(() =>
     isNotEmpty(deal.value?.salePrice) ? totalOf(deal.value!, quantity.value) : undefined,
   )
-  const needsCardTypes = computed(() => isOn(deal.value?.contactsCard))
   const asksTravelers = computed(() => deal.value !== undefined && needsTravelers(deal.value))
-  const showsTravelers = computed(() => asksTravelers.value && (!needsCardTypes.value || cardTypes.isLoaded.value))
+  const lacksCardTypes = computed(() => asksTravelers.value && isOn(deal.value!.contactsCard) && !cardTypeList.value)
 
   function changeQuantity(next: number) {
     if (!deal.value || purchase.value?.isLimitSale) return
     quantity.value = next
-    void coupon.ask(deal.value, next)
+    coupon.ask(deal.value, next)
+  }
+
+  /** Price, places or coupons may not be what the page shows. */
+  function learn() {
+    page.opener.emit(REFUSED)
+    return coupon.renew()
   }
 
   async function order(contacts?: Contacts) {
@@ -57,7 +64,7 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
       distributorId: store.shareDistributorId,
     })
     const orderId = await place(async () => {
-      const { data } = await submitPurchaseOrder(request)
+      const { data } = await orReload(submitPurchaseOrder(request), learn)
       if (!data?.id) throw NO_ORDER
       return data.id
     })
@@ -70,12 +77,20 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
     })
   }
 
+  /** Tells whether the travellers' forms are whole. */
+  async function completeForms(): Promise<boolean> {
+    await loadCardTypes()
+    const isToPick = Boolean(cardTypeList.value?.length)
+    if (isToPick) alert(travelerText('pleaseSelect') + travelerText('cardType'))
+    return !isToPick && !lacksCardTypes.value
+  }
+
   const { isSending, send: submitOrder } = useSending(async () => {
     if (!purchase.value || totalAmount.value === undefined) return
     if (purchase.value.isLimitSale) return alert(t('life.submitOrder.upperLimit'))
     if (coupon.lock.value) return alert(STILL_ASKING)
     if (!asksTravelers.value) return order()
-    if (!showsTravelers.value) return loadCardTypes()
+    if (lacksCardTypes.value && !(await completeForms())) return
     const contacts = checkTravelers()
     if (contacts) await order(contacts)
   })
@@ -84,7 +99,7 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
     purchase.value = message
     if (message.isLimitSale) quantity.value = 0
     coupon.start(message.submitParam, quantity.value, message.isWaiting)
-    if (needsCardTypes.value) void loadCardTypes()
+    if (lacksCardTypes.value) void loadCardTypes()
   })
 
   return {
@@ -94,8 +109,9 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
     totalAmount,
     remark,
     coupon,
-    cardTypeList: cardTypes.cardTypeList,
-    showsTravelers,
+    cardTypeList,
+    askTypes: () => withIndicator(loadCardTypes),
+    asksTravelers,
     isSending,
     changeQuantity,
     submitOrder,

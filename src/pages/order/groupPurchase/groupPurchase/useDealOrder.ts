@@ -5,11 +5,13 @@ import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { deadlineOf } from '@/common/util/date'
+import { alert } from '@/common/util/toast'
 import { tellRow } from '@/features/order/rowChanges'
 import { dealUrl } from '@/features/order/rows'
 import { useOrderDetail } from '@/features/order/useOrderDetail'
 import { paymentOf } from '@/features/payment/useLaunched'
 import { USUAL_MINUTES } from '@/features/payment/usualMinutes'
+import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { BOOKING_PAGE, openBooking, openRefund, openReservation, openStores } from '../handOver'
@@ -37,18 +39,20 @@ export function useDealOrder() {
   async function toBookingPage(info: PurchaseOrder, type: number) {
     if (!extras.isComplete.value) await withIndicator(extras.loadMissing)
     const isToBook = type === BOOKING_PAGE.book
-    if (!onward.isHere() || (isToBook && !extras.isComplete.value)) return
+    if (!onward.isHere()) return
+    // The loads that it waited for may have begun without a tap, and failed without a word.
+    if (isToBook && !extras.isComplete.value) return alert(extras.refusal.value || t('common.error.network'))
     await openBooking({
       type,
       orderId: info.id,
       goodsInfo: info.orderGoods,
       serviceNames: info.saleGoods?.serviceNames,
       ticketList: isToBook ? unSelectedTickets(info) : selectedTickets(info),
-      storeList: extras.storeList.value ?? [],
-      timeList: extras.timeList.value ?? [],
+      storeList: extras.stores.record.value ?? [],
+      timeList: extras.slots.record.value ?? [],
       appModify: hasFlag(info, 'appModify'),
       saleGoodsExtent: extentOf(info),
-      stockType: extras.goodsInfo.value?.goods?.stockType,
+      stockType: extras.goods.record.value?.goods?.stockType,
       cardType: extras.cardType.value,
       excludeDates: Array.isArray(info.orderGoods.excludeDates) ? info.orderGoods.excludeDates : [],
     })

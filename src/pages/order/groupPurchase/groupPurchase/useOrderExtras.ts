@@ -1,16 +1,13 @@
-import { type Ref, computed, shallowRef, watch } from 'vue'
+import { type Ref, computed, watch } from 'vue'
 import type { Id } from '@/common/api/call'
-import {
-  type GoodsInfo,
-  type LifeStore,
-  type PurchaseOrder,
-  getGoodsInfo,
-  getStoreInfo,
-  getUseTimeRange,
-} from '@/common/api/purchase'
+import { type GoodsInfo, type PurchaseOrder, getGoodsInfo, getStoreInfo, getUseTimeRange } from '@/common/api/purchase'
+import { isUnanswered } from '@/common/request'
 import { reloadQuietly } from '@/common/use/andReload'
+import { inTime } from '@/common/use/inTime'
+import { useRecord } from '@/common/use/useRecord'
 import { isCode } from '@/common/util/codes'
 import { throwFault } from '@/common/util/fault'
+import { joined } from '@/common/util/joined'
 import { BOOKED, isBookedLater } from '@/features/deal/booking'
 import { useCardTypes } from '@/features/deal/useCardTypes'
 import { extentOf, hasFlag } from './offers'
@@ -19,41 +16,63 @@ const needsSlots = (order: PurchaseOrder) => isBookedLater(extentOf(order)) && h
 const needsCardTypes = (order: PurchaseOrder) =>
   !isCode(extentOf(order).isNeedBook, BOOKED.never) && hasFlag(order, 'contactsUser') && hasFlag(order, 'contactsCard')
 
-/** What comes beside an order. Each is undefined until it has come, and stays as it was when a later request fails. */
+/** A package that is no longer told, because it was withdrawn, has nothing to show. */
+async function contentsOf(goodsId: Id): Promise<Partial<GoodsInfo> | null> {
+  try {
+    return (await inTime(() => getGoodsInfo(goodsId))).data
+  } catch (failure) {
+    if (isUnanswered(failure)) throw failure
+    throwFault(failure)
+    return null
+  }
+}
+
+/** An answer that stays when a later request fails. Who asks while it is on its way waits for it. */
+function useExtra<Data>(ask: () => Promise<Data>) {
+  const extra = useRecord(ask)
+  return { ...extra, isKnown: computed(() => extra.record.value !== undefined), load: joined(extra.load) }
+}
+
+type Extra<Data> = ReturnType<typeof useExtra<Data>>
+
+/** What comes beside an order. */
 export function useOrderExtras(orderId: Id, order: Ref<PurchaseOrder | undefined>) {
-  const goodsInfo = shallowRef<GoodsInfo>()
-  const storeList = shallowRef<LifeStore[]>()
-  const timeList = shallowRef<string[]>()
-  const cards = useCardTypes()
-
-  const lacksCardTypes = computed(() => !!order.value && needsCardTypes(order.value) && !cards.isLoaded.value)
-  const lacksSlots = computed(() => !!order.value && needsSlots(order.value) && !timeList.value)
-
-  const loadGoods = ({ orderGoods }: PurchaseOrder) =>
-    getGoodsInfo(orderGoods.goodsId).then(({ data }) => void (goodsInfo.value = data ?? goodsInfo.value), throwFault)
-  const loadStores = () => getStoreInfo(orderId).then(({ data }) => void (storeList.value = data ?? []), throwFault)
-  const loadSlots = () => getUseTimeRange(orderId).then(({ data }) => void (timeList.value = data ?? []), throwFault)
-
-  const lacksGoods = computed(() => !!order.value?.orderGoods && !goodsInfo.value)
-
-  const isComplete = computed(
-    () => !!storeList.value && !lacksGoods.value && !lacksSlots.value && !lacksCardTypes.value,
+  const goods: Extra<Partial<GoodsInfo>> = useExtra(
+    async () => (await contentsOf(order.value!.orderGoods.goodsId)) ?? goods.record.value ?? {},
   )
-  const loadMissing = () =>
-    Promise.all([
-      lacksGoods.value && loadGoods(order.value!),
-      !storeList.value && loadStores(),
-      lacksSlots.value && loadSlots(),
-      lacksCardTypes.value && cards.load().catch(throwFault),
-    ])
+  const stores = useExtra(async () => (await inTime(() => getStoreInfo(orderId))).data ?? [])
+  const slots = useExtra(async () => (await inTime(() => getUseTimeRange(orderId))).data ?? [])
+  const cards = useCardTypes()
+  /** Undefined until they have come; none where the deal asks for no card. */
+  const cardType = computed(() => (order.value && needsCardTypes(order.value) ? cards.cardTypeList.value : []))
+
+  const missing = computed(() => {
+    const now = order.value
+    if (!now) return []
+    return [
+      now.orderGoods && !goods.isKnown.value && goods.load,
+      !stores.isKnown.value && stores.load,
+      needsSlots(now) && !slots.isKnown.value && slots.load,
+      !cardType.value && cards.load,
+    ].filter((load) => !!load)
+  })
+  const loadMissing = () => Promise.all(missing.value.map((load) => load()))
 
   function follow(now?: PurchaseOrder) {
-    if (goodsInfo.value && now?.orderGoods) void loadGoods(now)
-    if (timeList.value) void loadSlots()
+    if (goods.isKnown.value && now?.orderGoods) void goods.load()
+    if (slots.isKnown.value) void slots.load()
     void loadMissing()
   }
 
   watch(order, (now) => void reloadQuietly(() => follow(now)))
 
-  return { goodsInfo, storeList, timeList, cardType: cards.cardTypeList, lacksCardTypes, isComplete, loadMissing }
+  return {
+    goods,
+    stores,
+    slots,
+    cardType,
+    isComplete: computed(() => missing.value.length === 0),
+    refusal: computed(() => stores.refusal.value || slots.refusal.value),
+    loadMissing,
+  }
 }

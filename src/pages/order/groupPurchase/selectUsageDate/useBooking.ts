@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
 import { changeTicketUseTime } from '@/common/api/purchase'
 import { alert } from '@/common/util/toast'
+import { isSlotClosed } from '@/features/deal/days'
 import { type Contacts, travelerText } from '@/features/deal/traveler'
 import { type TicketMessage, useStoreChoice } from '../handOver'
 import { orderText } from '../orderText'
@@ -23,7 +24,11 @@ export function useBooking(message: TicketMessage, checkTravelers: () => Partial
     params.useTime = slotOn(date, params.useTime, message)
   }
 
+  const isClosed = (slot: string) => isSlotClosed(message.excludeDates, slot, params.useDate)
+
   function form() {
+    // It may have ended while the form was filled in.
+    if (isClosed(params.useTime)) params.useTime = ''
     const choice = { ...params, useStoreId: store.value?.id }
     const missing = missingIn(choice, message)
     if (missing) return void alert(travelerText('pleaseSelect') + travelerText(missing))
@@ -37,5 +42,5 @@ export function useBooking(message: TicketMessage, checkTravelers: () => Partial
     success: () => orderText('selectionSuccessful'),
   })
 
-  return { store, selectStores, params, showUseTime, selectDate, handleUseDaySelect, isSending, submit }
+  return { store, selectStores, params, showUseTime, selectDate, handleUseDaySelect, isClosed, isSending, submit }
 }

@@ -1,0 +1,40 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { type FlashSession, getSessionList } from '@/common/api/deals'
+import { inTime } from '@/common/use/inTime'
+import { useCountdown } from '@/common/use/useCountdown'
+import { useOwed } from '@/common/use/useOwed'
+import { throwFault } from '@/common/util/fault'
+import { onPullDownRefresh } from '@/shell/lifecycle'
+import { isUnderway, renewalOf } from './sessions'
+
+/** The flash sales' sessions, asked for anew when one begins or ends. At first the one under way is chosen, or else the first. */
+export function useSessions() {
+  const list = shallowRef<FlashSession[]>([])
+  const chosenId = ref<FlashSession['id']>()
+  const renewsAt = ref(0)
+  const renewal = useCountdown(() => renewsAt.value, renew)
+
+  const chosen = computed(
+    () => list.value.find(({ id }) => id === chosenId.value) ?? list.value.find(isUnderway) ?? list.value[0],
+  )
+
+  async function load() {
+    const askedAt = Date.now()
+    try {
+      list.value = (await inTime(getSessionList, { isQuiet: true })).data ?? []
+      chosenId.value = chosen.value?.id
+    } finally {
+      renewsAt.value = renewalOf(list.value, askedAt)
+    }
+  }
+
+  function renew() {
+    load().catch(throwFault)
+  }
+
+  watch(renewsAt, renewal.start)
+  useOwed([load])
+  onPullDownRefresh(renew)
+
+  return { list, chosen, choose: ({ id }: FlashSession) => void (chosenId.value = id) }
+}
