@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { queryUnfinishOrderList } from '@/common/api/order'
 import { type LiveryOrderRequest, liveryOrder, reservationSubmit } from '@/common/api/taxi'
+import { isUnanswered } from '@/common/request'
 import { setStorage } from '@/platform/storage'
 import { findOrder, isInDoubt, submitOrder } from './doubt'
 
@@ -33,4 +34,10 @@ it('an order that the back end refuses to show hides no other, also where kinds 
   } as never)
   const wanted = { orderType: 1, ...places, infoParam: rider } as unknown as LiveryOrderRequest
   expect(await findOrder(wanted, (call) => call())).toMatchObject({ orderId: 'R2' })
+})
+
+it('a good answer that names no order leaves it in doubt', async () => {
+  vi.mocked(reservationSubmit).mockResolvedValueOnce({ code: 200, data: null } as never)
+  await expect(submitOrder({} as LiveryOrderRequest)).rejects.toSatisfy(isUnanswered)
+  expect(isInDoubt()).toBe(true)
 })
