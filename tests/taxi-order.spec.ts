@@ -12,9 +12,11 @@ const RUINS: Spot = ['大三巴牌坊', 22.19467, 113.54601]
 const TOWER: Spot = ['澳門旅遊塔', 22.17668, 113.54202]
 
 const PLAN = '/pagesTravel/pages/travel/linePlan'
+const CAR = '/pages/travel/confirmCar/momentCar'
 const RIDE = '/pages/order/call/callDetails'
 const SUBMIT = '/livery/order/submit'
 const LIST = 'queryUnfinishOrderList'
+const ACCOUNT = 'queryGroupUser'
 
 const rides = (page: Page) => listed(page, 'ride.orders')
 const dialog = (page: Page) => page.getByRole('dialog')
@@ -179,6 +181,55 @@ test('who waits on for a taxi and goes back hears of it, and can call another on
   await callButton(page).click()
   await onTop(page, RIDE)
   expect((await rides(page)).filter((line) => line.includes('searching'))).toHaveLength(2)
+})
+
+for (const [name, path, needsDropOff] of [
+  ['the route plan', PLAN, 'required'],
+  ['the page without a drop-off', CAR, 'not required'],
+] as const)
+  test.describe(name, () => {
+    test.beforeEach(({ page }) => setSwitch(page, 'config.dropOff', needsDropOff))
+
+    test('a company pays for no taxi that was called before its account came in sight', async ({ page }) => {
+      await setSwitch(page, 'travel.group', 'in order')
+      const [showAccount, showAreas] = [await holdCalls(page, ACCOUNT), await holdCalls(page, 'Forbid_Area')]
+      const answer = page.waitForResponse(new RegExp(ACCOUNT))
+      await open(page, path)
+      const pressed = call(page)
+      await expect(button(page, '提交中')).toBeVisible()
+      showAccount()
+      await (await answer).finished()
+      showAreas()
+      await pressed
+      expect((await rides(page)).join()).not.toContain('isGroupOrder 1')
+    })
+
+    test('who calls a taxi for somebody else does so after a reload too', async ({ page }) => {
+      await open(page, path)
+      await button(page, '幫人叫車').click()
+      await page.locator('.rider input[type=tel]').fill('66123456')
+      await button(page, '確認').click()
+      await onTop(page, path)
+      await page.reload()
+      await call(page)
+      expect(await rides(page)).toEqual([expect.stringContaining('66123456')])
+    })
+  })
+
+test('the company’s account stays chosen when the page is opened anew and the button pressed at once', async ({
+  page,
+}) => {
+  await setSwitch(page, 'travel.group', 'in order')
+  await openPlan(page)
+  await expect(page).toHaveURL(/isGroupOrder=1/)
+  const showAccount = await holdCalls(page, ACCOUNT)
+  await page.reload()
+  await expect(callButton(page)).toBeVisible()
+  const ordered = expectOrdered(page, 'isGroupOrder 1')
+  // The press may wait for the account.
+  await Promise.race([ordered, page.waitForTimeout(3000)])
+  showAccount()
+  await ordered
 })
 
 test('who has no network hears of no taxi that may be on its way', async ({ page, context }) => {

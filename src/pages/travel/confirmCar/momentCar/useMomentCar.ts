@@ -7,6 +7,7 @@ import { carKindOf } from '@/features/travel/order/carKinds'
 import { useAccessibleNotice } from '@/features/travel/order/useAccessibleNotice'
 import { useBookingStop } from '@/features/travel/order/useBookingStop'
 import { useGroupAccount } from '@/features/travel/order/useGroupAccount'
+import { useKeptRider } from '@/features/travel/order/useKeptRider'
 import { useNotices } from '@/features/travel/order/useNotices'
 import { useOrderSubmit } from '@/features/travel/order/useOrderSubmit'
 import { firstRefusal, usePickupCheck, whyForbidden, whyUnserved } from '@/features/travel/places/usePickupCheck'
@@ -17,7 +18,7 @@ import { airportSite } from '@/features/travel/state'
 import { timePickerOf } from '@/features/travel/time/timeNames'
 import { useFlightChoice } from '@/features/travel/time/useFlightChoice'
 import { t } from '@/locale'
-import { onLoad, onShow, usePage } from '@/shell/lifecycle'
+import { onShow, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { type Ride, checkRide, orderChoicesOf, readFlight, readLandingTime } from './ride'
 import { useBookingTime } from './useBookingTime'
@@ -41,9 +42,9 @@ function createMomentCar() {
   const pickup = shallowRef(tabIndex === TAB.airport && !isSite(result) ? airportSite(store.config) : result)
   const fightParam = shallowRef(tabIndex === TAB.airport ? readFlight(page) : null)
   const afterArrTime = ref(readLandingTime(page.query.afterArrTime))
-  /** After a reload on the rider's form this page comes later than its answer. */
   const rider = shallowRef(store.vicariouCall)
-  const { group, loadGroup } = useGroupAccount(page.query.isGroupOrder)
+  const riderQuery = useKeptRider(rider)
+  const { group, afterAccount } = useGroupAccount(page.query.isGroupOrder, getConfig)
   const { notice, showNoticeModal } = useNotices()
   const stop = useBookingStop(showNoticeModal)
   const accessible = useAccessibleNotice(tabIndex)
@@ -76,11 +77,11 @@ function createMomentCar() {
     flight: fightParam.value,
     afterArrTime: afterArrTime.value,
   }))
-  async function check() {
+  const check = afterAccount(() => {
     const refusal = checkRide(ride.value, stop.stopCallData.value)
     if (refusal || tabIndex === TAB.airport) return refusal
     return firstRefusal(refusalOfPickup(), whyForbidden(pickup.value))
-  }
+  })
 
   const { isSending, handleSubOrder: checkAppointment } = useOrderSubmit({
     pageFrom,
@@ -97,9 +98,9 @@ function createMomentCar() {
     carKindId: car.kind.value.value,
     colours: car.colours.value.join(),
     isGroupOrder: group.show ? group.order : page.query.isGroupOrder,
+    ...riderQuery(),
   }))
 
-  onLoad(() => getConfig().then(loadGroup, () => {}))
   onShow(() => {
     page.title.value = t(TITLES[tabIndex]!)
     void stop.getStopService(tabIndex)
