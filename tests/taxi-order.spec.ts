@@ -11,6 +11,7 @@ const SQUARE: Spot = ['議事亭前地', 22.19057, 113.54481]
 const RUINS: Spot = ['大三巴牌坊', 22.19467, 113.54601]
 const TOWER: Spot = ['澳門旅遊塔', 22.17668, 113.54202]
 
+const MAP = '/pages/travel/macao'
 const PLAN = '/pagesTravel/pages/travel/linePlan'
 const CAR = '/pages/travel/confirmCar/momentCar'
 const RIDE = '/pages/order/call/callDetails'
@@ -230,6 +231,24 @@ test('the company’s account stays chosen when the page is opened anew and the 
   await Promise.race([ordered, page.waitForTimeout(3000)])
   showAccount()
   await ordered
+})
+
+test('the browser’s way forward leads from the ride to no finished booking', async ({ page }) => {
+  await bookable(page)
+  await page.goto(`/#${MAP}?lat=22.19057&lng=113.54481`)
+  await dialog(page).getByRole('button', { name: '關閉' }).click()
+  await expect(page.locator('.pickup-row-place')).toContainText('議事亭前地')
+  await page.getByRole('tab', { name: '網上預約' }).click()
+  await page.locator('.ride-panel .qv-main-button').click()
+  await page.getByRole('searchbox').fill('旅遊塔')
+  await page.locator('.site-item:visible', { hasText: '旅遊塔' }).first().click()
+  await button(page, '確認').click()
+  await button(page, '馬上預約').click()
+  await callButton(page).click()
+  await expect(page).toHaveURL(new RegExp(RIDE))
+  expect(await page.evaluate(() => navigation.canGoForward)).toBe(false)
+  await page.goBack()
+  await onTop(page, MAP)
 })
 
 test('who has no network hears of no taxi that may be on its way', async ({ page, context }) => {
