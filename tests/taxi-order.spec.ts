@@ -4,7 +4,7 @@ import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { addFault, expect, holdCalls, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
-import { button, onTop, openAsApp } from './screen'
+import { button, onTop, openAsApp, toast } from './screen'
 
 type Spot = [title: string, lat: number, lng: number]
 const SQUARE: Spot = ['議事亭前地', 22.19057, 113.54481]
@@ -216,6 +216,28 @@ for (const [name, path, needsDropOff] of [
       expect(await rides(page)).toEqual([expect.stringContaining('66123456')])
     })
   })
+
+test('without a drop-off too, a typed pick-up is one at which taxis stop, or none is ordered', async ({ page }) => {
+  await setSwitch(page, 'config.dropOff', 'not required')
+  await open(page, CAR)
+  const pickup = button(page, /出發$/)
+  async function type(place: string) {
+    await pickup.click()
+    await page.getByRole('searchbox').fill(place)
+    await page.locator('.site-item:visible', { hasText: place }).first().click()
+    await onTop(page, CAR)
+  }
+  await type('横琴口岸')
+  await expect(pickup).toContainText('横琴口岸')
+  await page.reload()
+  await callButton(page).click()
+  await expect(toast(page)).toContainText('出發地不在服務範圍內')
+  await type('文化中心')
+  await expect(pickup).toContainText('文化中心正門')
+  await callButton(page).click()
+  await onTop(page, RIDE)
+  expect(await rides(page)).toEqual([expect.stringContaining('文化中心正門')])
+})
 
 test('the company’s account stays chosen when the page is opened anew and the button pressed at once', async ({
   page,

@@ -84,13 +84,15 @@ export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiver
   const token = storedToken()
   const earlier = doubt()
   const sent: Doubt = { request, at: Date.now() }
-  const note = (last?: Doubt) => void (storedToken() === token && setStorage(DOUBT, last))
+  const keep = (key: string, value: unknown) => void (storedToken() === token && setStorage(key, value))
+  const note = (last?: Doubt) => keep(DOUBT, last)
   note(sent)
   try {
     const { code, data } = await reservationSubmit(request)
     if (code !== 200) return note(earlier)
     if (!data?.orderId) throw NO_ORDER
     note({ ...sent, orderId: data.orderId })
+    keep('updateOrderReload', request)
     return data
   } catch (failure) {
     if (!isUnanswered(failure)) note(earlier)

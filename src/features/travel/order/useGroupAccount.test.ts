@@ -29,7 +29,7 @@ test.each([
   ['was in sight before a reload', { kept: '1', account: company, after: 5 }, [MONTHLY, MONTHLY]],
   ['was waved away before a reload', { kept: '0', account: company, after: 5 }, [PRIVATE, PRIVATE]],
   ['has ended since', { kept: '1', account: none, after: 0 }, [CHANGED, PRIVATE]],
-  ['comes too late', { kept: '', account: company, after: 11.5 }, [CHANGED, MONTHLY]],
+  ['comes too late', { kept: '', account: company, after: 11.5 }, [PRIVATE, MONTHLY]],
   ['never comes', { kept: '', account: company, after: 999 }, [PRIVATE, PRIVATE]],
   ['never comes, though it was chosen', { kept: '1', account: company, after: 999 }, [UNREAD, UNREAD]],
 ])('a company’s account that %s', async (_, { kept, account, after }, outcomes) => {
@@ -38,13 +38,12 @@ test.each([
     () => new Promise((resolve) => void setTimeout(resolve, after * SECOND, answer)),
   )
   const { result } = inPage(() => useGroupAccount(kept || undefined, async () => ({ isEnableGroupCall: '1' })))
-  const check = result.afterAccount(() => new Promise((resolve) => void setTimeout(resolve, SECOND, undefined)))
+  const check = result.withAccount(() => new Promise((resolve) => void setTimeout(resolve, SECOND, undefined)))
   await vi.advanceTimersByTimeAsync(SECOND)
   const met: unknown[] = []
   for (let press = 0; press < outcomes.length; press++) {
-    const pressed = check()
+    void check().then((refusal) => met.push(refusal?.tip ?? result.group.order))
     await vi.advanceTimersByTimeAsync(12 * SECOND)
-    met.push((await pressed)?.tip ?? result.group.order)
   }
   expect(met).toEqual(outcomes)
 })

@@ -5,7 +5,7 @@ import { useDelay } from '@/common/use/useDelay'
 import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
 import { useStore } from '@/store'
-import type { GroupAccount, Refusal } from './orderChecks'
+import { type GroupAccount, type Refusal, checkGroup } from './orderChecks'
 
 /** Milliseconds for which a press waits for the account. */
 const PATIENCE = 10_000
@@ -47,18 +47,20 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
     return reading
   }
 
-  /** A quick press waits for the account, and puts the ride on none that the passenger hasn't seen. */
-  const afterAccount = (check: Check) => async (): Promise<Refusal | undefined> => {
+  /** A quick press waits for the account beside its checks, and puts the ride on none that the passenger hasn't seen. */
+  const withAccount = (check: Check) => async (): Promise<Refusal | undefined> => {
     const seen = group.show ? group.order : expected
     // Only who has chosen the account needs another try after a failure.
-    if (!isRead) await Promise.race([seen === 1 ? read() : reading, delay(PATIENCE)])
-    if (!isRead && seen === 1) return { tip: 'booking.order.accountUnread' }
+    const answer = isRead || Promise.race([seen === 1 ? read() : reading, delay(PATIENCE)])
     const refusal = await check()
-    if (refusal || group.order === seen) return refusal
+    if (refusal) return refusal
+    await answer
+    if (!isRead && seen === 1) return { tip: 'booking.order.accountUnread' }
+    if (group.order === seen) return checkGroup(group)
     expected = group.order
     return { tip: t('booking.order.accountChanged', { account: nameOf(group.order) }) }
   }
 
   onLoad(() => void read())
-  return { group, afterAccount }
+  return { group, withAccount }
 }

@@ -10,9 +10,15 @@ import { useGroupAccount } from '@/features/travel/order/useGroupAccount'
 import { useKeptRider } from '@/features/travel/order/useKeptRider'
 import { useNotices } from '@/features/travel/order/useNotices'
 import { useOrderSubmit } from '@/features/travel/order/useOrderSubmit'
-import { firstRefusal, usePickupCheck, whyForbidden, whyUnserved } from '@/features/travel/places/usePickupCheck'
+import {
+  firstRefusal,
+  permittedPickup,
+  usePickupCheck,
+  whyForbidden,
+  whyUnserved,
+} from '@/features/travel/places/usePickupCheck'
 import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
-import type { Booking } from '@/features/travel/records'
+import type { Booking, SiteResult } from '@/features/travel/records'
 import { isSite, readBooking } from '@/features/travel/road'
 import { airportSite } from '@/features/travel/state'
 import { timePickerOf } from '@/features/travel/time/timeNames'
@@ -44,7 +50,7 @@ function createMomentCar() {
   const afterArrTime = ref(readLandingTime(page.query.afterArrTime))
   const rider = shallowRef(store.vicariouCall)
   const riderQuery = useKeptRider(rider)
-  const { group, afterAccount } = useGroupAccount(page.query.isGroupOrder, getConfig)
+  const { group, withAccount } = useGroupAccount(page.query.isGroupOrder, getConfig)
   const { notice, showNoticeModal } = useNotices()
   const stop = useBookingStop(showNoticeModal)
   const accessible = useAccessibleNotice(tabIndex)
@@ -55,15 +61,23 @@ function createMomentCar() {
   })
   const chosenTime = timePickerOf(opened.addressDetails.timePicker ?? {}).useTime
   const time = useBookingTime(() => car.kind.value.value, getConfig, chosenTime)
-  const { checkPickup, refusalOfPickup } = usePickupCheck((site) => firstRefusal(whyUnserved(site), whyForbidden(site)))
+  const whyRefused = (site: SiteResult) => firstRefusal(whyUnserved(site), whyForbidden(site))
+  const checkPickup = usePickupCheck(whyRefused)
+
+  async function permitPickup() {
+    const chosen = pickup.value
+    const permitted = await permittedPickup(chosen)
+    if (pickup.value === chosen) pickup.value = permitted
+  }
 
   const booking = (): Booking => ({ ...opened, pageFrom, addressDetails: { result: pickup.value } })
   const choosePlace = usePlaceChoice({
     booking,
-    onChosen({ aim, site }) {
+    async onChosen({ aim, site }) {
       if (aim !== 'start' || tabIndex === TAB.airport) return
       pickup.value = site
-      void checkPickup(site)
+      await permitPickup()
+      await checkPickup(pickup.value)
     },
   })
 
@@ -77,10 +91,13 @@ function createMomentCar() {
     flight: fightParam.value,
     afterArrTime: afterArrTime.value,
   }))
-  const check = afterAccount(() => {
+  const check = withAccount(async () => {
     const refusal = checkRide(ride.value, stop.stopCallData.value)
     if (refusal || tabIndex === TAB.airport) return refusal
-    return firstRefusal(refusalOfPickup(), whyForbidden(pickup.value))
+    const seen = pickup.value
+    const [refusalOfPickup] = await Promise.all([whyRefused(seen), permitPickup()])
+    if (pickup.value === seen) return refusalOfPickup
+    return { tip: t('booking.plan.pickupMoved', { place: pickup.value.title }) }
   })
 
   const { isSending, handleSubOrder: checkAppointment } = useOrderSubmit({

@@ -44,7 +44,7 @@ function createLinePlan() {
     carKindId: page.query.carKindId,
     timePicker: booking.addressDetails.timePicker,
   })
-  const { group, afterAccount } = useGroupAccount(page.query.isGroupOrder, async () => {
+  const { group, withAccount } = useGroupAccount(page.query.isGroupOrder, async () => {
     config.value = (await store.getConfig(true)) ?? USUAL_CONFIG
     return config.value
   })
@@ -57,7 +57,7 @@ function createLinePlan() {
     if (appointment === TAB.booked) return checkTimeChosen(useTime) ?? checkStopWindow(useTime, stop.stopCallData.value)
   }
 
-  const check = afterAccount(
+  const check = withAccount(
     async () =>
       checkGroup(group) ??
       (await places.check()) ??
