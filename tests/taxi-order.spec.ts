@@ -28,14 +28,14 @@ const day = (days: number) => new Date(Date.now() + days * 86_400_000).toLocaleD
 const bookable = (page: Page) =>
   setConfig(page, { earliestBookingTime: `${day(1)} 08:57:00`, latestBookingTime: `${day(9)} 18:30:00` })
 
-type Choice = { from?: Spot; useTime?: string }
+type Choice = { from?: Spot; useTime?: string; carKindId?: number }
 
-async function open(page: Page, path: string, { from = SQUARE, useTime }: Choice = {}) {
+async function open(page: Page, path: string, { from = SQUARE, useTime, carKindId }: Choice = {}) {
   const [title, lat, lng] = from
   const [toAddress, toLat, toLon] = TOWER
   const result = { title, address: title, adCode: '820000', scope: true, location: { lat, lng } }
   const addressDetails = { result, toAddress, toLat, toLon, timePicker: useTime && { useTime } }
-  await openAsApp(page, pageUrl(path, { appointment: useTime ? 1 : 0, pageFrom: 'INDEX', addressDetails }))
+  await openAsApp(page, pageUrl(path, { appointment: useTime ? 1 : 0, pageFrom: 'INDEX', addressDetails, carKindId }))
   await expect(callButton(page)).toBeVisible()
 }
 
@@ -160,6 +160,19 @@ test.describe('an order that reaches the back end late stays the only one', () =
   })
 })
 
+test('a back end that takes its time gets one order, from two tabs and over a reload', async ({ page, context }) => {
+  await addFault(page, { path: SUBMIT, kind: 'slow', delay: 8000, times: 1 })
+  const other = await context.newPage()
+  for (const tab of [page, other]) await openPlan(tab)
+  const sent = page.waitForRequest(`**${SUBMIT}`)
+  await callButton(page).click()
+  await sent
+  await page.reload()
+  for (const tab of [page, other]) await callButton(tab).click()
+  for (const tab of [page, other]) await onTop(tab, RIDE)
+  expect(await rides(page)).toHaveLength(1)
+})
+
 test('who waits on for a taxi and goes back hears of it, and can call another one', async ({ page }) => {
   await setSwitch(page, 'ride.story', 'finds nobody who answers')
   await setConfig(page, { isOpenOnceCall: 0, enableFinalFixedSearch: 0, firstNotifyTime: 2 })
@@ -239,20 +252,24 @@ test('without a drop-off too, a typed pick-up is one at which taxis stop, or non
   expect(await rides(page)).toEqual([expect.stringContaining('文化中心正門')])
 })
 
-test('the company’s account stays chosen when the page is opened anew and the button pressed at once', async ({
-  page,
-}) => {
+test('all that was chosen is ordered when the page is opened anew and the button pressed at once', async ({ page }) => {
   await setSwitch(page, 'travel.group', 'in order')
-  await openPlan(page)
-  await expect(page).toHaveURL(/isGroupOrder=1/)
+  await bookable(page)
+  const useTime = `${day(2)} 12:05:00`
+  await openPlan(page, { useTime, carKindId: 12 })
+  await expect(page.getByRole('tab', { name: '月結' })).toHaveAttribute('aria-selected', 'true')
+  await button(page, '幫人叫車').click()
+  await page.locator('.rider input[type=tel]').fill('66123456')
+  await button(page, '確認').click()
+  await onTop(page, PLAN)
   const showAccount = await holdCalls(page, ACCOUNT)
   await page.reload()
-  await expect(callButton(page)).toBeVisible()
-  const ordered = expectOrdered(page, 'isGroupOrder 1')
-  // The press may wait for the account.
-  await Promise.race([ordered, page.waitForTimeout(3000)])
+  await callButton(page).click()
+  await expect(button(page, '提交中')).toBeVisible()
   showAccount()
-  await ordered
+  await onTop(page, RIDE)
+  const [order] = await rides(page)
+  for (const part of [useTime, 'carKindId 12', 'isGroupOrder 1', '66123456']) expect(order).toContain(part)
 })
 
 test('the browser’s way forward leads from the ride to no finished booking', async ({ page }) => {
