@@ -12,6 +12,8 @@ import { describeTaxi, differencesOf } from './earlierTaxi'
 
 const GOT_IT = 'travel.confirmCar_confirmCar.modalBtn'
 
+type Steps = { submit: () => Promise<NewLiveryOrder | undefined>; callAnyway: () => unknown }
+
 /** Deals with a taxi that may be on its way although no answer has told so, before another one is called. */
 export function useDoubtful() {
   const page = usePage()
@@ -33,15 +35,15 @@ export function useDoubtful() {
   }
 
   /** Who can't learn of their last taxi mustn't be left without any. */
-  async function callsAnyway(): Promise<boolean> {
-    if (!isInDoubt()) return false
+  async function offerCall(callAnyway: () => unknown) {
+    if (!isInDoubt()) return
     const { confirm } = await showDialog({
       content: t('booking.order.stillInDoubt'),
       confirmText: t('booking.order.callAnyway'),
       cancelText: t(GOT_IT),
       isCancelMain: true,
     })
-    return confirm
+    if (confirm) callAnyway()
   }
 
   /** The ride opens over the page, which keeps what was chosen for the next press. */
@@ -56,19 +58,22 @@ export function useDoubtful() {
     if (confirm) await navigateTo(newRideUrl(idsOf(order)))
   }
 
-  /** Sends the new order unless the last one has to be dealt with first. Gives the taxi to which the press leads. */
-  async function unlessCalled(wish: LiveryOrderRequest, submit: () => Promise<NewLiveryOrder | undefined>) {
+  /**
+   * Sends the new order unless the last one has to be dealt with first. Gives the taxi to which the press leads. No press
+   * lasts while a dialog waits.
+   */
+  async function unlessCalled(wish: LiveryOrderRequest, { submit, callAnyway }: Steps) {
     let earlier: LiveryOrder | undefined
     try {
       earlier = await find()
     } catch (failure) {
       throwFault(failure)
-      return (await callsAnyway()) ? submit() : undefined
+      return void offerCall(callAnyway)
     }
     if (!earlier) return submit()
     const differences = differencesOf(earlier, wish)
     if (differences.length === 0) return idsOf(earlier)
-    if (!page.isClosed) await tellEarlier(earlier, describeTaxi(earlier, differences))
+    if (!page.isClosed) void tellEarlier(earlier, describeTaxi(earlier, differences))
   }
 
   return { unlessCalled, findSent }

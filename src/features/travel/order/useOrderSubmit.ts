@@ -83,7 +83,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
     await wayOn({ here: open, away: open, onLed: () => endDoubt(order.orderId) })
   }
 
-  const { isSending, send } = useSending(async () => {
+  const { isSending, send } = useSending(async (isAnyway: boolean) => {
     // Without its way back the sign-in would end on the home tab, and the choices with it.
     if (!store.isLogin) return onward.navigateTo(signInUrl(page.path))
     if (taxiOrders.isOut()) return tipToast(t('booking.order.stillOut'))
@@ -92,12 +92,13 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
     if (page.isClosed) return
     if (refusal) return tellRefusal(refusal, showNoticeModal)
     const request = buildOrder(choices(), caller())
-    const order = await taxiOrders.send(() => unlessCalled(request, () => submit(request)))
+    const steps = { submit: () => submit(request), callAnyway: () => send(true) }
+    const order = await taxiOrders.send(() => (isAnyway ? steps.submit() : unlessCalled(request, steps)))
     if (order) await handOver(order)
   })
 
   onLoad(() => log(`${pageFrom}_${tabIndex}`))
   onUnload(() => store.updateVicariouCall(null))
 
-  return { isSending, handleSubOrder: () => isSecondTap() || send() }
+  return { isSending, handleSubOrder: () => isSecondTap() || send(false) }
 }
