@@ -202,6 +202,7 @@ test.describe('signed in', () => {
     await searchFor(page, /^更改上車地點/, '橫琴', '横琴口岸')
     await expect(toast(page)).toContainText('出發地不在服務範圍內')
     await expect(toast(page)).toBeEmpty()
+    await page.reload()
     await call(page)
     await expect(toast(page)).toContainText('出發地不在服務範圍內')
     await addFault(page, { path: 'queryEmptyVehicleList', kind: 'status' })

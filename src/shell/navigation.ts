@@ -148,7 +148,9 @@ export async function redirectTo(address: string, replaced = 1): Promise<Page> {
   const page = create(address)
   for (const old of stack.splice(-replaced, replaced, page).reverse()) close(old)
   reveal()
-  historyChanged()
+  // A new entry ends the way forward to the pages that were closed.
+  if (replaced > 1 && stack.length > 1) historyGrew()
+  else historyChanged()
   return opened(page)
 }
 

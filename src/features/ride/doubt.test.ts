@@ -1,8 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import { queryUnfinishOrderList } from '@/common/api/order'
-import { type LiveryOrderRequest, liveryOrder, reservationSubmit } from '@/common/api/taxi'
+import { type LiveryOrder, type LiveryOrderRequest, liveryOrder, reservationSubmit } from '@/common/api/taxi'
+import { isUnanswered } from '@/common/request'
 import { setStorage } from '@/platform/storage'
-import { findOrder, isInDoubt, submitOrder } from './doubt'
+import { endDoubt, findOrder, isInDoubt, requestOf, submitOrder } from './doubt'
 
 vi.mock('@/common/api/taxi', () => ({ liveryOrder: vi.fn(), reservationSubmit: vi.fn() }))
 vi.mock('@/common/api/order', () => ({ queryUnfinishOrderList: vi.fn() }))
@@ -33,4 +34,25 @@ it('an order that the back end refuses to show hides no other, also where kinds 
   } as never)
   const wanted = { orderType: 1, ...places, infoParam: rider } as unknown as LiveryOrderRequest
   expect(await findOrder(wanted, (call) => call())).toMatchObject({ orderId: 'R2' })
+})
+
+it('a good answer that names no order leaves it in doubt', async () => {
+  vi.mocked(reservationSubmit).mockResolvedValueOnce({ code: 200, data: null } as never)
+  await expect(submitOrder({} as LiveryOrderRequest)).rejects.toSatisfy(isUnanswered)
+  expect(isInDoubt()).toBe(true)
+})
+
+it('each of two orders keeps the request by which it can be sent anew', async () => {
+  for (const [orderId, adCode] of [
+    ['R1', '820001'],
+    ['R2', '820002'],
+  ]) {
+    vi.mocked(reservationSubmit).mockResolvedValueOnce({ code: 200, data: { orderId } } as never)
+    await submitOrder({ adCode } as LiveryOrderRequest)
+    endDoubt(orderId!)
+  }
+  expect(['R1', 'R2'].map((orderId) => requestOf({ orderId } as LiveryOrder))).toEqual([
+    { adCode: '820001' },
+    { adCode: '820002' },
+  ])
 })

@@ -7,61 +7,95 @@ import {
   liveryOrder,
   reservationSubmit,
 } from '@/common/api/taxi'
+import { ORDER_STATUS } from '@/common/const/order'
 import { isUnanswered } from '@/common/request'
 import { storedToken } from '@/common/token'
+import { inTime } from '@/common/use/inTime'
 import type { Ask } from '@/common/use/usePolling'
+import { wait } from '@/common/util/wait'
 import { orderLock } from '@/features/order/orderLock'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { NO_ORDER } from '@/features/order/ordersOf'
+import { getStorage, readAnew, removeStorage, setStorage } from '@/platform/storage'
+import { nextLook, patienceAt } from './arrival'
 import { type Wanted, isSameOrder } from './sameOrder'
-import { quietly } from './successor'
 
 /*
  * A taxi order is in doubt from its sending until the back end refuses it or the passenger is led to its ride: its
  * answer may be lost, or the app be closed before it comes. The storage keeps it for all pages. A sign-out forgets it.
  */
 const DOUBT = 'doubtfulOrder'
-/** Orders to which the passenger was led. Two taxis for one way may be wanted: none of these is the one in doubt. */
+/** `at` is the time of its sending; a good answer adds the `orderId`. */
+type Doubt = { request: LiveryOrderRequest; at: number; orderId?: Id }
+/**
+ * Orders to which the passenger was led, with the requests by which they can be sent anew. Two taxis for one way may be
+ * wanted: none of these is the one in doubt.
+ */
 const KNOWN = 'knownOrders'
+type Known = { orderId: string; request?: LiveryOrderRequest }
 const MOST_KNOWN = 50
 
 export const taxiOrders = orderLock()
 
-const doubtfulOrder = () => getStorage<LiveryOrderRequest>(DOUBT)
-const knownOrders = () => getStorage<string[]>(KNOWN) ?? []
-const isKnown = (orderId?: Id) => knownOrders().includes(String(orderId))
-export const isInDoubt = () => doubtfulOrder() !== undefined
+const doubt = () => getStorage<Doubt | null>(DOUBT) ?? undefined
+const knownOrders = () => getStorage<Known[]>(KNOWN) ?? []
+const knownOrder = (id?: Id) => knownOrders().find(({ orderId }) => orderId === String(id))
 
-function know(orderId: Id) {
-  if (!isKnown(orderId)) setStorage(KNOWN, [...knownOrders(), String(orderId)].slice(-MOST_KNOWN))
+/** Another tab of the browser may have sent an order, or led to one. */
+const readOtherTabs = () => [DOUBT, KNOWN].forEach(readAnew)
+
+export function isInDoubt(): boolean {
+  readOtherTabs()
+  return doubt() !== undefined
 }
 
-/** The passenger is led to the order. Its request can be sent anew when no car is found. */
+function know(id: Id, request = knownOrder(id)?.request) {
+  const orderId = String(id)
+  const others = knownOrders().filter((known) => known.orderId !== orderId)
+  setStorage(KNOWN, [...others, { orderId, request }].slice(-MOST_KNOWN))
+}
+
+/** The passenger is led to the order, or told of it. */
 export function endDoubt(orderId: Id) {
-  const request = doubtfulOrder()
-  if (request) setStorage('updateOrderReload', request)
+  readOtherTabs()
+  const last = doubt()
+  if (!last || String(last.orderId ?? orderId) !== String(orderId)) return know(orderId)
+  setStorage('updateOrderReload', last.request)
   removeStorage(DOUBT)
-  know(orderId)
+  know(orderId, last.request)
 }
 
 /** The passenger sees an order that is under way, however they came to it. */
 export function noteSeen(order: LiveryOrder) {
-  const request = doubtfulOrder()
-  if (isKnown(order.orderId)) return
-  if (request && isSameOrder(order, request)) endDoubt(order.orderId)
+  const last = doubt()
+  if (knownOrder(order.orderId)) return
+  if (last && isSameOrder(order, last.request)) endDoubt(order.orderId)
   else know(order.orderId)
 }
 
-/** Only the back end's own refusal ends the doubt. A late one says nothing of the next passenger's order. */
-export async function submitOrder(request: LiveryOrderRequest) {
+/** By which an order was sent, or else the last one. */
+export const requestOf = ({ orderId }: LiveryOrder) =>
+  knownOrder(orderId)?.request ?? getStorage<Partial<LiveryOrderRequest>>('updateOrderReload')
+
+/**
+ * Gives nothing when the order is refused in a good answer. Only the back end's own refusal ends the doubt, and brings
+ * back an earlier one. A late refusal says nothing of the next passenger's order.
+ */
+export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiveryOrder | undefined> {
   const token = storedToken()
-  const endRefused = () => storedToken() === token && removeStorage(DOUBT)
-  setStorage(DOUBT, request)
+  const earlier = doubt()
+  const sent: Doubt = { request, at: Date.now() }
+  const keep = (key: string, value: unknown) => void (storedToken() === token && setStorage(key, value))
+  const note = (last?: Doubt) => keep(DOUBT, last)
+  note(sent)
   try {
-    const answer = await reservationSubmit(request)
-    if (answer.code !== 200) endRefused()
-    return answer
+    const { code, data } = await reservationSubmit(request)
+    if (code !== 200) return note(earlier)
+    if (!data?.orderId) throw NO_ORDER
+    note({ ...sent, orderId: data.orderId })
+    keep('updateOrderReload', request)
+    return data
   } catch (failure) {
-    if (!isUnanswered(failure)) endRefused()
+    if (!isUnanswered(failure)) note(earlier)
     throw failure
   }
 }
@@ -75,18 +109,39 @@ async function orderUnlessRefused(id: Id) {
   }
 }
 
-/** The unfinished order that is the wanted one. */
-export async function findOrder(wanted: Wanted, ask: Ask): Promise<NewLiveryOrder | undefined> {
+/** The unfinished order that is the wanted one. Who already rides, or has to pay, wants another taxi. */
+async function findRecord(wanted: Wanted, ask: Ask): Promise<LiveryOrder | undefined> {
   const { rows } = await ask(() => queryUnfinishOrderList({ searchType: 1 }))
-  for (const { orderType, orderId, detail } of rows ?? []) {
-    if (!detail || Number(orderType) !== Number(wanted.orderType) || isKnown(orderId)) continue
+  for (const { orderType, orderId, status, detail } of rows ?? []) {
+    const isOver = Number(status) >= ORDER_STATUS.underway
+    if (!detail || isOver || Number(orderType) !== Number(wanted.orderType) || knownOrder(orderId)) continue
     const data = await ask(() => orderUnlessRefused(detail.id))
-    if (data && isSameOrder(data, wanted))
-      return { liveryId: data.id, orderId: data.orderId, telecallOrderNo: data.telecallOrderNo }
+    if (data && isSameOrder(data, wanted)) return data
   }
 }
 
-export async function findDoubtful() {
-  const request = doubtfulOrder()
-  return request && findOrder(request, quietly)
+export const idsOf = ({ id, orderId, telecallOrderNo }: LiveryOrder): NewLiveryOrder => ({
+  liveryId: id,
+  orderId,
+  telecallOrderNo,
+})
+
+export async function findOrder(wanted: Wanted, ask: Ask): Promise<NewLiveryOrder | undefined> {
+  const order = await findRecord(wanted, ask)
+  return order && idsOf(order)
+}
+
+/** Gives nothing when the order in doubt never arrived, and fails when nobody can tell. */
+export async function findDoubtful(): Promise<LiveryOrder | undefined> {
+  if (!isInDoubt()) return
+  const { request, at } = doubt()!
+  const begin = Date.now()
+  const ask: Ask = (call) => inTime(call, { isQuiet: true, patience: patienceAt(Date.now() - begin) })
+  for (;;) {
+    const asked = Date.now()
+    const order = await findRecord(request, ask)
+    const pause = nextLook({ age: asked - at, looked: asked - begin })
+    if (order || pause === undefined) return order
+    await wait(pause)
+  }
 }

@@ -1,6 +1,7 @@
 import type { Id } from '@/common/api/call'
+import type { NewLiveryOrder } from '@/common/api/taxi'
 import { strToDate } from '@/common/util/date'
-import { type Query, decode, readRecord } from '@/shell/address'
+import { type Query, decode, pageUrl, readRecord } from '@/shell/address'
 
 export const RIDE_PAGE = '/pages/order/call/callDetails'
 
@@ -17,6 +18,9 @@ export type CallDetailsInfo = {
   id?: Id
   useTime?: string
 }
+
+/** For an order that was just placed. */
+export const newRideUrl = (order: NewLiveryOrder) => pageUrl(RIDE_PAGE, { info: order, pType: 'create' })
 
 const DAY = 86_400_000
 

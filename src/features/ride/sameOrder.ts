@@ -19,9 +19,14 @@ function isSameTime(order: LiveryOrder, wanted: Wanted): boolean {
   return [0, afterLanding].some((expected) => Math.abs(apart - expected) < MINUTE)
 }
 
-/** Whether an order is the wanted one: type, places, time and rider agree. */
-export const isSameOrder = (order: LiveryOrder, wanted: Wanted): boolean =>
+export const isSameWay = (order: LiveryOrder, wanted: Wanted): boolean =>
   Number(wanted.orderType) === Number(order.orderType) &&
   DEGREES.every((name) => Math.abs(Number(wanted[name]) - Number(order[name])) <= ROUNDING) &&
-  isSameTime(order, wanted) &&
+  isSameTime(order, wanted)
+
+export const isSameRider = (order: LiveryOrder, wanted: Wanted): boolean =>
   String(riderOf(wanted)?.passengerPhone) === String(order.liveryInfo?.passengerPhone)
+
+/** Whether an order is the wanted one: type, places, time and rider agree. */
+export const isSameOrder = (order: LiveryOrder, wanted: Wanted): boolean =>
+  isSameWay(order, wanted) && isSameRider(order, wanted)

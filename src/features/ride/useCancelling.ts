@@ -1,5 +1,5 @@
 import { readonly, ref } from 'vue'
-import { type LiveryOrderRequest, cancelCarOrder } from '@/common/api/taxi'
+import { cancelCarOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/order'
 import { isUnanswered } from '@/common/request'
 import { inTime } from '@/common/use/inTime'
@@ -8,10 +8,12 @@ import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
 import { success } from '@/common/util/toast'
+import { useWayOn } from '@/features/order/useWayOn'
 import { t } from '@/locale'
-import { getStorage } from '@/platform/storage'
 import { usePage } from '@/shell/lifecycle'
-import { submitOrder, taxiOrders } from './doubt'
+import { navigateTo } from '@/shell/navigation'
+import { endDoubt, requestOf, submitOrder, taxiOrders } from './doubt'
+import { newRideUrl } from './link'
 import { CANCEL_REASON } from './noCar'
 import { requestAgain } from './resubmission'
 import { phaseOf } from './states'
@@ -31,6 +33,7 @@ const NEXT_LOOK = 2000
 export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   const page = usePage()
   const withIndicator = useIndicator()
+  const wayOn = useWayOn()
   const reload = () => order.reload({ withIndicator: true })
   const delay = useDelay()
   /** The order is cancelled, but may still be shown as it was. */
@@ -81,15 +84,15 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   }
 
   async function waitAgain() {
-    const request = requestAgain(order.record.value!, getStorage<LiveryOrderRequest>('updateOrderReload'))
+    const request = requestAgain(order.record.value!, requestOf(order.record.value!))
     if (!request || (await findsCar())) return
     if (!(await cancel(CANCEL_REASON.expired))) return reload()
-    const answer = await taxiOrders.send(() => submitOrder(request)).catch(throwFault)
-    if (answer?.code !== DONE || !answer.data) return order.reloadAfterSubmission()
-    // Also who has gone back must hear that a taxi is called.
-    if (page.isClosed) success(t('travel.common.hasBeenSubmitted'))
-    const { liveryId, orderId, telecallOrderNo } = answer.data
-    return order.follow({ liveryId, orderId, telecallOrderNo }, { withIndicator: true })
+    const next = await taxiOrders.send(() => submitOrder(request)).catch(throwFault)
+    if (!next) return order.reloadAfterSubmission()
+    endDoubt(next.orderId)
+    const { liveryId, orderId, telecallOrderNo } = next
+    const here = () => order.follow({ liveryId, orderId, telecallOrderNo }, { withIndicator: true })
+    return page.isClosed ? wayOn({ here, away: () => navigateTo(newRideUrl(next)) }) : here()
   }
 
   return {

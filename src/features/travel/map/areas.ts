@@ -1,6 +1,6 @@
 import type { PickupPoint, ServiceArea } from '@/common/api/taxi'
 import { getLanguageText } from '@/common/util/text'
-import type { NearbyPoint } from '../records'
+import type { NearbyPoint, SiteResult } from '../records'
 import { arcBetween } from './arc'
 
 type Corner = ServiceArea['lngLatPairs'][number]
@@ -11,6 +11,15 @@ const NEARBY = 100
 const MOST_NEARBY = 3
 
 export const describeArea = (area: ServiceArea) => getLanguageText(area, 'describeTw', 'describeCn', 'describeEn') || ''
+
+export const nameOfPoint = (point: Partial<Pick<PickupPoint, 'addressZhTw' | 'address' | 'addressEn'>>) =>
+  getLanguageText(point, 'addressZhTw', 'address', 'addressEn') || ''
+
+/** The pick-up that stands at a recommended point. */
+export function siteAt(point: PickupPoint, adCode: string): SiteResult {
+  const title = nameOfPoint(point)
+  return { title, address: title, adCode, scope: true, location: { lat: point.gcjLatitude, lng: point.gcjLongitude } }
+}
 
 /** Counts the edges to the west. An edge has its lower end but not its upper one, so that a corner counts once. */
 export function pointInPolygon(lng: number, lat: number, corners: readonly Corner[] | null | undefined): boolean {

@@ -10,20 +10,16 @@ import { getBaseUrl } from '@/common/env'
 import { useDelay } from '@/common/use/useDelay'
 import { goWebview } from '@/common/util/openPages'
 import { remembering } from '@/common/util/remembering'
-import { getLanguageText } from '@/common/util/text'
 import { alert } from '@/common/util/toast'
 import type { NearbyPoint, SiteResult } from '../records'
 import type { TravelState } from '../state'
-import { describeArea, getAllPickupPointsInArea, getNearbyPickupPoints, pointInPolygon } from './areas'
+import { describeArea, getAllPickupPointsInArea, getNearbyPickupPoints, pointInPolygon, siteAt } from './areas'
 import type { Pin } from './usePin'
 
 type Known<Row> = Record<string, Row[]>
 
 /** Milliseconds for which a page waits for the areas. Later answers still count. */
 const PATIENCE = 10_000
-
-export const nameOfPoint = (point: Partial<Pick<PickupPoint, 'addressZhTw' | 'address' | 'addressEn'>>) =>
-  getLanguageText(point, 'addressZhTw', 'address', 'addressEn') || ''
 
 /** Where taxis may not stop, where only at certain points, and which points are recommended. What is known of a region applies to each pick-up in it. */
 export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPickup, choosePickup, pinStands }: Pin) {
@@ -81,14 +77,7 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
   function snap() {
     const [nearest] = recommendPickupPoints.value
     if (!limitArea.value || !nearest || recommendPickUpPointData.value) return
-    const title = nameOfPoint(nearest)
-    setPickup({
-      title,
-      address: title,
-      adCode: pickup.value.adCode,
-      scope: true,
-      location: { lat: nearest.gcjLatitude, lng: nearest.gcjLongitude },
-    })
+    setPickup(siteAt(nearest, pickup.value.adCode))
   }
 
   async function findPoints(adCode: string) {

@@ -7,8 +7,9 @@ import type { Point } from '@/map/types'
 import { onHide } from '@/shell/lifecycle'
 import { scopeTip, taxisAt } from '../order/call'
 import type { TravelState } from '../state'
+import { nameOfPoint } from './areas'
 import { carPicture } from './carPicture'
-import { type Areas, nameOfPoint } from './useAreas'
+import type { Areas } from './useAreas'
 import type { Pin } from './usePin'
 
 export type TaxiMarker = { id: number; picture: string; position: Point; direction: number }

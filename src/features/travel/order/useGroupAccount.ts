@@ -1,24 +1,66 @@
 import { reactive } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { queryGroupUser } from '@/common/api/taxi'
+import { useDelay } from '@/common/use/useDelay'
+import { t } from '@/locale'
+import { onLoad } from '@/shell/lifecycle'
 import { useStore } from '@/store'
-import type { GroupAccount } from './orderChecks'
+import { type GroupAccount, type Refusal, checkGroup } from './orderChecks'
 
-/** Whether a ride can go on a company's monthly account. Without an answer it is a personal one. `chosen` is `order` before a reload. */
-export function useGroupAccount(chosen?: string) {
+/** Milliseconds for which a press waits for the account. */
+const PATIENCE = 10_000
+
+type Check = () => Refusal | undefined | Promise<Refusal | undefined>
+
+const nameOf = (order: number) => t(`travel.confirmCar_flight.${order === 1 ? 'group' : 'personal'}`)
+
+/**
+ * Whether a ride can go on a company's monthly account. Without an answer it is a personal one. `chosen` is `order` before
+ * a reload.
+ */
+export function useGroupAccount(chosen: string | undefined, getConfig: () => Promise<AppConfig>) {
   const store = useStore()
+  const delay = useDelay()
   const group = reactive<GroupAccount>({ show: false, order: 0, enableGroupCall: 0, isRich: 0 })
+  /** What the passenger takes for granted while the page doesn't show it. */
+  let expected = Number(chosen === '1')
+  let isRead = false
+  let reading: Promise<void> | undefined
 
-  /** Once, when the page has its fresh configuration. */
-  async function loadGroup({ isEnableGroupCall }: Pick<AppConfig, 'isEnableGroupCall'>) {
-    if (!store.isLogin || isEnableGroupCall !== '1') return
-    const answer = await queryGroupUser().catch(() => null)
-    if (answer?.code !== 200 || !answer.data) return
-    const { isGroupUser, enableGroupCall, isRich } = answer.data
-    const usual = isRich === 1 && enableGroupCall === 1 ? 1 : 0
-    const order = isGroupUser === 1 && chosen ? Number(chosen === '1') : usual
-    Object.assign(group, { show: isGroupUser === 1, order, enableGroupCall, isRich })
+  async function load() {
+    const { isEnableGroupCall } = await getConfig()
+    if (store.isLogin && isEnableGroupCall === '1') {
+      const { code, data } = await queryGroupUser()
+      if (code !== 200 || !data) return
+      const { isGroupUser, enableGroupCall, isRich } = data
+      const usual = isRich === 1 && enableGroupCall === 1 ? 1 : 0
+      const order = isGroupUser === 1 && chosen ? Number(chosen === '1') : usual
+      Object.assign(group, { show: isGroupUser === 1, order, enableGroupCall, isRich })
+    }
+    isRead = true
   }
 
-  return { group, loadGroup }
+  function read() {
+    reading ??= load()
+      .catch(() => {})
+      .finally(() => (reading = undefined))
+    return reading
+  }
+
+  /** A quick press waits for the account beside its checks, and puts the ride on none that the passenger hasn't seen. */
+  const withAccount = (check: Check) => async (): Promise<Refusal | undefined> => {
+    const seen = group.show ? group.order : expected
+    // Only who has chosen the account needs another try after a failure.
+    const answer = isRead || Promise.race([seen === 1 ? read() : reading, delay(PATIENCE)])
+    const refusal = await check()
+    if (refusal) return refusal
+    await answer
+    if (!isRead && seen === 1) return { tip: 'booking.order.accountUnread' }
+    if (group.order === seen) return checkGroup(group)
+    expected = group.order
+    return { tip: t('booking.order.accountChanged', { account: nameOf(group.order) }) }
+  }
+
+  onLoad(() => void read())
+  return { group, withAccount }
 }

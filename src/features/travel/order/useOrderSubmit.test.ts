@@ -11,7 +11,7 @@ import { resetWorld } from '../../../../sandbox/world'
 import { askAs, passengerWith } from '../../../../tests/back-end'
 import { inPage } from '../../../../tests/in-page'
 import { noSite } from '../records'
-import type { OrderChoices } from './order'
+import { type OrderChoices, buildOrder } from './order'
 import { useOrderSubmit } from './useOrderSubmit'
 
 const world = vi.hoisted(() => ({ opened: [] as string[], top: undefined as unknown }))
@@ -50,8 +50,8 @@ function choicesOf(tabIndex: number, useTime = day(16)): OrderChoices {
 const fault = (path: string, kind: string, times?: number) => askAs(passenger, '/sandbox/faults', { path, kind, times })
 const rides = async () => (await askAs(passenger, `livery/${LIST}`)).rows
 
-/** A press of the call button on a page of its own, until it is over. */
-async function press(choices: OrderChoices) {
+/** A press of the call button on a page of its own, until it is over; gives the words of the dialog that it brings. */
+async function press(choices: OrderChoices, confirm = false) {
   const { result, page, close } = inPage(() =>
     useOrderSubmit({
       pageFrom: 'INDEX',
@@ -64,10 +64,11 @@ async function press(choices: OrderChoices) {
   world.top = page
   const step = result.handleSubOrder()
   await vi.advanceTimersByTimeAsync(2 * PATIENCE)
+  const told = dialog.value?.options.content
+  dialog.value?.answer({ confirm, cancel: !confirm })
+  if (confirm) await vi.advanceTimersByTimeAsync(PATIENCE)
   await step
   close()
-  const told = dialog.value?.options.content
-  dialog.value?.answer({ confirm: false, cancel: true })
   return told
 }
 
@@ -115,12 +116,35 @@ test('an order that never arrived goes out at the next press, and beside another
   expect([(await rides()).length, world.opened.length]).toEqual([2, 2])
 })
 
-test('a reload before the answer, and then another ride: the first taxi is shown', async () => {
+/** The taxi is on its way, and neither its answer nor the list has told so. */
+async function pressInDoubt(choices: OrderChoices, failures = 1) {
   await fault('order/submit', 'lost', 1)
-  await fault(LIST, 'status', 1)
-  await press(choicesOf(TAB.now))
-  await press(choicesOf(TAB.booked))
-  expect([await rides(), getStorage('updateOrderReload')]).toMatchObject([{ length: 1 }, { orderType: 1 }])
+  await fault(LIST, 'status', failures)
+  expect(await press(choices)).toBe('booking.order.inDoubt')
+}
+
+test('another ride than the one in doubt: the first taxi is told of, and the next press orders', async () => {
+  await pressInDoubt(choicesOf(TAB.booked))
+  expect(await press(choicesOf(TAB.now), true)).toBe('booking.order.earlier')
+  const [first] = await rides()
+  expect(world.opened).toEqual([expect.stringContaining(`liveryId%22%3A${first.detail.id}`)])
+  expect(await press(choicesOf(TAB.now))).toBeUndefined()
+  expect((await rides()).map(({ orderType }: { orderType: number }) => orderType).sort()).toEqual([1, 2])
+})
+
+test('while the list keeps failing, the passenger may call all the same, from the second press on', async () => {
+  await pressInDoubt(choicesOf(TAB.now), 3)
+  expect(await press(choicesOf(TAB.now))).toBe('booking.order.stillInDoubt')
+  expect(await press(choicesOf(TAB.now), true)).toBe('booking.order.stillInDoubt')
+  expect([(await rides()).length, world.opened.length]).toEqual([2, 1])
+})
+
+test('an order of another tab is looked for as long as it may still arrive', async () => {
+  const request = buildOrder(choicesOf(TAB.now), passenger)
+  localStorage.setItem('quvano:doubtfulOrder', JSON.stringify({ request, at: Date.now() }))
+  setTimeout(() => void askAs(passenger, 'livery/order/submit', request), 7000)
+  expect(await press(choicesOf(TAB.now))).toBeUndefined()
+  expect([(await rides()).length, world.opened.length]).toEqual([1, 1])
 })
 
 test('a sign-out forgets the order', async () => {

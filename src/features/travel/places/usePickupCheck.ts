@@ -1,9 +1,10 @@
-import { getForbiddenArea, queryEmptyVehicleList } from '@/common/api/taxi'
+import { getForbiddenArea, getOnLimitArea, getRecommendPickUpPoint, queryEmptyVehicleList } from '@/common/api/taxi'
 import { inTime } from '@/common/use/inTime'
+import { useNewest } from '@/common/use/useNewest'
 import { remembering } from '@/common/util/remembering'
 import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
-import { describeArea, pointInPolygon } from '../map/areas'
+import { describeArea, getAllPickupPointsInArea, pointInPolygon, siteAt } from '../map/areas'
 import { scopeTip, taxisAt } from '../order/call'
 import type { Refusal } from '../order/orderChecks'
 import type { SiteResult } from '../records'
@@ -31,15 +32,28 @@ export async function whyForbidden({ adCode, location }: SiteResult): Promise<Re
 export const firstRefusal = async (...answers: Promise<Refusal | undefined>[]) =>
   (await Promise.all(answers)).find(Boolean)
 
-/** Tells at once why no taxi comes to a pick-up that was chosen on a booking page, and again at the press. */
+const limitAreas = remembering(getOnLimitArea)
+const pickupPoints = remembering(getRecommendPickUpPoint)
+
+/** In a pick-up-limit area taxis stop only at its points: the nearest takes the place of one that was typed. */
+export async function permittedPickup(site: SiteResult): Promise<SiteResult> {
+  const { adCode, location, scope } = site
+  const [lng, lat] = [Number(location.lng), Number(location.lat)]
+  const areas = scope ? (await answerTo(() => limitAreas(adCode)))?.data : null
+  const area = areas?.find(({ lngLatPairs }) => pointInPolygon(lng, lat, lngLatPairs))
+  if (!area) return site
+  const query = { adminCode: adCode, isLinkArea: 1, areaId: area.id, businessCode: 'VIDIV_EROD' } as const
+  const points = (await answerTo(() => pickupPoints(query)))?.data ?? []
+  const [nearest] = getAllPickupPointsInArea(lng, lat, points, area.lngLatPairs)
+  const stands = !nearest || (Number(nearest.gcjLongitude) === lng && Number(nearest.gcjLatitude) === lat)
+  return stands ? site : siteAt(nearest, adCode)
+}
+
+/** Tells at once why no taxi comes to a pick-up that was chosen on a booking page. The press asks again. */
 export function usePickupCheck(why: (site: SiteResult) => Promise<Refusal | undefined>) {
-  let newest: Promise<Refusal | undefined> | undefined
-
-  async function checkPickup(site: SiteResult) {
-    const mine = (newest = why(site))
-    const refusal = await mine
-    if (mine === newest && refusal?.tell) alert(t(refusal.tell))
+  const newest = useNewest()
+  return async (site: SiteResult) => {
+    const refusal = await newest(why(site))
+    if (refusal?.tell) alert(t(refusal.tell))
   }
-
-  return { checkPickup, refusalOfPickup: async () => newest }
 }

@@ -7,17 +7,24 @@ import { carKindOf } from '@/features/travel/order/carKinds'
 import { useAccessibleNotice } from '@/features/travel/order/useAccessibleNotice'
 import { useBookingStop } from '@/features/travel/order/useBookingStop'
 import { useGroupAccount } from '@/features/travel/order/useGroupAccount'
+import { useKeptRider } from '@/features/travel/order/useKeptRider'
 import { useNotices } from '@/features/travel/order/useNotices'
 import { useOrderSubmit } from '@/features/travel/order/useOrderSubmit'
-import { firstRefusal, usePickupCheck, whyForbidden, whyUnserved } from '@/features/travel/places/usePickupCheck'
+import {
+  firstRefusal,
+  permittedPickup,
+  usePickupCheck,
+  whyForbidden,
+  whyUnserved,
+} from '@/features/travel/places/usePickupCheck'
 import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
-import type { Booking } from '@/features/travel/records'
+import type { Booking, SiteResult } from '@/features/travel/records'
 import { isSite, readBooking } from '@/features/travel/road'
 import { airportSite } from '@/features/travel/state'
 import { timePickerOf } from '@/features/travel/time/timeNames'
 import { useFlightChoice } from '@/features/travel/time/useFlightChoice'
 import { t } from '@/locale'
-import { onLoad, onShow, usePage } from '@/shell/lifecycle'
+import { onShow, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { type Ride, checkRide, orderChoicesOf, readFlight, readLandingTime } from './ride'
 import { useBookingTime } from './useBookingTime'
@@ -41,9 +48,9 @@ function createMomentCar() {
   const pickup = shallowRef(tabIndex === TAB.airport && !isSite(result) ? airportSite(store.config) : result)
   const fightParam = shallowRef(tabIndex === TAB.airport ? readFlight(page) : null)
   const afterArrTime = ref(readLandingTime(page.query.afterArrTime))
-  /** After a reload on the rider's form this page comes later than its answer. */
   const rider = shallowRef(store.vicariouCall)
-  const { group, loadGroup } = useGroupAccount(page.query.isGroupOrder)
+  const riderQuery = useKeptRider(rider)
+  const { group, withAccount } = useGroupAccount(page.query.isGroupOrder, getConfig)
   const { notice, showNoticeModal } = useNotices()
   const stop = useBookingStop(showNoticeModal)
   const accessible = useAccessibleNotice(tabIndex)
@@ -54,15 +61,23 @@ function createMomentCar() {
   })
   const chosenTime = timePickerOf(opened.addressDetails.timePicker ?? {}).useTime
   const time = useBookingTime(() => car.kind.value.value, getConfig, chosenTime)
-  const { checkPickup, refusalOfPickup } = usePickupCheck((site) => firstRefusal(whyUnserved(site), whyForbidden(site)))
+  const whyRefused = (site: SiteResult) => firstRefusal(whyUnserved(site), whyForbidden(site))
+  const checkPickup = usePickupCheck(whyRefused)
+
+  async function permitPickup() {
+    const chosen = pickup.value
+    const permitted = await permittedPickup(chosen)
+    if (pickup.value === chosen) pickup.value = permitted
+  }
 
   const booking = (): Booking => ({ ...opened, pageFrom, addressDetails: { result: pickup.value } })
   const choosePlace = usePlaceChoice({
     booking,
-    onChosen({ aim, site }) {
+    async onChosen({ aim, site }) {
       if (aim !== 'start' || tabIndex === TAB.airport) return
       pickup.value = site
-      void checkPickup(site)
+      await permitPickup()
+      await checkPickup(pickup.value)
     },
   })
 
@@ -76,11 +91,14 @@ function createMomentCar() {
     flight: fightParam.value,
     afterArrTime: afterArrTime.value,
   }))
-  async function check() {
+  const check = withAccount(async () => {
     const refusal = checkRide(ride.value, stop.stopCallData.value)
     if (refusal || tabIndex === TAB.airport) return refusal
-    return firstRefusal(refusalOfPickup(), whyForbidden(pickup.value))
-  }
+    const seen = pickup.value
+    const [refusalOfPickup] = await Promise.all([whyRefused(seen), permitPickup()])
+    if (pickup.value === seen) return refusalOfPickup
+    return { tip: t('booking.plan.pickupMoved', { place: pickup.value.title }) }
+  })
 
   const { isSending, handleSubOrder: checkAppointment } = useOrderSubmit({
     pageFrom,
@@ -97,9 +115,9 @@ function createMomentCar() {
     carKindId: car.kind.value.value,
     colours: car.colours.value.join(),
     isGroupOrder: group.show ? group.order : page.query.isGroupOrder,
+    ...riderQuery(),
   }))
 
-  onLoad(() => getConfig().then(loadGroup, () => {}))
   onShow(() => {
     page.title.value = t(TITLES[tabIndex]!)
     void stop.getStopService(tabIndex)

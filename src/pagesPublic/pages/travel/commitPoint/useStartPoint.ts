@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { useDelay } from '@/common/use/useDelay'
-import { nameOfPoint } from '@/features/travel/map/useAreas'
+import { nameOfPoint } from '@/features/travel/map/areas'
 import type { PickupPointInfo, SiteResult } from '@/features/travel/records'
 import { isPlace, readPlace } from '@/features/travel/road'
 import { STREET_SCALE } from '@/features/travel/state'

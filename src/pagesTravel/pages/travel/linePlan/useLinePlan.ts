@@ -1,7 +1,6 @@
-import { type InjectionKey, inject, provide, shallowRef } from 'vue'
+import { type InjectionKey, computed, inject, provide, shallowRef } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { useKeptInAddress } from '@/common/use/useKeptInAddress'
-import { useNewest } from '@/common/use/useNewest'
 import { TAB } from '@/features/ride/kinds'
 import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order/order'
 import {
@@ -13,6 +12,7 @@ import {
 } from '@/features/travel/order/orderChecks'
 import { useBookingStop } from '@/features/travel/order/useBookingStop'
 import { useGroupAccount } from '@/features/travel/order/useGroupAccount'
+import { useKeptRider } from '@/features/travel/order/useKeptRider'
 import { useOrderSubmit } from '@/features/travel/order/useOrderSubmit'
 import { readBooking } from '@/features/travel/road'
 import { useCarAndTime } from '@/features/travel/time/useCarAndTime'
@@ -36,7 +36,6 @@ function createLinePlan() {
   const travel = useTravel({ locates: false })
   const { notices, store } = travel
   const { notice, showNoticeModal } = notices
-  const newest = useNewest()
   const config = shallowRef(USUAL_CONFIG)
 
   const places = usePlaces(travel, booking)
@@ -45,7 +44,12 @@ function createLinePlan() {
     carKindId: page.query.carKindId,
     timePicker: booking.addressDetails.timePicker,
   })
-  const { group, loadGroup } = useGroupAccount(page.query.isGroupOrder)
+  const { group, withAccount } = useGroupAccount(page.query.isGroupOrder, async () => {
+    config.value = (await store.getConfig(true)) ?? USUAL_CONFIG
+    return config.value
+  })
+  const rider = computed({ get: () => store.vicariouCall, set: store.updateVicariouCall })
+  const riderQuery = useKeptRider(rider)
   const stop = useBookingStop(showNoticeModal)
 
   function checkTime(): Refusal | undefined {
@@ -53,11 +57,13 @@ function createLinePlan() {
     if (appointment === TAB.booked) return checkTimeChosen(useTime) ?? checkStopWindow(useTime, stop.stopCallData.value)
   }
 
-  const check = async () =>
-    checkGroup(group) ??
-    (await places.check()) ??
-    checkDistance(places.pickup.value.location, places.dropOff.value.location) ??
-    checkTime()
+  const check = withAccount(
+    async () =>
+      checkGroup(group) ??
+      (await places.check()) ??
+      checkDistance(places.pickup.value.location, places.dropOff.value.location) ??
+      checkTime(),
+  )
 
   function orderChoices(): OrderChoices {
     const { title: toAddress, location } = places.dropOff.value
@@ -70,7 +76,7 @@ function createLinePlan() {
       isGroupOrder: group.order,
       groupId: TAXI_GROUP.red,
       carKind: choices.carKind.value,
-      rider: store.vicariouCall,
+      rider: rider.value,
       useTime: choices.timePicker.value.useTime,
     }
   }
@@ -84,15 +90,10 @@ function createLinePlan() {
     },
     carKindId: choices.carKind.value.carKindId,
     isGroupOrder: group.show ? group.order : page.query.isGroupOrder,
+    ...riderQuery(),
   }))
 
-  onLoad(async () => {
-    void stop.getStopService(appointment)
-    const fresh = await newest(store.getConfig(true)).catch(() => null)
-    if (!fresh) return
-    config.value = fresh
-    await loadGroup(fresh)
-  })
+  onLoad(() => void stop.getStopService(appointment))
 
   return { appointment, places, road, choices, group, stop, notice, isSending, handleSubOrder }
 }

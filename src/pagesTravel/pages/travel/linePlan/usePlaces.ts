@@ -12,7 +12,7 @@ import { onLoad } from '@/shell/lifecycle'
 /** The two ends of the ride. The passenger changes them on other pages; the area check may move the pick-up. */
 export function usePlaces({ addressDetails, areas, pickup, tips }: Travel, booking: Booking) {
   const dropOff = computed(() => dropOffOf(addressDetails.value))
-  const { checkPickup, refusalOfPickup } = usePickupCheck(whyUnserved)
+  const checkPickup = usePickupCheck(whyUnserved)
   /** Missing after a check that has failed. */
   let areaCheck: Promise<unknown> | undefined
   addressDetails.value = booking.addressDetails
@@ -41,10 +41,10 @@ export function usePlaces({ addressDetails, areas, pickup, tips }: Travel, booki
   /** A quick press waits for the area check, and orders no place that the passenger hasn't seen. */
   async function check(): Promise<Refusal | undefined> {
     const seen = pickup.value
+    if (!isSite(seen)) return { tell: 'travel.travel.tip.fromAddress' }
     if (!isSite(dropOff.value)) return { tell: 'travel.travel.tip.toAddressEmpty' }
     if (!areaCheck) checkAreas()
-    await areaCheck
-    const refusal = await refusalOfPickup()
+    const [refusal] = await Promise.all([whyUnserved(seen), areaCheck])
     if (refusal) return refusal
     if (areas.isShowForbiddenArea.value) return { tell: areas.messageForbiddenArea.value || 'travel.travel.carNumTop' }
     if (pickup.value !== seen) return { tip: t('booking.plan.pickupMoved', { place: pickup.value.title }) }

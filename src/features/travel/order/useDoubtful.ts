@@ -1,0 +1,80 @@
+import type { LiveryOrder, LiveryOrderRequest, NewLiveryOrder } from '@/common/api/taxi'
+import { useIndicator } from '@/common/use/useIndicator'
+import { throwFault } from '@/common/util/fault'
+import { endDoubt, findDoubtful, idsOf, isInDoubt } from '@/features/ride/doubt'
+import { newRideUrl } from '@/features/ride/link'
+import { t } from '@/locale'
+import { showDialog } from '@/shell/dialog'
+import { usePage } from '@/shell/lifecycle'
+import { navigateTo } from '@/shell/navigation'
+import { hideToast } from '@/shell/toast'
+import { describeTaxi, differencesOf } from './earlierTaxi'
+
+const GOT_IT = 'travel.confirmCar_confirmCar.modalBtn'
+
+type Steps = { submit: () => Promise<NewLiveryOrder | undefined>; callAnyway: () => unknown }
+
+/** Deals with a taxi that may be on its way although no answer has told so, before another one is called. */
+export function useDoubtful() {
+  const page = usePage()
+  const withIndicator = useIndicator()
+  const find = () => withIndicator(findDoubtful, t('common.tip.submiting'))
+
+  /** Right after the sending. Fails when nobody can tell. */
+  async function findSent(): Promise<NewLiveryOrder | undefined> {
+    try {
+      const order = await find()
+      return order && idsOf(order)
+    } catch (failure) {
+      // The toast of the lost call would hide the words that matter.
+      hideToast()
+      if (isInDoubt())
+        void showDialog({ content: t('booking.order.inDoubt'), confirmText: t(GOT_IT), showCancel: false })
+      throw failure
+    }
+  }
+
+  /** Who can't learn of their last taxi mustn't be left without any. */
+  async function offerCall(callAnyway: () => unknown) {
+    if (!isInDoubt()) return
+    const { confirm } = await showDialog({
+      content: t('booking.order.stillInDoubt'),
+      confirmText: t('booking.order.callAnyway'),
+      cancelText: t(GOT_IT),
+      isCancelMain: true,
+    })
+    if (confirm) callAnyway()
+  }
+
+  /** The ride opens over the page, which keeps what was chosen for the next press. */
+  async function tellEarlier(order: LiveryOrder, taxi: string) {
+    const { confirm, cancel } = await showDialog({
+      content: t('booking.order.earlier', { taxi }),
+      confirmText: t('booking.order.view'),
+      cancelText: t('shell.close'),
+    })
+    if (!confirm && !cancel) return
+    endDoubt(order.orderId)
+    if (confirm) await navigateTo(newRideUrl(idsOf(order)))
+  }
+
+  /**
+   * Sends the new order unless the last one has to be dealt with first. Gives the taxi to which the press leads. No press
+   * lasts while a dialog waits.
+   */
+  async function unlessCalled(wish: LiveryOrderRequest, { submit, callAnyway }: Steps) {
+    let earlier: LiveryOrder | undefined
+    try {
+      earlier = await find()
+    } catch (failure) {
+      throwFault(failure)
+      return void offerCall(callAnyway)
+    }
+    if (!earlier) return submit()
+    const differences = differencesOf(earlier, wish)
+    if (differences.length === 0) return idsOf(earlier)
+    if (!page.isClosed) void tellEarlier(earlier, describeTaxi(earlier, differences))
+  }
+
+  return { unlessCalled, findSent }
+}

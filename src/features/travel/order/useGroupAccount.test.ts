@@ -1,0 +1,49 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { queryGroupUser } from '@/common/api/taxi'
+import { setStorage } from '@/platform/storage'
+import { inPage } from '../../../../tests/in-page'
+import { useGroupAccount } from './useGroupAccount'
+
+vi.mock('@/common/api/taxi', () => ({ queryGroupUser: vi.fn() }))
+
+const SECOND = 1000
+const company = { isGroupUser: 1, enableGroupCall: 1, isRich: 1 }
+const none = { isGroupUser: 0, enableGroupCall: 0, isRich: 0 }
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  setStorage('token', 'A')
+  setActivePinia(createPinia())
+})
+afterEach(() => void vi.useRealTimers())
+
+const CHANGED = 'booking.order.accountChanged'
+const UNREAD = 'booking.order.accountUnread'
+const [PRIVATE, MONTHLY] = [0, 1]
+
+/** The account is told after so many seconds; the first press comes after one, and its checks take another. */
+test.each([
+  ['is in sight', { kept: '', account: company, after: 0 }, [MONTHLY, MONTHLY]],
+  ['comes while the press waits', { kept: '', account: company, after: 5 }, [CHANGED, MONTHLY]],
+  ['was in sight before a reload', { kept: '1', account: company, after: 5 }, [MONTHLY, MONTHLY]],
+  ['was waved away before a reload', { kept: '0', account: company, after: 5 }, [PRIVATE, PRIVATE]],
+  ['has ended since', { kept: '1', account: none, after: 0 }, [CHANGED, PRIVATE]],
+  ['comes too late', { kept: '', account: company, after: 11.5 }, [PRIVATE, MONTHLY]],
+  ['never comes', { kept: '', account: company, after: 999 }, [PRIVATE, PRIVATE]],
+  ['never comes, though it was chosen', { kept: '1', account: company, after: 999 }, [UNREAD, UNREAD]],
+])('a company’s account that %s', async (_, { kept, account, after }, outcomes) => {
+  const answer = { code: 200, data: account } as Awaited<ReturnType<typeof queryGroupUser>>
+  vi.mocked(queryGroupUser).mockImplementation(
+    () => new Promise((resolve) => void setTimeout(resolve, after * SECOND, answer)),
+  )
+  const { result } = inPage(() => useGroupAccount(kept || undefined, async () => ({ isEnableGroupCall: '1' })))
+  const check = result.withAccount(() => new Promise((resolve) => void setTimeout(resolve, SECOND, undefined)))
+  await vi.advanceTimersByTimeAsync(SECOND)
+  const met: unknown[] = []
+  for (let press = 0; press < outcomes.length; press++) {
+    void check().then((refusal) => met.push(refusal?.tip ?? result.group.order))
+    await vi.advanceTimersByTimeAsync(12 * SECOND)
+  }
+  expect(met).toEqual(outcomes)
+})

@@ -1,0 +1,298 @@
+// What is ordered is the taxi that the page showed, once, whatever gets lost or comes late.
+import type { Page } from '@playwright/test'
+import { pageUrl } from '../src/shell/address'
+import { signIn } from './passenger'
+import { steerPhone, tellPhone } from './phone'
+import { addFault, expect, holdCalls, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
+import { button, onTop, openAsApp, toast } from './screen'
+
+type Spot = [title: string, lat: number, lng: number]
+const SQUARE: Spot = ['議事亭前地', 22.19057, 113.54481]
+const RUINS: Spot = ['大三巴牌坊', 22.19467, 113.54601]
+const TOWER: Spot = ['澳門旅遊塔', 22.17668, 113.54202]
+
+const MAP = '/pages/travel/macao'
+const PLAN = '/pagesTravel/pages/travel/linePlan'
+const CAR = '/pages/travel/confirmCar/momentCar'
+const RIDE = '/pages/order/call/callDetails'
+const SUBMIT = '/livery/order/submit'
+const LIST = 'queryUnfinishOrderList'
+const ACCOUNT = 'queryGroupUser'
+
+const rides = (page: Page) => listed(page, 'ride.orders')
+const dialog = (page: Page) => page.getByRole('dialog')
+const callButton = (page: Page) => button(page, '確認呼叫')
+const ride = (page: Page) => page.locator(`[data-path="${RIDE}"]:visible`)
+const dropOff = (page: Page) => button(page, /^更改目的地/)
+const day = (days: number) => new Date(Date.now() + days * 86_400_000).toLocaleDateString('sv-SE')
+const bookable = (page: Page) =>
+  setConfig(page, { earliestBookingTime: `${day(1)} 08:57:00`, latestBookingTime: `${day(9)} 18:30:00` })
+
+type Choice = { from?: Spot; useTime?: string; carKindId?: number }
+
+async function open(page: Page, path: string, { from = SQUARE, useTime, carKindId }: Choice = {}) {
+  const [title, lat, lng] = from
+  const [toAddress, toLat, toLon] = TOWER
+  const result = { title, address: title, adCode: '820000', scope: true, location: { lat, lng } }
+  const addressDetails = { result, toAddress, toLat, toLon, timePicker: useTime && { useTime } }
+  await openAsApp(page, pageUrl(path, { appointment: useTime ? 1 : 0, pageFrom: 'INDEX', addressDetails, carKindId }))
+  await expect(callButton(page)).toBeVisible()
+}
+
+async function openPlan(page: Page, choice?: Choice) {
+  await open(page, PLAN, choice)
+  await expect(page.locator('.car-box-fare:visible')).toContainText('MOP')
+}
+
+/** Presses the call button, and waits for what comes of it: a ride, words, or a button that can be pressed again. */
+async function call(page: Page) {
+  await callButton(page).click()
+  // The page may look for a lost order for a while.
+  await expect(ride(page).or(dialog(page)).or(callButton(page)).first()).toBeVisible({ timeout: 30_000 })
+}
+
+/** The taxi is on its way, but neither its answer nor the list of orders tells so. */
+async function callInDoubt(page: Page) {
+  await addFault(page, { path: SUBMIT, kind: 'lost', times: 1 })
+  await addFault(page, { path: LIST, kind: 'status', times: 1 })
+  await callButton(page).click()
+  await expect(dialog(page)).toContainText('的士可能已在途中')
+  await dialog(page).getByRole('button').click()
+}
+
+async function callAgainWithoutRide(page: Page) {
+  if (await ride(page).isVisible()) return
+  if (await dialog(page).isVisible()) await tellPhone(page, { back: true })
+  await call(page)
+}
+
+/** The page may first tell of an earlier taxi, and keep the wish for the next press. */
+async function expectOrdered(page: Page, wish: string) {
+  await call(page)
+  await callAgainWithoutRide(page)
+  expect(await rides(page)).toContainEqual(expect.stringContaining(wish))
+}
+
+/** The press tells of the earlier taxi and shows it; what was chosen is kept, and goes out with the next press. */
+async function expectToldAndOrdered(page: Page, earlier: string, wish: string) {
+  await callButton(page).click()
+  await expect(dialog(page)).toContainText(earlier)
+  expect(await rides(page)).toHaveLength(1)
+  await dialog(page).getByRole('button', { name: '查看訂單' }).click()
+  await onTop(page, RIDE)
+  await tellPhone(page, { back: true })
+  await onTop(page, PLAN)
+  await callButton(page).click()
+  await onTop(page, RIDE)
+  expect(await rides(page)).toEqual([expect.stringContaining(wish), expect.anything()])
+}
+
+test.beforeEach(async ({ page }) => {
+  await steerPhone(page, { permissions: { location: 'authorized', notification: 'authorized' } })
+  await signIn(page)
+})
+
+test.describe('an earlier taxi never passes for the one that is wished for', () => {
+  test('when the drop-off has been corrected', async ({ page }) => {
+    await openPlan(page)
+    await callInDoubt(page)
+    await dropOff(page).locator('.marker-callout').click()
+    await page.getByRole('searchbox').fill('威尼斯人')
+    await page.locator('.site-item:visible', { hasText: '威尼斯人' }).first().click()
+    await expect(dropOff(page)).toContainText('威尼斯人')
+    await expectToldAndOrdered(page, '議事亭前地 → 澳門旅遊塔', '議事亭前地 → 澳門威尼斯人')
+  })
+
+  test('when that one is booked for another day', async ({ page }) => {
+    await bookable(page)
+    await openPlan(page, { useTime: `${day(1)} 12:05:00` })
+    await callInDoubt(page)
+    await openPlan(page)
+    await expectToldAndOrdered(page, '明天 12:05, 議事亭前地 → 澳門旅遊塔', 'orderType 1')
+  })
+
+  test('when another account and car have been chosen', async ({ page }) => {
+    await setSwitch(page, 'travel.group', 'in order')
+    await openPlan(page)
+    await expect(page.getByRole('tab', { name: '月結' })).toHaveAttribute('aria-selected', 'true')
+    await callInDoubt(page)
+    await page.getByRole('tab', { name: '個人' }).click()
+    await button(page, '車型偏好').click()
+    await page.getByRole('button', { name: '大型車' }).click()
+    await expectToldAndOrdered(page, '月結, 普通的士', 'carKindId 12 · peopleNum 7 · groupId 2 · isGroupOrder 0')
+  })
+
+  test('when that one is over and only unpaid', async ({ page }) => {
+    await pressButton(page, 'ride.unpaid')
+    await openPlan(page, { from: RUINS })
+    await page.route(`**${SUBMIT}`, (route) => route.abort('connectionreset'), { times: 1 })
+    await expectOrdered(page, '100 searching')
+  })
+})
+
+test.describe('an order that reaches the back end late stays the only one', () => {
+  test('when the page is opened anew and the button pressed again', async ({ page }) => {
+    await openPlan(page)
+    await page.route(`**${SUBMIT}`, () => {}, { times: 1 })
+    const sent = page.waitForRequest(`**${SUBMIT}`)
+    await callButton(page).click()
+    const order = await sent
+    await page.reload()
+    const looked = page.waitForResponse(new RegExp(LIST))
+    const pressed = call(page)
+    await looked
+    await page.request.fetch(order)
+    await pressed
+    expect(await rides(page)).toHaveLength(1)
+  })
+
+  test('when the connection breaks and the button is pressed again', async ({ page }) => {
+    await openPlan(page)
+    await page.route(`**${SUBMIT}`, (route) => route.abort('connectionreset'), { times: 1 })
+    const sent = page.waitForRequest(`**${SUBMIT}`)
+    const pressed = call(page)
+    const order = await sent
+    const arrived = page.waitForTimeout(3000).then(() => page.request.fetch(order))
+    await pressed
+    await callAgainWithoutRide(page)
+    await arrived
+    expect(await rides(page)).toHaveLength(1)
+  })
+})
+
+test('a back end that takes its time gets one order, from two tabs and over a reload', async ({ page, context }) => {
+  await addFault(page, { path: SUBMIT, kind: 'slow', delay: 8000, times: 1 })
+  const other = await context.newPage()
+  for (const tab of [page, other]) await openPlan(tab)
+  const sent = page.waitForRequest(`**${SUBMIT}`)
+  await callButton(page).click()
+  await sent
+  await page.reload()
+  for (const tab of [page, other]) await callButton(tab).click()
+  for (const tab of [page, other]) await onTop(tab, RIDE)
+  expect(await rides(page)).toHaveLength(1)
+})
+
+test('who waits on for a taxi and goes back hears of it, and can call another one', async ({ page }) => {
+  await setSwitch(page, 'ride.story', 'finds nobody who answers')
+  await setConfig(page, { isOpenOnceCall: 0, enableFinalFixedSearch: 0, firstNotifyTime: 2 })
+  await openPlan(page)
+  await callButton(page).click()
+  await onTop(page, RIDE)
+  const answer = await holdCalls(page, SUBMIT)
+  const sent = page.waitForRequest(`**${SUBMIT}`)
+  // Just come up, the question may take no tap yet.
+  await expect(async () => {
+    await button(page, '繼續等待').click()
+    await expect(button(page, '繼續等待')).toBeHidden({ timeout: 1000 })
+  }).toPass()
+  await sent
+  await tellPhone(page, { back: true })
+  answer()
+  await expect(dialog(page)).toContainText('訂單提交成功')
+  await dialog(page).getByRole('button', { name: '關閉' }).click()
+  await openPlan(page, { from: RUINS })
+  await callButton(page).click()
+  await onTop(page, RIDE)
+  expect((await rides(page)).filter((line) => line.includes('searching'))).toHaveLength(2)
+})
+
+for (const [name, path, needsDropOff] of [
+  ['the route plan', PLAN, 'required'],
+  ['the page without a drop-off', CAR, 'not required'],
+] as const)
+  test.describe(name, () => {
+    test.beforeEach(({ page }) => setSwitch(page, 'config.dropOff', needsDropOff))
+
+    test('a company pays for no taxi that was called before its account came in sight', async ({ page }) => {
+      await setSwitch(page, 'travel.group', 'in order')
+      const [showAccount, showAreas] = [await holdCalls(page, ACCOUNT), await holdCalls(page, 'Forbid_Area')]
+      const answer = page.waitForResponse(new RegExp(ACCOUNT))
+      await open(page, path)
+      const pressed = call(page)
+      await expect(button(page, '提交中')).toBeVisible()
+      showAccount()
+      await (await answer).finished()
+      showAreas()
+      await pressed
+      expect((await rides(page)).join()).not.toContain('isGroupOrder 1')
+    })
+
+    test('who calls a taxi for somebody else does so after a reload too', async ({ page }) => {
+      await open(page, path)
+      await button(page, '幫人叫車').click()
+      await page.locator('.rider input[type=tel]').fill('66123456')
+      await button(page, '確認').click()
+      await onTop(page, path)
+      await page.reload()
+      await call(page)
+      expect(await rides(page)).toEqual([expect.stringContaining('66123456')])
+    })
+  })
+
+test('without a drop-off too, a typed pick-up is one at which taxis stop, or none is ordered', async ({ page }) => {
+  await setSwitch(page, 'config.dropOff', 'not required')
+  await open(page, CAR)
+  const pickup = button(page, /出發$/)
+  async function type(place: string) {
+    await pickup.click()
+    await page.getByRole('searchbox').fill(place)
+    await page.locator('.site-item:visible', { hasText: place }).first().click()
+    await onTop(page, CAR)
+  }
+  await type('横琴口岸')
+  await expect(pickup).toContainText('横琴口岸')
+  await page.reload()
+  await callButton(page).click()
+  await expect(toast(page)).toContainText('出發地不在服務範圍內')
+  await type('文化中心')
+  await expect(pickup).toContainText('文化中心正門')
+  await callButton(page).click()
+  await onTop(page, RIDE)
+  expect(await rides(page)).toEqual([expect.stringContaining('文化中心正門')])
+})
+
+test('all that was chosen is ordered when the page is opened anew and the button pressed at once', async ({ page }) => {
+  await setSwitch(page, 'travel.group', 'in order')
+  await bookable(page)
+  const useTime = `${day(2)} 12:05:00`
+  await openPlan(page, { useTime, carKindId: 12 })
+  await expect(page.getByRole('tab', { name: '月結' })).toHaveAttribute('aria-selected', 'true')
+  await button(page, '幫人叫車').click()
+  await page.locator('.rider input[type=tel]').fill('66123456')
+  await button(page, '確認').click()
+  await onTop(page, PLAN)
+  const showAccount = await holdCalls(page, ACCOUNT)
+  await page.reload()
+  await callButton(page).click()
+  await expect(button(page, '提交中')).toBeVisible()
+  showAccount()
+  await onTop(page, RIDE)
+  const [order] = await rides(page)
+  for (const part of [useTime, 'carKindId 12', 'isGroupOrder 1', '66123456']) expect(order).toContain(part)
+})
+
+test('the browser’s way forward leads from the ride to no finished booking', async ({ page }) => {
+  await bookable(page)
+  await page.goto(`/#${MAP}?lat=22.19057&lng=113.54481`)
+  await dialog(page).getByRole('button', { name: '關閉' }).click()
+  await expect(page.locator('.pickup-row-place')).toContainText('議事亭前地')
+  await page.getByRole('tab', { name: '網上預約' }).click()
+  await page.locator('.ride-panel .qv-main-button').click()
+  await page.getByRole('searchbox').fill('旅遊塔')
+  await page.locator('.site-item:visible', { hasText: '旅遊塔' }).first().click()
+  await button(page, '確認').click()
+  await button(page, '馬上預約').click()
+  await callButton(page).click()
+  await expect(page).toHaveURL(new RegExp(RIDE))
+  expect(await page.evaluate(() => navigation.canGoForward)).toBe(false)
+  await page.goBack()
+  await onTop(page, MAP)
+})
+
+test('who has no network hears of no taxi that may be on its way', async ({ page, context }) => {
+  await openPlan(page)
+  await context.setOffline(true)
+  await call(page)
+  await expect(page.getByText('的士可能已在途中')).toHaveCount(0)
+})
