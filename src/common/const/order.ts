@@ -1,5 +1,3 @@
-export { ORDER_STATUS } from './rideStatus'
-
 /** A state as the header of an order's detail shows it. Several explanations are the parts of a sentence. */
 export interface OrderStateRow {
   value: number

@@ -7,7 +7,7 @@ import {
   liveryOrder,
   reservationSubmit,
 } from '@/common/api/taxi'
-import { ORDER_STATUS } from '@/common/const/order'
+import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { isUnanswered } from '@/common/request'
 import { storedToken } from '@/common/token'
 import { inTime } from '@/common/use/inTime'

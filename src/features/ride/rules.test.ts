@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import type { LiveryOrder } from '@/common/api/taxi'
-import { ORDER_STATUS } from '@/common/const/order'
+import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { clockText } from '@/common/util/countdown'
 import { sampleOrder } from '../../../tests/sample-ride'
 import { contactOf } from './contact'

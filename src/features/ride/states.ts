@@ -1,5 +1,5 @@
 import type { LiveryOrder } from '@/common/api/taxi'
-import { ORDER_STATUS } from '@/common/const/order'
+import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { KIND } from './kinds'
 
 /** The order as the page shows it; `isShare` says that it is somebody else's. */

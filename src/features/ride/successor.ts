@@ -1,6 +1,6 @@
 import { tolvikOrderStatus } from '@/common/api/dispatch'
 import type { LiveryOrder } from '@/common/api/taxi'
-import { ORDER_STATUS } from '@/common/const/order'
+import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { inTime } from '@/common/use/inTime'
 import type { Ask } from '@/common/use/usePolling'
 import { successorOf } from './dispatch'

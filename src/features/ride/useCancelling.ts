@@ -1,6 +1,6 @@
 import { readonly, ref } from 'vue'
 import { cancelCarOrder } from '@/common/api/taxi'
-import { ORDER_STATUS } from '@/common/const/order'
+import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { isUnanswered } from '@/common/request'
 import { inTime } from '@/common/use/inTime'
 import { useDelay } from '@/common/use/useDelay'

@@ -1,7 +1,7 @@
 import { type Ref, computed, readonly, ref, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { AppConfig } from '@/common/api/config'
-import { ORDER_STATUS } from '@/common/const/order'
+import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { ownKey } from '@/common/token'
 import { strToDate } from '@/common/util/date'
 import { getStorage, setStorage } from '@/platform/storage'

@@ -1,6 +1,6 @@
 import { computed, ref, shallowReadonly, shallowRef } from 'vue'
 import { liveryOrder } from '@/common/api/taxi'
-import { ORDER_STATUS } from '@/common/const/order'
+import { ORDER_STATUS } from '@/common/const/rideStatus'
 import type { TransportFailure } from '@/common/request'
 import { type Ask, usePolling } from '@/common/use/usePolling'
 import { hideLoading, showLoading } from '@/common/util/toast'

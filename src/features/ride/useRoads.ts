@@ -1,6 +1,6 @@
 import { type Ref, computed, shallowRef, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
-import { ORDER_STATUS } from '@/common/const/order'
+import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { type Road, getDrivingRoute, pointAt } from '@/features/travel/map/drivingRoute'
 import type { Point } from '@/map/types'
 import { usePage } from '@/shell/lifecycle'

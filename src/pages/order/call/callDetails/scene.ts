@@ -1,5 +1,5 @@
 import type { LiveryOrder } from '@/common/api/taxi'
-import { ORDER_STATUS } from '@/common/const/order'
+import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { hasDropOff, isOnTheRoad, isPickingUp } from '@/features/ride/states'
 import { type Road, pointAt } from '@/features/travel/map/drivingRoute'
 import { LEAST_ROOM } from '@/map/mercator'

@@ -1,4 +1,4 @@
-import { ORDER_STATUS } from '@/common/const/order'
+import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { type RideAction, offeredOf } from '@/features/ride/contact'
 import { KIND } from '@/features/ride/kinds'
 import { type RideInfo, canCancel } from '@/features/ride/states'

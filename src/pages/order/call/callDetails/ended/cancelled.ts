@@ -1,4 +1,4 @@
-import { ORDER_STATUS } from '@/common/const/order'
+import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { dateFormat } from '@/common/util/date'
 import { KIND } from '@/features/ride/kinds'
 import { type RideInfo, panelOf } from '@/features/ride/states'
