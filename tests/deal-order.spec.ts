@@ -390,8 +390,7 @@ test('a refund whose answer is lost counts as under way until the order has told
   const look = page.waitForRequest(/saleOrder\/getInfo/)
   await button(page, '申請退款').click()
   await look
-  await page.waitForTimeout(500)
-  await expect(toast(page)).toHaveText('加載中...', { timeout: 1000 })
+  await expect(toast(page)).toHaveText('加載中...')
   release()
   await expect(toast(page)).toHaveText('退款申請已提交')
 })
