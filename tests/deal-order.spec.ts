@@ -379,6 +379,22 @@ test('an order has one change at a time, on all its pages, and shows it when the
   expect(sent).toHaveLength(1)
 })
 
+test('a refund whose answer is lost counts as under way until the order has told', async ({ page }) => {
+  await open(page, 'paid')
+  await button(page, '申請退款').click()
+  await button(page, /退款原因/).click()
+  await page.getByRole('radio', { name: '預約不上' }).click()
+  await inSheet(page, '確認').click()
+  const release = await holdCalls(page, 'saleOrder/getInfo')
+  await addFault(page, { path: 'orderRefund', kind: 'lost', times: 1 })
+  const look = page.waitForRequest(/saleOrder\/getInfo/)
+  await button(page, '申請退款').click()
+  await look
+  await expect(toast(page)).toHaveText('加載中...')
+  release()
+  await expect(toast(page)).toHaveText('退款申請已提交')
+})
+
 test('a visit is reserved for the day that was chosen last', async ({ page }) => {
   async function reserve(place: number) {
     await button(page, '預約').click()

@@ -72,7 +72,9 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
 
   async function giveUp(reason: string) {
     if (await findsCarSoon()) return
-    if (await cancel(reason)) success(t('order.call_callDetails.popup.cancelSuccess'))
+    // Nothing was cancelled: the search may go on, and can be given up again.
+    if (!(await cancel(reason))) return reload()
+    success(t('order.call_callDetails.popup.cancelSuccess'))
     await leaveSearch()
   }
 

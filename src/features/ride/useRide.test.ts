@@ -185,6 +185,16 @@ describe('while a car is sought', () => {
     expect([cancelling.isLeaving.value, panel.value]).toEqual([false, 'orderCancel'])
   })
 
+  test('a search of which nothing was cancelled can be given up again', async () => {
+    const { cancelling } = await open()
+    world.answers[CANCEL] = () => ({ code: 1002 })
+    for (const times of [1, 2]) {
+      void cancelling.cancelCarOrder('reason')
+      await pass(1)
+      expect([cancelling.isLeaving.value, asked(CANCEL).length]).toEqual([false, times])
+    }
+  })
+
   test('an order that a good answer doesn’t bring is no success to tell of', async () => {
     world.answers[LOAD] = () => ({ msg: '操作成功', data: null })
     const { order } = await open()

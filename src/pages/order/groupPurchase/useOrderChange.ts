@@ -5,6 +5,7 @@ import { storedUser } from '@/common/token'
 import { reloadQuietly } from '@/common/use/andReload'
 import { orDone } from '@/common/use/orDone'
 import { useBackAfter } from '@/common/use/useBack'
+import type { useIndicator } from '@/common/use/useIndicator'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
@@ -19,6 +20,8 @@ type Change<Body> = {
   /** Whether the order shows the change. Without it a lost answer leaves the form as it is. */
   isDone?: (order: PurchaseOrder, body: Body) => boolean
   success: () => string
+  /** Shows that the page waits, until it is known whether the change is through. */
+  withIndicator?: ReturnType<typeof useIndicator>
 }
 
 /** Orders of which a change is out. Of two at once the one that arrives last would hold, not the one chosen last. */
@@ -28,7 +31,13 @@ const changing = shallowReactive(new Set<string>())
  * The button of a form that changes an order's vouchers and leads back to the order. Each order has one change at a time,
  * whichever page sends it. The button is locked until its own has failed or the page has gone.
  */
-export function useOrderChange<Body extends { orderId: Id }>({ form, send, isDone, success }: Change<Body>) {
+export function useOrderChange<Body extends { orderId: Id }>({
+  form,
+  send,
+  isDone,
+  success,
+  withIndicator = (step) => step(),
+}: Change<Body>) {
   const [goBack, isSecondTap] = [useBackAfter(), useSecondTap()]
 
   async function isFoundDone(body: Body) {
@@ -42,9 +51,11 @@ export function useOrderChange<Body extends { orderId: Id }>({ form, send, isDon
     const id = String(body.orderId)
     changing.add(id)
     try {
-      await orDone(
-        () => answerOf(send(body)),
-        () => isFoundDone(body),
+      await withIndicator(() =>
+        orDone(
+          () => answerOf(send(body)),
+          () => isFoundDone(body),
+        ),
       )
     } finally {
       changing.delete(id)

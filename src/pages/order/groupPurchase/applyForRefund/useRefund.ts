@@ -40,9 +40,10 @@ export function useRefund() {
   }
   const { isSending, submit } = useOrderChange({
     form,
-    send: (body) => withIndicator(() => orderRefund(body)),
+    send: orderRefund,
     isDone: isRefundOut,
     success: () => refundText('refundSubmit'),
+    withIndicator,
   })
 
   onLoad(load)
