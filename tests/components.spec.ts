@@ -27,16 +27,18 @@ test('the stepper shows what it took of a typed number, also when that is the qu
   for (const [typed, shown] of [
     ['9', '5'],
     ['9', '5'],
-    ['0', '1'],
     ['3', '3'],
   ]) {
     await field.fill(typed!)
     await expect(field).toHaveValue(shown!)
   }
-  await field.fill('')
-  await expect(field).toHaveValue('')
-  await field.blur()
-  await expect(field).toHaveValue('1')
+  // Both may be the beginning of a larger number.
+  for (const begun of ['', '0']) {
+    await field.fill(begun)
+    await expect(field).toHaveValue(begun)
+    await field.blur()
+    await expect(field).toHaveValue('1')
+  }
   await stepper.getByRole('button', { name: '−' }).click()
   await expect(field).toHaveValue('1')
 })

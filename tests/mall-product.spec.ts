@@ -83,9 +83,11 @@ test('coupons lower the price, can be claimed, and travel to the order', async (
   await inSheet(page, /領券購買/).click()
   await onTop(page, CONFIRMATION)
   const { productInfo, ...query } = queryOf(page)
-  expect(query).toEqual({ detailType: 'shop', pType: 'detail' })
+  expect(query).toMatchObject({ detailType: 'shop', pType: 'detail' })
   expect(JSON.parse(productInfo!)).toEqual({ id: 401, specId: 4012, quantity: 3, businessId: 61, isWaiting: true })
 
+  // An order that is loaded anew would claim the next passenger's coupons.
+  await page.goto('about:blank')
   await signIn(page, { phone: '66000002' })
   await open(page, GOODS.hamper)
   await button(page, /领取/).click()

@@ -144,6 +144,7 @@ test.describe('around a taxi nothing moves under the finger', () => {
   async function rate(page: Page) {
     await openRide(page, 'paid')
     await button(page, '一般般').click()
+    await page.locator('.qv-popup:not(.qv-popup-enter-active)', { has: page.locator('.rating-faces') }).waitFor()
   }
 
   const faces = (page: Page) => page.getByRole('dialog').locator('.rating-faces')
