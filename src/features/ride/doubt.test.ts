@@ -42,6 +42,11 @@ it('a good answer that names no order leaves it in doubt', async () => {
   expect(isInDoubt()).toBe(true)
 })
 
+it('what an earlier release has noted of an order bars no taxi', () => {
+  setStorage('doubtfulOrder', { orderType: 1, adCode: '820001' })
+  expect(isInDoubt()).toBe(false)
+})
+
 it('each of two orders keeps the request by which it can be sent anew', async () => {
   for (const [orderId, adCode] of [
     ['R1', '820001'],

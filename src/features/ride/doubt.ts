@@ -36,7 +36,11 @@ const MOST_KNOWN = 50
 
 export const taxiOrders = orderLock()
 
-const doubt = () => getStorage<Doubt | null>(DOUBT) ?? undefined
+/** An earlier release kept the bare request, which says too little. */
+function doubt(): Doubt | undefined {
+  const kept = getStorage<Doubt | null>(DOUBT)
+  return kept?.request ? kept : undefined
+}
 const knownOrders = () => getStorage<Known[]>(KNOWN) ?? []
 const knownOrder = (id?: Id) => knownOrders().find(({ orderId }) => orderId === String(id))
 
