@@ -216,6 +216,8 @@ test('without a network the page stays, and the product comes at the next try', 
   ] as const) {
     await page.goto('about:blank')
     await addFault(page, { path: `getInfo/${id}`, kind: 'lost', times: 1 })
+    // The refusal of an order that isn't there may come before the product's lost answer.
+    if (rest.includes('snapshot')) await addFault(page, { path: 'getInfo/1', kind: 'lost', times: 1 })
     await open(page, id, rest)
     await button(page, '重試').click()
     await (rest.includes('snapshot') ? onTop(page, `${PRODUCT}None`) : expect(foot(page)).toBeVisible())
