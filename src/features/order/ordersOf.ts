@@ -1,5 +1,5 @@
 import { type TransportFailure, isUnanswered } from '@/common/request'
-import { ownKey } from '@/common/token'
+import { ownKey, storedToken } from '@/common/token'
 import { t } from '@/locale'
 import { networkType } from '@/platform/network'
 import { getStorage, readAnew, setStorage } from '@/platform/storage'
@@ -77,13 +77,14 @@ export function ordersOf(business: string, orders: OrdersOf | { doubt: string })
   async function submitNoted<Order>(submit: () => Promise<Order>): Promise<Order> {
     const note = noteOf(business)
     const isOffline = (await networkType()) === 'none'
-    const earlier = note.read()
+    const [earlier, sender] = [note.read(), storedToken()]
     if (!isOffline) note.write({ at: Date.now() })
     try {
       return await submit()
     } catch (failure) {
       if (!isUnanswered(failure)) note.write(earlier)
-      else if (!isOffline) void tellDoubt()
+      // Who has signed out hears of it at the next sign-in, and the next passenger never.
+      else if (!isOffline && storedToken() === sender) void tellDoubt()
       throw failure
     }
   }

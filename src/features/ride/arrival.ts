@@ -1,7 +1,7 @@
 /** All in milliseconds. What was sent may reach the back end's list of orders so much later. */
-const ARRIVAL = 10_000
+export const ARRIVAL = 10_000
 const EVERY = 2000
-export const LONGEST_LOOK = 10_000
+const LONGEST_LOOK = 10_000
 
 /**
  * After a list without the order in doubt: the time until the next look, or nothing when the order counts as never

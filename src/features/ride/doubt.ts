@@ -12,6 +12,7 @@ import { isUnanswered } from '@/common/request'
 import { storedToken } from '@/common/token'
 import { inTime } from '@/common/use/inTime'
 import type { Ask } from '@/common/use/usePolling'
+import { unlessRefused } from '@/common/util/unlessRefused'
 import { wait } from '@/common/util/wait'
 import { orderLock } from '@/features/order/orderLock'
 import { NO_ORDER } from '@/features/order/ordersOf'
@@ -104,22 +105,14 @@ export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiver
   }
 }
 
-/** An order that the back end refuses to show isn't the wanted one; without an answer nobody knows. */
-async function orderUnlessRefused(id: Id) {
-  try {
-    return (await liveryOrder({ id })).data
-  } catch (failure) {
-    if (isUnanswered(failure)) throw failure
-  }
-}
-
 /** The unfinished order that is the wanted one. Who already rides, or has to pay, wants another taxi. */
 async function findRecord(wanted: Wanted, ask: Ask): Promise<LiveryOrder | undefined> {
   const { rows } = await ask(() => queryUnfinishOrderList({ searchType: 1 }))
   for (const { orderType, orderId, status, detail } of rows ?? []) {
     const isOver = Number(status) >= ORDER_STATUS.underway
     if (!detail || isOver || Number(orderType) !== Number(wanted.orderType) || knownOrder(orderId)) continue
-    const data = await ask(() => orderUnlessRefused(detail.id))
+    // An order that the back end refuses to show isn't the wanted one.
+    const data = (await ask(() => unlessRefused(liveryOrder({ id: detail.id }))))?.data
     if (data && isSameOrder(data, wanted)) return data
   }
 }

@@ -7,7 +7,7 @@ import { useDelay } from '@/common/use/useDelay'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
 import { throwFault } from '@/common/util/fault'
-import { success } from '@/common/util/toast'
+import { alert, success } from '@/common/util/toast'
 import { useWayOn } from '@/features/order/useWayOn'
 import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
@@ -87,6 +87,8 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
 
   async function waitAgain() {
     const request = requestAgain(order.record.value!, requestOf(order.record.value!))
+    // Nothing is cancelled for an order that couldn't follow.
+    if (taxiOrders.isOut()) return alert(t('booking.order.stillOut'))
     if (!request || (await findsCar())) return
     if (!(await cancel(CANCEL_REASON.expired))) return reload()
     const next = await taxiOrders.send(() => submitOrder(request)).catch(throwFault)

@@ -7,6 +7,7 @@ import { hideLoading, showLoading } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
 import { onHide, usePage } from '@/shell/lifecycle'
 import { pageUrl, readdress } from '@/shell/navigation'
+import { ARRIVAL } from './arrival'
 import { findOrder, isInDoubt, noteSeen } from './doubt'
 import { type CallDetailsInfo, RIDE_PAGE } from './link'
 import { type RideInfo, isOnTheRoad, phaseOf, shownOrder } from './states'
@@ -17,8 +18,6 @@ const WITHOUT_NEWS = 30_000
 const NEXT_TRY = 2000
 const LATEST_TRY = 15_000
 const SHORT_PATIENCE = 3000
-/** What was sent before the page opened has arrived by then, or never will. */
-const LATEST_ARRIVAL = 10_000
 /** Who is told that a ride is cancelled calls another taxi: so many tries wait for the dispatch to confirm it. */
 const DOUBTING_TRIES = 3
 /** The page itself says that there is nothing to show. */
@@ -32,7 +31,8 @@ export function useOrder(link: CallDetailsInfo) {
   const shareInfo = shallowRef(link)
   const record = shallowRef<RideInfo>()
   const failures = ref(0)
-  const openedAt = Date.now()
+  /** A new order that was sent before the page opened, or just now, has arrived soon after that, or never will. */
+  let awaitedFrom = Date.now()
   let askedAt = 0
   let isLoading = false
   let mayBeResubmitted = false
@@ -71,7 +71,7 @@ export function useOrder(link: CallDetailsInfo) {
     !mayGoOn(order) &&
     !link.isShare &&
     !link.historyOrder &&
-    Date.now() - openedAt < LATEST_ARRIVAL &&
+    Date.now() - awaitedFrom < ARRIVAL &&
     isInDoubt()
 
   /** Waits for the dispatch only so long: the passenger wants to know where the ride stands. */
@@ -149,6 +149,7 @@ export function useOrder(link: CallDetailsInfo) {
     /** A submission that has failed may have lost only its answer: the ride then goes on as the new order. */
     reloadAfterSubmission() {
       mayBeResubmitted = true
+      awaitedFrom = Date.now()
       return reload({ withIndicator: true })
     },
     /** For what hears the same news again and again: a load that is on its way is left to end. */

@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
 import { useKeptAside } from '@/common/use/useKeptAside'
+import { onLoad } from '@/shell/lifecycle'
 import type { VicariousPassenger } from '@/store'
 
 /** A reload must not make the caller the one who rides. Gives what the page's address has to bear. */
@@ -8,6 +9,8 @@ export function useKeptRider(rider: Ref<VicariousPassenger | null>) {
   const answer = rider.value
   rider.value = null
   const aside = useKeptAside(() => rider.value)
-  rider.value = answer ?? aside.left ?? null
+  rider.value = aside.left ?? null
+  // Only what comes after the set-up is kept.
+  if (answer) onLoad(() => void (rider.value = answer))
   return aside.query
 }

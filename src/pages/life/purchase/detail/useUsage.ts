@@ -55,7 +55,7 @@ export function useUsage(
 
   const lack = computed<Lack | undefined>(() => {
     if (isOpen.value && sale.value!.detail.goods.length > 1 && !choice.value.goodsId) return 'noGoods'
-    if (!storeId.value) return 'noStore'
+    if (!store.value) return 'noStore'
     if (!day.value) return 'useDay'
     return slots.value.length > 0 && !useTime.value ? 'useTime' : undefined
   })

@@ -22,7 +22,7 @@ import { useOrderExtras } from './useOrderExtras'
 export function useDealOrder() {
   const { orderId = '' } = usePage().query
   const [onward, isSecondTap, withIndicator] = [useOnward(), useSecondTap(), useIndicator()]
-  const { order, loading, isConfirming, isTimeKnown, left, load } = useOrderDetail({
+  const { order, loading, isConfirming, isCharged, isTimeKnown, left, load } = useOrderDetail({
     payment: paymentOf('purchase', orderId),
     request: async () => {
       const { data } = await getLifeOrderInfo(orderId)
@@ -76,7 +76,7 @@ export function useDealOrder() {
     if (now) tellRow({ listType: 'deal', id: orderId, orderStatus: now.orderStatus, orderAmount: now.orderAmount })
   })
 
-  return { order, loading, isConfirming, load, countdown, extras, go }
+  return { order, loading, isConfirming, isCharged, load, countdown, extras, go }
 }
 
 export type Way = Parameters<ReturnType<typeof useDealOrder>['go']>[0]

@@ -1,13 +1,12 @@
 import { type Ref, computed, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type GoodsInfo, type PurchaseOrder, getGoodsInfo, getStoreInfo, getUseTimeRange } from '@/common/api/purchase'
-import { isUnanswered } from '@/common/request'
 import { reloadQuietly } from '@/common/use/andReload'
 import { inTime } from '@/common/use/inTime'
 import { useRecord } from '@/common/use/useRecord'
 import { isCode } from '@/common/util/codes'
-import { throwFault } from '@/common/util/fault'
 import { joined } from '@/common/util/joined'
+import { unlessRefused } from '@/common/util/unlessRefused'
 import { BOOKED, isBookedLater } from '@/features/deal/booking'
 import { useCardTypes } from '@/features/deal/useCardTypes'
 import { extentOf, hasFlag } from './offers'
@@ -17,15 +16,8 @@ const needsCardTypes = (order: PurchaseOrder) =>
   !isCode(extentOf(order).isNeedBook, BOOKED.never) && hasFlag(order, 'contactsUser') && hasFlag(order, 'contactsCard')
 
 /** A package that is no longer told, because it was withdrawn, has nothing to show. */
-async function contentsOf(goodsId: Id): Promise<Partial<GoodsInfo> | null> {
-  try {
-    return (await inTime(() => getGoodsInfo(goodsId))).data
-  } catch (failure) {
-    if (isUnanswered(failure)) throw failure
-    throwFault(failure)
-    return null
-  }
-}
+const contentsOf = async (goodsId: Id): Promise<Partial<GoodsInfo> | null> =>
+  (await unlessRefused(inTime(() => getGoodsInfo(goodsId))))?.data ?? null
 
 /** An answer that stays when a later request fails. Who asks while it is on its way waits for it. */
 function useExtra<Data>(ask: () => Promise<Data>) {

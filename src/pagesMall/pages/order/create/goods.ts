@@ -5,8 +5,8 @@ import {
   lifeShoppingCartGoodsList,
   pointsMallSaleGetInfo,
 } from '@/common/api/mall'
-import { isUnanswered } from '@/common/request'
 import { placeSoon } from '@/common/use/useNearby'
+import { unlessRefused } from '@/common/util/unlessRefused'
 import { getStoreList } from '@/features/mall/pickupStores'
 import { type Query, readRecord } from '@/shell/address'
 import { type StoreInfo, groupsOfCart, groupsOfProduct, straysOfCart } from './groups'
@@ -45,12 +45,8 @@ async function defaultStores(businessIds: string[]): Promise<StoreInfo> {
 
 /** Goods that the back end refuses to show have been withdrawn. */
 async function askProduct({ kind, product: { id } }: Wish) {
-  try {
-    return (await (kind === 'points' ? pointsMallSaleGetInfo(id!) : lifeMaterialSaleGetInfo(id!))).data
-  } catch (failure) {
-    if (isUnanswered(failure)) throw failure
-    return null
-  }
+  const asking = kind === 'points' ? pointsMallSaleGetInfo(id!) : lifeMaterialSaleGetInfo(id!)
+  return (await unlessRefused(asking))?.data ?? null
 }
 
 /** The groups can be built once the stores are known too. */

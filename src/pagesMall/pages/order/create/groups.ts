@@ -107,11 +107,12 @@ export function groupsOfCart(rows: ShoppingCartGoods[] | null, productIds: strin
     .filter(({ lines }) => lines.length > 0)
 }
 
-/** Lines that were ticked elsewhere meanwhile, and would take their share of the order's coupon. */
+/** Lines that were ticked elsewhere meanwhile and take their share of the order's coupon. What can't be bought takes none. */
 export const straysOfCart = (rows: ShoppingCartGoods[] | null, productIds: string[]) =>
   (rows ?? [])
     .flatMap(({ cartGoodsList }) => cartGoodsList ?? [])
-    .filter((line) => isTicked(line) && !productIds.includes(String(line.id)))
+    .filter((line) => isTicked(line) && isOnSale(line) && countOf(line.quantity) <= stockOf(line))
+    .filter(({ id }) => !productIds.includes(String(id)))
 
 /** What a fresh line is ordered in. */
 type QuantityOf = (fresh: OrderLine, before: OrderLine) => number

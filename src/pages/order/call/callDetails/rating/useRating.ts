@@ -29,7 +29,7 @@ export function useRating(showNum: Ref<Opening | undefined>) {
 
   function open(opening?: Opening) {
     if (opening) showElement(opening)
-    if (typeof opening === 'number') void load()
+    if (typeof opening === 'number' && !isLoaded.value) void load()
   }
   watch(showNum, open, { immediate: true })
   // Who opens the popup later finds its tags there.
