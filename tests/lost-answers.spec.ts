@@ -22,6 +22,11 @@ async function openChat(page: Page) {
   await page.locator('.chat-bar-entry').click()
 }
 
+async function openCards(page: Page) {
+  await pressButton(page, 'payment.bindCards')
+  await page.goto('/#/pages/personal/senSelessPayment/senSelessPayment')
+}
+
 type Walk = {
   /** A part of the address of the call that is carried out and not answered. */
   lost: string
@@ -58,6 +63,15 @@ const walks: Record<string, Walk> = {
     },
     step: (page) => button(page, '立即領取').click(),
     told: (page) => expect(button(page, '當前不可領取')).toBeVisible(),
+  },
+  'a bank card is unbound': {
+    lost: 'unbindCard',
+    open: openCards,
+    async step(page) {
+      await button(page, /^中國銀行/).click()
+      await button(page, '確認').click()
+    },
+    told: (page) => expect(button(page, /^中國銀行/)).toContainText('未開通'),
   },
   'a phrase is deleted': {
     lost: 'MessageTemplate/',

@@ -211,9 +211,9 @@ export function inBackground<Result>(signal: AbortSignal | undefined, begin: () 
 export const isInBackground = () => background !== undefined
 
 /** For a call that comes behind an `await`: as quiet as one at this place. */
-export function asFromHere<Result>(call: () => Result): () => Result {
+export function asFromHere<Input extends unknown[], Result>(call: (...input: Input) => Result) {
   const signal = background
-  return () => inBackground(signal, call)
+  return (...input: Input) => inBackground(signal, () => call(...input))
 }
 
 /** Resolves with the whole answer of a good call; fails with the answer, or with a TransportFailure when there was none. */

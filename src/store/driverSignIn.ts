@@ -25,7 +25,7 @@ export async function signInByCode(code: string, mayTakeOver: MayTakeOver, signI
     // Somebody may have signed in meanwhile.
     const current = storedToken() ? (storedUser() ?? (await ownerOf(storedToken()))) : undefined
     const isSamePassenger = String(current?.id) === String(newcomer.id)
-    if (isSamePassenger || (await mayTakeOver(newcomer, current))) await signIn(token, isSamePassenger)
+    if (isSamePassenger || (await mayTakeOver(newcomer, current))) await signIn(token, isSamePassenger, newcomer)
   } catch {
     // The request layer has said what went wrong.
   }

@@ -48,11 +48,12 @@ export function useSignIn(notes: PageNotes) {
   }
 
   /** Signs in with a token that another of the operator's apps passed on. Who is signed in already keeps what is theirs. */
-  async function signIn(token: string, isSamePassenger = token === storedToken()) {
+  async function signIn(token: string, isSamePassenger = token === storedToken(), known?: UserInfo) {
     if (!isSamePassenger) signOut()
     setStorage('token', token)
     updateLogin(true)
-    const customer = await getUser(true).catch(() => null)
+    if (known) updateUser(known)
+    const customer = known ?? (await getUser(true).catch(() => null))
     if (customer && storedToken() === token) setStorage('userInfo', customer)
   }
 

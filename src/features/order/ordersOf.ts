@@ -51,6 +51,8 @@ function noteOf(business: string) {
 export function ordersOf(business: string, orders: OrdersOf | { doubt: string }) {
   const lock = orderLock()
   const isListed = 'type' in orders
+  /** When the last order that was answered left. Its page may still have to lead on to it. */
+  let answered = 0
 
   /** Once for each order. Then the passenger may order again. */
   async function tellDoubt() {
@@ -71,16 +73,19 @@ export function ordersOf(business: string, orders: OrdersOf | { doubt: string })
   /** An order of an earlier run of the app, or of another tab. */
   function isLeft() {
     const note = noteOf(business).read()
-    return !lock.isOut() && note !== undefined && !note.isTold
+    return !lock.isOut() && note !== undefined && !note.isTold && note.at !== answered
   }
 
   async function submitNoted<Order>(submit: () => Promise<Order>): Promise<Order> {
     const note = noteOf(business)
     const isOffline = (await networkType()) === 'none'
     const [earlier, sender] = [note.read(), storedToken()]
-    if (!isOffline) note.write({ at: Date.now() })
+    const at = Date.now()
+    if (!isOffline) note.write({ at })
     try {
-      return await submit()
+      const order = await submit()
+      answered = at
+      return order
     } catch (failure) {
       if (!isUnanswered(failure)) note.write(earlier)
       // Who has signed out hears of it at the next sign-in, and the next passenger never.

@@ -1,5 +1,6 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
 import { type NoticeItem, setRead, unreadCount } from '@/common/api/notice'
+import { asFromHere } from '@/common/request'
 import { andReload } from '@/common/use/andReload'
 import { useLoadState } from '@/common/use/load'
 import { orDone } from '@/common/use/orDone'
@@ -41,9 +42,10 @@ export function useNews() {
 
   function reload() {
     begin()
+    const takeHere = asFromHere(take)
     void newestCounts(unreadCount())
       .then(
-        ({ data }) => take(data),
+        ({ data }) => takeHere(data),
         (failure) => {
           endFailed(failure)
           throwFault(failure)

@@ -1,5 +1,6 @@
 import { type InjectionKey, computed, inject, provide, watch } from 'vue'
 import type { SaleGoodsSpec } from '@/common/api/deals'
+import { asFromHere } from '@/common/request'
 import { reloadQuietly } from '@/common/use/andReload'
 import { useChance } from '@/common/use/useChance'
 import { useDelay } from '@/common/use/useDelay'
@@ -27,11 +28,12 @@ function createDeal() {
   const isPreview = pageAction === 'preDetail'
 
   const loading = useRecord(async () => {
+    const [showHere, changeHere] = [asFromHere(show), asFromHere(changeGood)]
     const { data } = await market!.ask({ saleId: id, flashId: flashId || undefined })
     if (!data?.base) return undefined
     const loaded = { ...data, baseExtent: data.baseExtent ?? {}, goods: data.goods ?? [] }
     const chosen = loaded.goods.find(({ goodsId }) => goodsId === pack.spec.value?.goodsId)
-    await Promise.race([chosen ? show(chosen) : changeGood(firstSpecOf(loaded)), delay(COUPONS_HEAD_START)])
+    await Promise.race([chosen ? showHere(chosen) : changeHere(firstSpecOf(loaded)), delay(COUPONS_HEAD_START)])
     return loaded
   })
   const { record: detail } = loading

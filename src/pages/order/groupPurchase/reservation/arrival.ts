@@ -25,8 +25,8 @@ export function arrivalTimes(slot: string, interval?: Value | null): string[] {
 }
 
 /** Today offers only the times that still lie ahead. */
-export function slotsOf({ bookTimes, bookTimesInterval }: SaleGoodsExtent, date?: string) {
-  const isAhead = (time: string) => date !== dateFormat() || time > dateFormat(Date.now(), 'HH:mm')
+export function slotsOf({ bookTimes, bookTimesInterval }: SaleGoodsExtent, date?: string, now = Date.now()) {
+  const isAhead = (time: string) => date !== dateFormat(now) || time > dateFormat(now, 'HH:mm')
   return (bookTimes ?? '')
     .split(',')
     .map((name) => ({ name: name.trim(), times: arrivalTimes(name, bookTimesInterval).filter(isAhead) }))

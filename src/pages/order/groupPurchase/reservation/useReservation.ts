@@ -19,7 +19,8 @@ export function useReservation() {
     get: () => tappedDay.value ?? days.value[0]?.date,
     set: (day) => (tappedDay.value = day),
   })
-  const slots = computed(() => slotsOf(message.value?.data ?? {}, bookDate.value))
+  const now = ref(Date.now())
+  const slots = computed(() => slotsOf(message.value?.data ?? {}, bookDate.value, now.value))
   const chosenTime = computed({
     get: () => timeAmong(slots.value, tappedTime.value),
     set: (time) => (tappedTime.value = time),
@@ -33,6 +34,8 @@ export function useReservation() {
     if (!person.phone.trim()) return refuse('appointmentPhone')
     if (!bookDate.value) return refuse('arrivalDate')
     const bookTime = chosenTime.value?.time ?? ''
+    now.value = Date.now()
+    if (bookTime !== (chosenTime.value?.time ?? '')) return refuse('timeIsOver')
     return { bookStore: store.value.id, bookDate: bookDate.value, bookTime, ...person, orderId, orderNo }
   }
   const { isSending, submit } = useOrderChange({

@@ -9,7 +9,7 @@ import { placeSoon } from '@/common/use/useNearby'
 import { unlessRefused } from '@/common/util/unlessRefused'
 import { getStoreList } from '@/features/mall/pickupStores'
 import { type Query, readRecord } from '@/shell/address'
-import { type StoreInfo, groupsOfCart, groupsOfProduct, straysOfCart } from './groups'
+import { type StoreInfo, groupsOfCart, groupsOfProduct } from './groups'
 import type { Draft, OrderKind } from './pricing'
 
 /** `isWaiting`: the product's page saw a coupon that the first coupon request will claim. */
@@ -53,13 +53,10 @@ async function askProduct({ kind, product: { id } }: Wish) {
 async function askGoods(wish: Wish) {
   if (wish.kind === 'cart') {
     const { rows } = await lifeShoppingCartGoodsList({ checkedStatus: 1 })
-    return {
-      groupsWith: (storeInfo: StoreInfo) => groupsOfCart(rows, wish.productIds, storeInfo),
-      strays: straysOfCart(rows, wish.productIds),
-    }
+    return { rows, groupsWith: (storeInfo: StoreInfo) => groupsOfCart(rows, wish.productIds, storeInfo) }
   }
   const product = await askProduct(wish)
-  return { groupsWith: (storeInfo: StoreInfo) => groupsOfProduct(product, wish.product, storeInfo), strays: [] }
+  return { rows: null, groupsWith: (storeInfo: StoreInfo) => groupsOfProduct(product, wish.product, storeInfo) }
 }
 
 const askConfigs = async ({ businessIds }: Wish) =>
@@ -67,8 +64,8 @@ const askConfigs = async ({ businessIds }: Wish) =>
 
 /** The goods and the merchants' terms as they are now, for an order that has its stores already. */
 export async function loadAnew(wish: Wish) {
-  const [{ groupsWith, strays }, businessConfigs] = await Promise.all([askGoods(wish), askConfigs(wish)])
-  return { groups: groupsWith({}), strays, businessConfigs }
+  const [{ groupsWith, rows }, businessConfigs] = await Promise.all([askGoods(wish), askConfigs(wish)])
+  return { groups: groupsWith({}), rows, businessConfigs }
 }
 
 export async function loadGoods(wish: Wish): Promise<Pick<Draft, 'groups' | 'businessConfigs'>> {

@@ -108,11 +108,13 @@ export function groupsOfCart(rows: ShoppingCartGoods[] | null, productIds: strin
 }
 
 /** Lines that were ticked elsewhere meanwhile and take their share of the order's coupon. What can't be bought takes none. */
-export const straysOfCart = (rows: ShoppingCartGoods[] | null, productIds: string[]) =>
-  (rows ?? [])
+export function straysOfCart(rows: ShoppingCartGoods[] | null, groups: Group[]) {
+  const ordered = groups.flatMap(({ lines }) => lines.map(({ id }) => String(id)))
+  return (rows ?? [])
     .flatMap(({ cartGoodsList }) => cartGoodsList ?? [])
     .filter((line) => isTicked(line) && isOnSale(line) && countOf(line.quantity) <= stockOf(line))
-    .filter(({ id }) => !productIds.includes(String(id)))
+    .filter(({ id }) => !ordered.includes(String(id)))
+}
 
 /** What a fresh line is ordered in. */
 type QuantityOf = (fresh: OrderLine, before: OrderLine) => number

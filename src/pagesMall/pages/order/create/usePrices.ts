@@ -14,7 +14,7 @@ import { alert } from '@/common/util/toast'
 import { type CouponChoice, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
 import { t } from '@/locale'
 import { type Wish, loadAnew } from './goods'
-import { type Group, countLines, groupsOfCart, wantedOf, withLinesOf, withQuantity } from './groups'
+import { type Group, countLines, groupsOfCart, straysOfCart, wantedOf, withLinesOf, withQuantity } from './groups'
 import { mallOrders } from './orders'
 import type { AppliedCoupon, PricedOrder } from './pricing'
 import { couponParamsOf } from './requests'
@@ -92,8 +92,8 @@ export function usePrices({ wish, groups, businessConfigs, coupon, order }: Part
   async function renewGoods() {
     const anew = await newest(loadAnew(wish))
     businessConfigs.value = anew.businessConfigs
-    strays = anew.strays
     take(withLinesOf(anew.groups, groups.value, wantedOf))
+    strays = straysOfCart(anew.rows, groups.value)
     areOutdated = false
   }
 
