@@ -61,3 +61,16 @@ it('each of two orders keeps the request by which it can be sent anew', async ()
     { adCode: '820002' },
   ])
 })
+
+it('a taxi that is still in doubt keeps its request when a further one is called', async () => {
+  const rider = { passengerPhone: '66881234' }
+  const requestTo = (toLat: number) =>
+    ({ orderType: 1, lat: 22.19, lon: 113.54, toLat, toLon: 113.54, infoParam: rider }) as unknown as LiveryOrderRequest
+  vi.mocked(reservationSubmit).mockRejectedValueOnce({ errMsg: 'request:fail timeout' })
+  await submitOrder(requestTo(22.17)).catch(() => {})
+  vi.mocked(reservationSubmit).mockResolvedValueOnce({ code: 200, data: { orderId: 'R9' } } as never)
+  await submitOrder(requestTo(22.2))
+  const { infoParam, ...places } = requestTo(22.17)
+  const earlier = { ...places, orderId: 'R8', liveryInfo: infoParam } as unknown as LiveryOrder
+  expect(requestOf(earlier)).toEqual(requestTo(22.17))
+})

@@ -77,9 +77,12 @@ export function noteSeen(order: LiveryOrder) {
   else know(order.orderId)
 }
 
-/** By which an order was sent, or else the last one. */
-export const requestOf = ({ orderId }: LiveryOrder) =>
-  knownOrder(orderId)?.request ?? getStorage<Partial<LiveryOrderRequest>>('updateOrderReload')
+/** By which an order was sent, or else the last one. One that gave way in the doubt to a further taxi has no id. */
+export function requestOf(order: LiveryOrder) {
+  const sent = knownOrder(order.orderId)?.request
+  const isIts = ({ orderId, request }: Known) => !orderId && request !== undefined && isSameOrder(order, request)
+  return sent ?? knownOrders().find(isIts)?.request ?? getStorage<Partial<LiveryOrderRequest>>('updateOrderReload')
+}
 
 /**
  * Gives nothing when the order is refused in a good answer. Only the back end's own refusal ends the doubt, and brings
@@ -98,6 +101,7 @@ export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiver
     if (!data?.orderId) throw NO_ORDER
     note({ ...sent, orderId: data.orderId })
     keep('updateOrderReload', request)
+    if (earlier && storedToken() === token) know('', earlier.request)
     return data
   } catch (failure) {
     if (!isUnanswered(failure)) note(earlier)
