@@ -73,6 +73,18 @@ const walks: Record<string, Walk> = {
     },
     told: (page) => expect(button(page, /^中國銀行/)).toContainText('未開通'),
   },
+  'a bank card is to pay first': {
+    lost: 'setPriority',
+    open: openCards,
+    async step(page) {
+      await button(page, /^大豐銀行/).click()
+      await button(page, '設置為優先支付').click()
+    },
+    async told(page) {
+      await expect(toast(page)).toHaveText('優先支付設置成功')
+      await expect(button(page, /^大豐銀行/)).toContainText('已開通，優先支付')
+    },
+  },
   'a phrase is deleted': {
     lost: 'MessageTemplate/',
     asks: 'MessageTemplate/list',

@@ -65,6 +65,13 @@ const walks: Record<string, Walk> = {
     order: '立即提交',
     isUnlisted: true,
   },
+  'a package of coupons': {
+    orders: 'packages.orders',
+    call: 'Package/order',
+    prepare: (page) => openAsApp(page, '/pagesPublic/pages/benefitPackage/benefitPackageInfo?id=1'),
+    order: '立即購買',
+    isUnlisted: true,
+  },
 }
 
 const notice = (page: Page) => page.getByRole('dialog').or(page.getByRole('alertdialog'))

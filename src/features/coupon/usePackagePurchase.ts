@@ -4,11 +4,15 @@ import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { goWebview, signInUrl } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
+import { NO_ORDER, ordersOf } from '@/features/order/ordersOf'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
 import { usePage } from '@/shell/lifecycle'
+import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { purchaseStep } from './packages'
+
+const packageOrders = ordersOf('package')
 
 /** Buying a package, on a web page or in the cashier. The page learns the outcome by loading anew when it shows again. */
 export function usePackagePurchase({ buysAnyState = false } = {}) {
@@ -16,6 +20,7 @@ export function usePackagePurchase({ buysAnyState = false } = {}) {
   const page = usePage()
   const onward = useOnward()
   const isSecondTap = useSecondTap()
+  const { place, wayOn } = packageOrders.usePlacing()
 
   const { send: buy } = useSending(async ({ id }: BenefitPackage) => {
     if (!store.isLogin) return onward.navigateTo(signInUrl(page.path))
@@ -23,10 +28,15 @@ export function usePackagePurchase({ buysAnyState = false } = {}) {
     // Who has left meanwhile wants no order.
     if (!onward.isHere()) return
     if (data?.h5Url) return goWebview(data.h5Url, true)
-    const { data: order } = await createBenefitPackageOrder(id)
-    if (!order) return alert(t('common.error.network'))
+    const order = await place(async () => {
+      const { data: placed } = await createBenefitPackageOrder(id)
+      if (!placed) throw NO_ORDER
+      return placed
+    })
+    if (!order) return
     const { orderType, orderId, platformOrderId } = order
-    await onward.navigateTo(pageUrl('/pages/order/paymentOrder', { orderType, orderId, platformOrderId }))
+    const pay = () => navigateTo(pageUrl('/pages/order/paymentOrder', { orderType, orderId, platformOrderId }))
+    await wayOn({ here: pay, away: pay })
   })
 
   return async function toPay(pack: BenefitPackage): Promise<void> {

@@ -46,11 +46,10 @@ function noteOf(business: string) {
  *     const placed = await place(() => submitPurchaseOrder(order))
  *     if (placed) await wayOn({ here: () => redirectTo(cashier), away: () => navigateTo(detail) })
  *
- * Where no list shows the orders, `doubt` is the key of words that tell all.
+ * Without `orders` no list of the app shows them: they must close by themselves when nobody pays.
  */
-export function ordersOf(business: string, orders: OrdersOf | { doubt: string }) {
+export function ordersOf(business: string, orders?: OrdersOf) {
   const lock = orderLock()
-  const isListed = 'type' in orders
   /** When the last order that was answered left. Its page may still have to lead on to it. */
   let answered = 0
 
@@ -59,15 +58,15 @@ export function ordersOf(business: string, orders: OrdersOf | { doubt: string })
     const note = noteOf(business)
     hideToast()
     const { confirm, cancel } = await showDialog({
-      content: t(isListed ? 'ordering.mayBePlaced' : orders.doubt),
-      confirmText: t(isListed ? 'ordering.viewOrders' : 'travel.confirmCar_confirmCar.modalBtn'),
+      content: t(orders ? 'ordering.mayBePlaced' : 'ordering.mayBeUnpaid'),
+      confirmText: t(orders ? 'ordering.viewOrders' : 'travel.confirmCar_confirmCar.modalBtn'),
       cancelText: t('shell.close'),
-      showCancel: isListed,
+      showCancel: orders !== undefined,
     })
     if (!confirm && !cancel) return
     const told = note.read()
     if (told) note.write({ ...told, isTold: true })
-    if (confirm && isListed) await openOrderTab(orders)
+    if (confirm && orders) await openOrderTab(orders)
   }
 
   /** An order of an earlier run of the app, or of another tab. */

@@ -16,7 +16,7 @@ import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { type CharterBusBooking, type Entries, priceRequest, submission } from './booking'
 
-const busOrders = ordersOf('bus', { doubt: 'ordering.busMayBeOrdered' })
+const busOrders = ordersOf('bus')
 
 export function useConfirmation(booking: CharterBusBooking) {
   const store = useStore()
