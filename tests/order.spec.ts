@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, swipe, tellPhone } from './phone'
 import { addFault, clearFaults, expect, pressButton, setSwitch, test } from './sandbox'
-import { queryOf } from './screen'
+import { settledBox, queryOf } from './screen'
 
 test.use({ locale: 'en-US' })
 test.describe.configure({ timeout: 60_000 })
@@ -99,14 +99,14 @@ test('the tab shows what was ordered and has changed since, and leads back to th
 
   const left = cards(page).nth(22)
   await left.evaluate((row) => row.scrollIntoView({ block: 'center' }))
-  const place = await left.boundingBox()
+  const place = await settledBox(left)
   await left.click()
   await expect(page).toHaveURL(/callDetails/)
   const reloaded = page.waitForResponse(/order\/list/)
   await page.goBack()
   await reloaded
   await expect(top(page).getByText('No more')).toBeAttached()
-  expect(await left.boundingBox()).toEqual(place)
+  expect(await settledBox(left)).toEqual(place)
 
   await tapTab(page, 'Me')
   await pressButton(page, 'ride.searching')

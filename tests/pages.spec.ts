@@ -7,7 +7,8 @@ import { wayTo } from './pages/way'
 import { expect, test } from './sandbox'
 import { onTop } from './screen'
 
-test.use(NARROW_PHONE)
+// A window that comes while the page is judged is there at once, not half faded.
+test.use({ ...NARROW_PHONE, contextOptions: { reducedMotion: 'reduce' } })
 
 const photograph = (page: Page, path: string, name: string) =>
   page.screenshot({ path: `screenshots/${path.slice(1).replaceAll('/', '-')}.${name}.png` })

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone } from './phone'
 import { addFault, clearFaults, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
-import { queryOf } from './screen'
+import { settledBox, queryOf } from './screen'
 
 const HILL = '/#/pages/travel/macao?lat=22.1957&lng=113.5482&kestoNoCarJumpFlag=1'
 /** Inside the area with fixed pick-up points. */
@@ -174,13 +174,13 @@ test.describe('the search', () => {
 
     await type('lost')
     await expect(map).toBeVisible()
-    const place = await map.boundingBox()
+    const place = await settledBox(map)
     await expect(retry).toBeVisible()
     await expect(nothing).toHaveCount(0)
     places.lost = []
     await retry.click()
     await expect(nothing).toBeVisible()
-    expect(await map.boundingBox()).toEqual(place)
+    expect(await settledBox(map)).toEqual(place)
     await type('none')
     await expect(nothing).toHaveCount(0)
     await expect(nothing).toBeVisible()

@@ -28,6 +28,12 @@ export const onTop = (page: Page, path: string) =>
 
 export const queryOf = (page: Page) => Object.fromEntries(new URLSearchParams(page.url().split('?')[1]))
 
+/** Where it lies once its page has slid in. */
+export async function settledBox(control: Locator) {
+  await (await control.elementHandle())!.waitForElementState('stable')
+  return (await control.boundingBox())!
+}
+
 /** Two taps before the screen can change. */
 export const tapTwice = (control: Locator) =>
   control.evaluate((element: HTMLElement) => [element.click(), element.click()])

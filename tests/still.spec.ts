@@ -3,7 +3,7 @@ import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { steerPhone } from './phone'
 import { expect, holdCalls, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
-import { button, openAsApp, waveAwayPopups } from './screen'
+import { button, openAsApp, settledBox, waveAwayPopups } from './screen'
 
 const AT = '/pages/life/purchase'
 const DAY = 24 * 3600_000
@@ -23,11 +23,11 @@ async function holdAnswers(page: Page, paths: readonly string[]) {
 }
 
 async function expectStill(control: Locator, change: () => Promise<unknown>) {
-  const place = await control.boundingBox()
+  const place = await settledBox(control)
   await change()
   await drawn(control.page())
   const { x, y } = (await control.boundingBox())!
-  expect([Math.round(x - place!.x), Math.round(y - place!.y)]).toEqual([0, 0])
+  expect([Math.round(x - place.x), Math.round(y - place.y)]).toEqual([0, 0])
 }
 
 test.beforeEach(async ({ page }) => {

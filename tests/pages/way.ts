@@ -17,7 +17,8 @@ const find = (page: Page, look: Look, selector: string) =>
 
 /** Adverts and gifts that come over a page as it opens. */
 async function closePopups(page: Page, rest: () => Promise<void>) {
-  const close = top(page).locator('.banner-modal-close:visible')
+  // One that fades out can't be tapped any more.
+  const close = top(page).locator('.qv-popup:not([aria-hidden]) .banner-modal-close:visible')
   for (await rest(); await close.count(); await rest()) await close.last().click()
 }
 
