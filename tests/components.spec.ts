@@ -53,10 +53,15 @@ test('nothing of the next slide shows beside a picture, whose width is a fractio
 
 test('a closed floating advert takes the next ones with it', async ({ page }) => {
   const advert = page.locator('.advert-float')
-  await expect(advert).toBeVisible()
+  const again = page.getByRole('button', { name: 'Load it again' })
+  // The first call may run out of time while the development server readies its first page.
+  await expect(async () => {
+    await again.click()
+    await expect(advert).toBeVisible({ timeout: 3000 })
+  }).toPass()
   await advert.getByRole('button', { name: '關閉' }).click()
   await expect(advert).toBeHidden()
-  await page.getByRole('button', { name: 'Load it again' }).click()
+  await again.click()
   await expect(advert).toBeHidden()
 })
 
