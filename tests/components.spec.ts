@@ -1,5 +1,6 @@
 import { type Locator, expect, test } from '@playwright/test'
 import { sourceServer } from './ports'
+import { callsTo } from './sandbox'
 
 /** The developers' page, served by the development server. */
 const COMPONENTS = `${sourceServer}/dev/components.html`
@@ -61,8 +62,10 @@ test('a closed floating advert takes the next ones with it', async ({ page }) =>
   }).toPass()
   await advert.getByRole('button', { name: '關閉' }).click()
   await expect(advert).toBeHidden()
+  const asked = callsTo(page, /advert\/list/)
   await again.click()
-  await expect(advert).toBeHidden()
+  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))))
+  expect(asked).toEqual([])
 })
 
 test('the picker reports the chosen rows and stays until the page closes it', async ({ page }) => {

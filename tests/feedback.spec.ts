@@ -76,6 +76,7 @@ test('a follow-up goes to its thread; who goes back at once closes one page and 
   await expect(button(page, /查看圖片/)).toHaveCount(2)
   await expect(page.getByRole('radio')).toHaveCount(0)
   await page.getByRole('textbox').fill('晚上又偏了')
+  const release = await holdCalls(page, 'feedback/list')
   await button(page, '提交').click()
   await expect(toast(page)).toHaveText('提交成功')
   await expect(button(page, '提交')).toBeDisabled()
@@ -83,7 +84,9 @@ test('a follow-up goes to its thread; who goes back at once closes one page and 
   await onTop(page, HISTORY)
   await page.clock.runFor(2500)
 
+  // The new list folds nothing that was opened while it was on its way.
   await button(page, '展開').click()
+  release()
   await expect(thread).toContainText('晚上又偏了')
   await onTop(page, HISTORY)
   expect((await listed(page, 'feedback.received'))[0]).toBe('晚上又偏了 · kind 2 · scene 1 · files [] · thread 3')

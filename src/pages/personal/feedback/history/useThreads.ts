@@ -36,8 +36,9 @@ export function useThreads() {
     mayHighlight.value = false
   }
 
-  watch(threads.record, (list = []) => {
-    unfolded.value = bizId ? list.map(({ id }) => id) : []
+  watch(threads.record, (list = [], earlier) => {
+    // What the passenger has unfolded since stays so when the list comes anew.
+    if (bizId && !earlier) unfolded.value = list.map(({ id }) => id)
     for (const { fileIds, replyFileIds } of list.flatMap(entriesOf)) [fileIds, replyFileIds].forEach(lookUp)
     if (highlighted.value) void highlight()
   })
