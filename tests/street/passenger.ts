@@ -24,6 +24,8 @@ export function passengerOf(plan: Plan) {
   const goals = [...plan.goals]
   let hesitates = plan.hesitates
   let hasRide = false
+  /** At the bank, as only the passenger knows for sure. */
+  let hasPaid = false
   let idleLooks = 0
   let lastTap: string | undefined
   let sameTaps = 0
@@ -40,12 +42,14 @@ export function passengerOf(plan: Plan) {
       if (open) return { open }
       const givesUp = hesitates && tap(/^cancel$/)
       if (givesUp) hesitates = false
+      hasPaid = !givesUp && tap(/^done$/) !== undefined
       return givesUp || tap(/^(done|allow|back)$/)
     }
 
     function inDialog(): Move {
       const answer = ANSWERS.map((name) => tap(name)).find(Boolean)
-      return tap(/^繼續等待/, 'order') ?? answer ?? atLast({ key: 'back' })
+      const again = hasPaid ? undefined : tap(/^再次支付/, 'payment')
+      return tap(/^繼續等待/, 'order') ?? again ?? tap(/^等待結果/) ?? answer ?? atLast({ key: 'back' })
     }
 
     function onMap(): Move {
