@@ -1,6 +1,7 @@
 import { type Locator, expect, test } from '@playwright/test'
 import { sourceServer } from './ports'
 import { callsTo } from './sandbox'
+import { drawn } from './screen'
 
 /** The developers' page, served by the development server. */
 const COMPONENTS = `${sourceServer}/dev/components.html`
@@ -64,7 +65,7 @@ test('a closed floating advert takes the next ones with it', async ({ page }) =>
   await expect(advert).toBeHidden()
   const asked = callsTo(page, /advert\/list/)
   await again.click()
-  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))))
+  await drawn(page)
   expect(asked).toEqual([])
 })
 

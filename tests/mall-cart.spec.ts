@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { signIn, signInBySms } from './passenger'
 import { steerPhone } from './phone'
 import { addFault, callsTo, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
-import { button, onTop, settledBox, queryOf, toast } from './screen'
+import { button, onTop, queryOf, settledBox, toast } from './screen'
 
 const CART = '/pagesMall/pages/product/shopCart'
 const [BISCUITS, EGG_ROLLS, MUG, SHIRT] = ['杏仁餅禮盒', '手工鮮蛋卷', '葡式花磚馬克杯', '東望洋燈塔純棉 T 恤']

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, swipe, tellPhone } from './phone'
 import { addFault, clearFaults, expect, pressButton, setSwitch, test } from './sandbox'
-import { settledBox, queryOf } from './screen'
+import { queryOf, settledBox } from './screen'
 
 test.use({ locale: 'en-US' })
 test.describe.configure({ timeout: 60_000 })

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone } from './phone'
 import { addFault, clearFaults, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
-import { settledBox, queryOf } from './screen'
+import { queryOf, settledBox } from './screen'
 
 const HILL = '/#/pages/travel/macao?lat=22.1957&lng=113.5482&kestoNoCarJumpFlag=1'
 /** Inside the area with fixed pick-up points. */

@@ -28,6 +28,10 @@ export const onTop = (page: Page, path: string) =>
 
 export const queryOf = (page: Page) => Object.fromEntries(new URLSearchParams(page.url().split('?')[1]))
 
+/** Waits until the page has drawn what has changed. */
+export const drawn = (page: Page) =>
+  page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))))
+
 /** Where it lies once its page has slid in. */
 export async function settledBox(control: Locator) {
   await (await control.elementHandle())!.waitForElementState('stable')

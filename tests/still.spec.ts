@@ -3,14 +3,12 @@ import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { steerPhone } from './phone'
 import { expect, holdCalls, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
-import { button, openAsApp, settledBox, waveAwayPopups } from './screen'
+import { button, drawn, openAsApp, settledBox, waveAwayPopups } from './screen'
 
 const AT = '/pages/life/purchase'
 const DAY = 24 * 3600_000
 
 const cards = (page: Page) => page.locator('.purchase-item')
-const drawn = (page: Page) =>
-  page.evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))))
 
 /** Keeps the answers of these calls on their way, until the function that it gives lets them all come. */
 async function holdAnswers(page: Page, paths: readonly string[]) {

@@ -42,7 +42,8 @@ export function passengerOf(plan: Plan) {
       if (open) return { open }
       const givesUp = hesitates && tap(/^cancel$/)
       if (givesUp) hesitates = false
-      hasPaid = !givesUp && tap(/^done$/) !== undefined
+      // Only a bank offers it.
+      if (tap(/^done$/)) hasPaid = !givesUp
       return givesUp || tap(/^(done|allow|back)$/)
     }
 
