@@ -11,8 +11,8 @@ import { onShow } from '@/shell/lifecycle'
  *
  *     const { place, wayOn } = dealOrders.usePlacing()
  *     const { isSending, send } = useSending(async () => {
- *       const placed = await place(() => submitPurchaseOrder(order))
- *       if (placed) await wayOn({ here: () => redirectTo(cashier), away: () => navigateTo(detail) })
+ *       const id = await place(async () => (await submitPurchaseOrder(order)).data?.id)
+ *       if (id) await wayOn({ here: () => redirectTo(cashier), away: () => navigateTo(detail) })
  *     })
  *
  * A step may never hear from another app: while it waits for one by `handOver`, the return to the page frees it too.

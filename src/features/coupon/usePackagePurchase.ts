@@ -4,7 +4,7 @@ import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { goWebview, signInUrl } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
-import { NO_ORDER, ordersOf } from '@/features/order/ordersOf'
+import { ordersOf } from '@/features/order/ordersOf'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
 import { usePage } from '@/shell/lifecycle'
@@ -28,11 +28,7 @@ export function usePackagePurchase({ buysAnyState = false } = {}) {
     // Who has left meanwhile wants no order.
     if (!onward.isHere()) return
     if (data?.h5Url) return goWebview(data.h5Url, true)
-    const order = await place(async () => {
-      const { data: placed } = await createBenefitPackageOrder(id)
-      if (!placed) throw NO_ORDER
-      return placed
-    })
+    const order = await place(async () => (await createBenefitPackageOrder(id)).data)
     if (!order) return
     const { orderType, orderId, platformOrderId } = order
     const pay = () => navigateTo(pageUrl('/pages/order/paymentOrder', { orderType, orderId, platformOrderId }))

@@ -16,6 +16,9 @@ type Note = { at: number; isTold?: boolean }
 /** An answer that names no order tells no more than one that never came. */
 export const NO_ORDER: TransportFailure = { errMsg: 'request:fail no order' }
 
+/** Gives what names the order; nothing when the answer doesn't. */
+type Submit<Order> = () => Promise<Order | null | undefined>
+
 /** Milliseconds after which the passenger has long found the order, or knows that there is none. */
 const KEPT_FOR = 30 * 60_000
 
@@ -43,8 +46,8 @@ function noteOf(business: string) {
  *     const dealOrders = ordersOf('deal', { type: 'purchase', businessCode: 'LIFE' })
  *
  *     const { place, wayOn } = dealOrders.usePlacing()
- *     const placed = await place(() => submitPurchaseOrder(order))
- *     if (placed) await wayOn({ here: () => redirectTo(cashier), away: () => navigateTo(detail) })
+ *     const id = await place(async () => (await submitPurchaseOrder(order)).data?.id)
+ *     if (id) await wayOn({ here: () => redirectTo(cashier), away: () => navigateTo(detail) })
  *
  * Without `orders` no list of the app shows them: they must close by themselves when nobody pays.
  */
@@ -75,7 +78,7 @@ export function ordersOf(business: string, orders?: OrdersOf) {
     return !lock.isOut() && note !== undefined && !note.isTold && note.at !== answered
   }
 
-  async function submitNoted<Order>(submit: () => Promise<Order>): Promise<Order> {
+  async function submitNoted<Order>(submit: Submit<Order>): Promise<Order> {
     const note = noteOf(business)
     const isOffline = (await networkType()) === 'none'
     const [earlier, sender] = [note.read(), storedToken()]
@@ -83,6 +86,7 @@ export function ordersOf(business: string, orders?: OrdersOf) {
     if (!isOffline) note.write({ at })
     try {
       const order = await submit()
+      if (!order) throw NO_ORDER
       answered = at
       return order
     } catch (failure) {
@@ -98,7 +102,7 @@ export function ordersOf(business: string, orders?: OrdersOf) {
     const lead = useWayOn()
 
     /** Gives nothing while another order is out, or may be, of which it tells, and after a sign-out. */
-    async function place<Order>(submit: () => Promise<Order>): Promise<Order | undefined> {
+    async function place<Order>(submit: Submit<Order>): Promise<Order | undefined> {
       if (isLeft()) return void tellDoubt()
       return lock.send(() => submitNoted(submit))
     }

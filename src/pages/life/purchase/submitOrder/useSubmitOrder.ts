@@ -9,7 +9,7 @@ import { alert, success } from '@/common/util/toast'
 import { REFUSED, type SubmitMessage } from '@/features/deal/handOver'
 import { type Contacts, travelerText } from '@/features/deal/traveler'
 import { useCardTypes } from '@/features/deal/useCardTypes'
-import { NO_ORDER, ordersOf } from '@/features/order/ordersOf'
+import { ordersOf } from '@/features/order/ordersOf'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
 import { usePage } from '@/shell/lifecycle'
@@ -63,11 +63,7 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
       contacts,
       distributorId: store.shareDistributorId,
     })
-    const orderId = await place(async () => {
-      const { data } = await orReload(submitPurchaseOrder(request), learn)
-      if (!data?.id) throw NO_ORDER
-      return data.id
-    })
+    const orderId = await place(async () => (await orReload(submitPurchaseOrder(request), learn)).data?.id)
     if (!orderId) return
     success(t('life.detail.tip.success'))
     store.updateShareDistributorId('')

@@ -9,7 +9,7 @@ import { answerOf } from '@/common/util/answerOf'
 import { throwFault } from '@/common/util/fault'
 import { success } from '@/common/util/toast'
 import { busOrderUrl } from '@/features/bus/links'
-import { NO_ORDER, ordersOf } from '@/features/order/ordersOf'
+import { ordersOf } from '@/features/order/ordersOf'
 import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
@@ -36,11 +36,7 @@ export function useConfirmation(booking: CharterBusBooking) {
     // Nobody orders at a price that they haven't seen.
     if (amount.value === undefined) return askPrice()
     const order = submission(priceRequest(booking, user.value), amount.value, entries.value)
-    const id = await place(async () => {
-      const { data } = await answerOf(submitaa(order))
-      if (!data?.charterBusId) throw NO_ORDER
-      return data.charterBusId
-    })
+    const id = await place(async () => (await answerOf(submitaa(order))).data?.charterBusId)
     if (!id) return
     success(t('order.charteredBus_continuationOrders.appointmentOrderSubmitted'))
     const open = () => navigateTo(busOrderUrl(id))

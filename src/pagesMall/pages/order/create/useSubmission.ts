@@ -11,7 +11,6 @@ import { alert } from '@/common/util/toast'
 import { openAppUrl, openWebviewUrl } from '@/features/bridge/driverApp'
 import { batchCashierUrl } from '@/features/mall/order'
 import { MALL_ORDERS } from '@/features/mall/orderList'
-import { NO_ORDER } from '@/features/order/ordersOf'
 import { openOrderTab } from '@/features/order/orderTab'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
@@ -34,9 +33,9 @@ export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | und
   const withIndicator = useIndicator()
   const next = shallowRef<Next>()
 
-  async function createShopOrder(): Promise<Next> {
+  async function createShopOrder(): Promise<Next | undefined> {
     const { data } = await saleOrderSubmitOrder(shopOrderOf(order.value))
-    if (!data?.id) throw NO_ORDER
+    if (!data?.id) return
     const askBatch = () => saleOrderSaleHisOrder({ batchId: data.batchId })
     await inTime(askBatch, { patience: BATCH_PATIENCE, isQuiet: true }).catch(() => {})
     return () => redirectTo(pageUrl(batchCashierUrl(data), { prevType: 'create' }))
@@ -58,14 +57,14 @@ export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | und
     )
   }
 
-  async function createPointOrder(): Promise<Next> {
+  async function createPointOrder(): Promise<Next | undefined> {
     const leadOn = Number(order.value.payTotalAmount) === 0 ? showSuccess : payRest
     const { data } = await pointsOrderSubmitOrder(redemptionOf(order.value))
-    if (!data?.relatedOrderId) throw NO_ORDER
+    if (!data?.relatedOrderId) return
     return () => leadOn(data.relatedOrderId)
   }
 
-  async function create(): Promise<Next> {
+  async function create(): Promise<Next | undefined> {
     try {
       return await withIndicator(order.value.kind === 'points' ? createPointOrder : createShopOrder)
     } catch (failure) {
