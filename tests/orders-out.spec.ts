@@ -27,6 +27,8 @@ async function buyDeal(page: Page) {
   await openAsApp(page, '/pages/life/purchase/detail?id=100&marketType=group')
   await button(page, '領券購買').click()
   await onTop(page, '/pages/life/purchase/submitOrder')
+  // Nothing is ordered while the coupons are being asked for.
+  await expect(button(page, /^優惠券.*(MOP|可用)/)).toBeVisible()
 }
 
 async function bookCoach(page: Page) {
@@ -61,7 +63,11 @@ const walks: Record<string, Walk> = {
   'a chartered bus': {
     orders: 'bus.orders',
     call: 'order/submit',
-    prepare: async (page) => openAsApp(page, await pressButton(page, 'bus.booking')),
+    async prepare(page) {
+      await openAsApp(page, await pressButton(page, 'bus.booking'))
+      // Before its price has come, a tap only asks for it.
+      await expect(page.getByText('3600')).toBeVisible()
+    },
     order: '立即提交',
     isUnlisted: true,
   },
@@ -74,6 +80,12 @@ const walks: Record<string, Walk> = {
   },
 }
 
+/** A button that looks disabled only tells what is still awaited. */
+async function tapOrder(page: Page, name: string) {
+  await expect(button(page, name)).not.toHaveClass(/refused/)
+  await button(page, name).click()
+}
+
 const notice = (page: Page) => page.getByRole('dialog').or(page.getByRole('alertdialog'))
 
 for (const [name, { orders, call, prepare, order, isUnlisted }] of Object.entries(walks))
@@ -84,7 +96,7 @@ for (const [name, { orders, call, prepare, order, isUnlisted }] of Object.entrie
     await prepare(page)
     const before = (await listed(page, orders)).length
     await addFault(page, { path: call, kind: 'late', delay: 60_000, times: 1 })
-    await button(page, order).click()
+    await tapOrder(page, order)
     await expect.poll(async () => (await listed(page, orders)).length).toBe(before + 1)
     await page.reload()
     await expect(notice(page)).toContainText('訂單可能已經提交')
@@ -94,7 +106,7 @@ for (const [name, { orders, call, prepare, order, isUnlisted }] of Object.entrie
     // Told of it, the passenger may order again.
     await page.goto('about:blank')
     await prepare(page)
-    await button(page, order).click()
+    await tapOrder(page, order)
     await expect.poll(async () => (await listed(page, orders)).length).toBe(before + 2)
   })
 
@@ -106,7 +118,7 @@ test('an order that was placed under another page is nothing for the next passen
   await prepare(page)
   await addFault(page, { path: call, kind: 'late', delay: 1500, times: 1 })
   const placed = page.waitForResponse((answer) => answer.url().includes(call))
-  await button(page, order).click()
+  await tapOrder(page, order)
   await openAsApp(page, '/pages/personal/setting/index')
   await placed
   await button(page, '退出登錄').click()
