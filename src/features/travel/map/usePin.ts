@@ -16,6 +16,16 @@ const NOWHERE: Place = { lat: 0, lng: 0 }
 /** An answer that takes longer is lost: phones change from one network to the next. */
 const PATIENCE = 15_000
 
+/** Where the passenger wants the pin. Each tap, drag or choice makes a new record, and answers for an earlier one are dropped. */
+type Wish = {
+  /** The place whose name is on its way, or has come. */
+  asked?: Place
+  /** The pick-up keeps this position, and takes only the name of what is nearest. */
+  exact?: Place
+  /** The passenger chose the place by its name, which it keeps. */
+  isNamed?: boolean
+}
+
 /**
  * A spent key gives way to the next one, but each start begins with the first: so a refused name is asked for once more.
  * A refusal is an answer too; without any there is null.
@@ -32,27 +42,15 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   const delay = useDelay()
   /** The last place with a name; a few metres change nothing about it. */
   let lastLocation = NOWHERE
-  /** The place whose name was asked for. Answers about other places change nothing. */
-  let asked: Place | null = null
-  /** A place that takes only the name of what is nearest, not its position. */
-  let exact: Place | null = null
-  /** The passenger chose the place by its name, which it keeps. */
-  let isChosen = false
-  let wishes = 0
+  let wish: Wish = {}
   /** The pin stood with its name when the finger came. */
   let wasNamed = false
   let lastTap = 0
 
   /** Tells later whether the passenger has wished for another place since. */
   function newestWish() {
-    const wish = wishes
-    return () => wish === wishes
-  }
-
-  function beginWish() {
-    wishes++
-    asked = exact = null
-    isChosen = false
+    const mine = wish
+    return () => wish === mine
   }
 
   /** The airport tab's map shows the airport; it comes back to the pin with the other tabs. */
@@ -63,8 +61,8 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
 
   /** Resolves after the first try. An answer that the network has lost is asked for again, quietly, while the pin stays. */
   async function askName(place: Place) {
-    if (asked && isSamePoint(asked, place)) return
-    asked = place
+    if (wish.asked && isSamePoint(wish.asked, place)) return
+    wish.asked = place
     waiting.value = WAITING.locating
     const answer = await Promise.race([askTwice(place), delay(PATIENCE)])
     takeName(place, answer)
@@ -72,7 +70,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   }
 
   async function askAgain(place: Place) {
-    const isWanted = () => asked === place && !page.isClosed
+    const isWanted = () => wish.asked === place && !page.isClosed
     const ask = async () =>
       (page.visible.value && (await askTwice(place, AbortSignal.timeout(PATIENCE)))) || Promise.reject()
     const answer = await keepTrying(ask, { isWanted, hasFailed: true })
@@ -80,13 +78,13 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   }
 
   function takeName(place: Place, answer: MapAddress | null | void) {
-    if (asked !== place) return
+    if (wish.asked !== place) return
     const found = answer?.info === 'OK' && nearestPlace(answer.regeocode)
     // The pin stays lifted, and the next move tries again.
     if (!found) return void (waiting.value = WAITING.unknown)
     lastLocation = place
     map.moving = false
-    named(exact ? { ...found, location: exact } : found)
+    named(wish.exact ? { ...found, location: wish.exact } : found)
   }
 
   /** Makes the pick-up from the place under the pin. Resolves in every case. */
@@ -98,23 +96,20 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     await askName(place)
   }
 
-  /** Puts the pin somewhere and finds the name. */
-  function pinTo(place: Place, scale?: number): Promise<void> {
-    beginWish()
+  function pinBy(next: Wish, place: Place, scale?: number): Promise<void> {
+    wish = next
     moveMap(place, scale)
     return mapGeocode(place.lng, place.lat)
   }
 
-  function pinExactlyTo(place: Place): Promise<void> {
-    const naming = pinTo(place)
-    exact = place
-    return naming
-  }
+  /** Puts the pin somewhere and finds the name. */
+  const pinTo = (place: Place, scale?: number) => pinBy({}, place, scale)
+  const pinExactlyTo = (place: Place) => pinBy({ exact: place }, place)
 
   /** Puts the pin onto a place whose name is known. */
   function setPickup(result: SiteResult) {
     addressDetails.value = { ...addressDetails.value, result }
-    asked = exact = null
+    wish.asked = wish.exact = undefined
     lastLocation = result.location
     moveMap(result.location)
     map.moving = false
@@ -122,8 +117,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
 
   /** The same, by the passenger's wish. */
   function choosePickup(result: SiteResult) {
-    beginWish()
-    isChosen = true
+    wish = { isNamed: true }
     setPickup(result)
   }
 
@@ -135,7 +129,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   }
 
   function lift() {
-    beginWish()
+    wish = {}
     wasNamed = hasAddress.value
     map.moving = true
     waiting.value = WAITING.locating
@@ -171,11 +165,11 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   }
 
   watch(locale, () => {
-    if (isChosen || map.moving || !addressDetails.value.result.title) return
+    if (wish.isNamed || map.moving || !addressDetails.value.result.title) return
     const place = lastLocation
-    // Whoever comes to the place meanwhile asks for its name, too.
+    // The place counts as unnamed until its name in the new language has come.
     lastLocation = NOWHERE
-    asked = null
+    wish.asked = undefined
     void askName(place)
   })
 
