@@ -48,3 +48,8 @@ it('takes a report for the payment that was launched last', async () => {
   expect([first, second]).toEqual([['opened'], ['taken']])
   expect(bankPlugin.openPay).toHaveBeenCalled()
 })
+
+it('opens no bank for a way to pay that it does not know', async () => {
+  const data = { payOrderString: {}, guideUrl: 'https://bank' } as Parameters<typeof openingOf>[1]
+  expect(await openingOf(6, data)).toBeUndefined()
+})

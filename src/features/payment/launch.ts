@@ -6,17 +6,10 @@ import { lacks } from '@/platform/unavailable'
 import { readRecord } from '@/shell/address'
 
 export const PAY = { icbc: 1, boc: 2, taiFung: 3, wechat: 4, alipay: 5, icbcWechat: 7 } as const
+type PayType = (typeof PAY)[keyof typeof PAY]
 
 /** The first two banks have each other's number. */
 export const payTypeOf = (channelId: number): number => ({ 1: PAY.boc, 2: PAY.icbc })[channelId] ?? channelId
-
-/** Only a bank's page and its wallet need to be told the way back to the app. */
-export const returnUrlOf = (payType: number) =>
-  payType === PAY.icbc || payType === PAY.icbcWechat ? 'quvano://' : undefined
-
-/** Whether a way to pay needs an app that can't be reached from here; the passenger is told so. A bank's page needs none. */
-export const lacksAppFor = (payType: number): boolean =>
-  payType !== PAY.icbc && lacks(payType === PAY.wechat || payType === PAY.icbcWechat ? 'weixin' : 'banks')
 
 /**
  * opened: the bank's page or app was opened, or the wallet has failed, and only the back end knows what came of it.
@@ -96,16 +89,44 @@ async function signed(prepayId: string) {
   return { prepayId, sign: msg }
 }
 
-/** How the bank or wallet is opened with the back end's pay data; nothing when the data lack what it needs. */
+type Way = {
+  /** The app that must be on the phone; a bank's page needs none. */
+  app?: 'weixin' | 'banks'
+  /** The way back to the app, where the bank must be told it. */
+  returnUrl?: string
+  /** Opens the bank or wallet with the back end's pay data; nothing when the data lack what it needs. */
+  open: (data: PayConfigResult) => Opening | undefined | Promise<Opening | undefined>
+}
+
+/** All that tells one way to pay from another. The checker asks for a line for each. */
+const WAYS: Record<PayType, Way> = {
+  [PAY.icbc]: { returnUrl: 'quvano://', open: ({ guideUrl }) => (guideUrl ? bankPage(guideUrl) : undefined) },
+  [PAY.boc]: { app: 'banks', open: ({ payOrderString: order }) => (order ? bankApp('BOCPAY', order) : undefined) },
+  [PAY.taiFung]: {
+    app: 'banks',
+    open: async ({ result }) => (result?.prepayId ? bankApp('TAIFUNGPAY', await signed(result.prepayId)) : undefined),
+  },
+  [PAY.wechat]: {
+    app: 'weixin',
+    open: ({ payOrderString: order }) => (order ? wallet(walletOrder(order)) : undefined),
+  },
+  [PAY.alipay]: { app: 'banks', open: ({ payOrderString: order }) => (order ? bankApp('ALIPAY', order) : undefined) },
+  [PAY.icbcWechat]: { app: 'weixin', returnUrl: 'quvano://', open: (data) => wallet({ ...data }) },
+}
+
+const wayOf = (payType: number): Way | undefined => WAYS[payType as PayType]
+
+export const returnUrlOf = (payType: number) => wayOf(payType)?.returnUrl
+
+/** Whether a way to pay needs an app that can't be reached from here; the passenger is told so. */
+export function lacksAppFor(payType: number): boolean {
+  const app = wayOf(payType)?.app
+  return app !== undefined && lacks(app)
+}
+
+/** Nothing also for a way to pay that this release doesn't know. */
 export async function openingOf(payType: number, data: PayConfigResult | null): Promise<Opening | undefined> {
   if (!data) return
   stopListening()
-  const { guideUrl, payOrderString, result } = data
-  if (payType === PAY.icbcWechat) return wallet({ ...data })
-  if (payType === PAY.icbc) return guideUrl ? bankPage(guideUrl) : undefined
-  if (payType === PAY.taiFung)
-    return result?.prepayId ? bankApp('TAIFUNGPAY', await signed(result.prepayId)) : undefined
-  if (!payOrderString) return
-  if (payType === PAY.wechat) return wallet(walletOrder(payOrderString))
-  return bankApp(payType === PAY.alipay ? 'ALIPAY' : 'BOCPAY', payOrderString)
+  return wayOf(payType)?.open(data)
 }
