@@ -25,6 +25,9 @@ let newestChange = 0
 /** The display locale. */
 export const locale = computed(() => shown.value.code)
 
+/** Chinese writes without blanks and names its dates and units in its own way; every other language does as English. */
+export const isChinese = computed(() => locale.value.startsWith('zh'))
+
 async function load(code: LocaleCode, part: TextPart) {
   if (loaded.has(`${code} ${part}`)) return
   Object.assign(messages[code], await fetchTexts(code, part))

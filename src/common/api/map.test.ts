@@ -8,7 +8,14 @@ vi.mock('@/common/request', () => ({
   request: vi.fn(async () => ({ info: 'OK' })),
   inBackground: (_: unknown, begin: () => unknown) => begin(),
 }))
-vi.mock('@/locale', () => ({ locale: language }))
+vi.mock('@/locale', () => ({
+  locale: language,
+  isChinese: {
+    get value() {
+      return language.value !== 'en'
+    },
+  },
+}))
 
 beforeEach(() => {
   vi.mocked(request).mockClear()

@@ -1,5 +1,5 @@
 import { inBackground, request } from '@/common/request'
-import { locale } from '@/locale'
+import { isChinese, locale } from '@/locale'
 import type { Value } from './call'
 import { md5 } from './md5'
 import { type MapKeyKind, type MapKeyRecord, apiNeeds } from './needs'
@@ -81,7 +81,7 @@ const hengqinTips = () => ({
   ],
 })
 
-export const mapGetLocale = () => ({ language: locale.value === 'en' ? 'en' : 'zh_ch', locale: locale.value })
+export const mapGetLocale = () => ({ language: isChinese.value ? 'zh_ch' : 'en', locale: locale.value })
 
 /** The place names around a point; with a signal they are asked for in the background. */
 export async function mapGeocode(longitude: Value, latitude: Value, signal?: AbortSignal): Promise<MapAddress> {
@@ -102,7 +102,7 @@ async function tencentTips(key: string, keyword: string, region?: string): Promi
   const parts = {
     key,
     keyword,
-    language: mapGetLocale().language === 'en' ? 'en' : 'cn',
+    language: isChinese.value ? 'cn' : 'en',
     region,
     region_fix: region && 1,
   }

@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import 'dayjs/locale/zh-cn'
 import utc from 'dayjs/plugin/utc'
-import { locale } from '@/locale'
+import { isChinese } from '@/locale'
 
 dayjs.extend(utc)
 
@@ -20,7 +20,7 @@ const clockOf = (value?: DateValue | false): Dayjs =>
 
 function write(day: Dayjs, pattern: string): string {
   if (!day.isValid()) return day.format()
-  const named = day.locale(locale.value === 'en' ? 'en' : 'zh-cn')
+  const named = day.locale(isChinese.value ? 'zh-cn' : 'en')
   return pattern.replace(PATTERN_PARTS, (part) => named.format(part === 'yyyy' ? 'YYYY' : part))
 }
 

@@ -3,7 +3,7 @@ import { COUPON_PAY_LIST1 } from '@/common/const/coupon'
 import { isCode } from '@/common/util/codes'
 import { accMul } from '@/common/util/number'
 import { getArrayText } from '@/common/util/text'
-import { locale, t } from '@/locale'
+import { isChinese, t } from '@/locale'
 
 export const split = (codes?: string): string[] => (codes ? codes.split(',') : [])
 
@@ -17,9 +17,9 @@ function businesses(codes?: string, subCodes?: string): string[] {
   return [...split(codes).filter((code) => code !== 'TRAVEL_CHARTER'), ...split(subCodes)]
 }
 
-/** "限…使用" around some names. English needs blanks between the pieces. */
+/** "限…使用" around some names. Only Chinese needs no blanks between the pieces. */
 export const limitedTo = (names: string, ending: string): string =>
-  names && [t('mine.coupon.item.limit'), names, ending].join(locale.value === 'en' ? ' ' : '')
+  names && [t('mine.coupon.item.limit'), names, ending].join(isChinese.value ? '' : ' ')
 
 /** Empty for a coupon that names no amount. */
 export const amountOf = ({ discountValue }: Pick<CouponTerms, 'discountValue'>) =>

@@ -1,10 +1,10 @@
 import { dateFormat, deadlineOf } from '@/common/util/date'
-import { locale } from '@/locale'
+import { isChinese } from '@/locale'
 import type { TimePicker } from '../records'
 
 /** "Jan. 05" and "Fri.", or "01月05日" and "星期五". */
 function labelsOf(time: string): [date: string, weekday: string] {
-  const [date, weekday] = locale.value === 'en' ? ['MMM. DD', 'ddd.'] : ['MM月DD日', 'dddd']
+  const [date, weekday] = isChinese.value ? ['MM月DD日', 'dddd'] : ['MMM. DD', 'ddd.']
   return [dateFormat(time, date), dateFormat(time, weekday)]
 }
 

@@ -1,15 +1,14 @@
 import { dateFormat } from '@/common/util/date'
-import { locale, t } from '@/locale'
+import { isChinese, t } from '@/locale'
 
 /** A month with its days, or a day. */
 export type WheelRow = { text: string; date: string; days?: WheelRow[] }
 
-const isEnglish = () => locale.value === 'en'
-const monthLabel = (date: string) => dateFormat(date, isEnglish() ? 'MMM' : 'MM月')
+const monthLabel = (date: string) => dateFormat(date, isChinese.value ? 'MM月' : 'MMM')
 const dayLabel = (date: string) => date.slice(-2) + t('HkMacao.HkMacao.day')
 const monthOf = (date: string) => date.slice(0, 7)
 
-export const dateLabel = (date: string) => [monthLabel(date), dayLabel(date)].join(isEnglish() ? ' ' : '')
+export const dateLabel = (date: string) => [monthLabel(date), dayLabel(date)].join(isChinese.value ? '' : ' ')
 
 export const monthsOf = (dates: string[]): WheelRow[] =>
   [...new Set(dates.map(monthOf))].map((month) => ({

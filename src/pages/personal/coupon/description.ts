@@ -3,7 +3,7 @@ import { isCode } from '@/common/util/codes'
 import { getArrayText } from '@/common/util/text'
 import { discountOf, isForPayment, limitedTo, scopeText, serviceText, split } from '@/components/coupon-item/coupon'
 import { type ShownCoupon, ruleLines } from '@/features/coupon/records'
-import { locale, t } from '@/locale'
+import { isChinese, t } from '@/locale'
 
 const text = (name: string) => t(`mine.coupon.detailInfo.${name}`)
 const joined = (parts: (string | false)[], mark: string) => parts.filter(Boolean).join(mark)
@@ -19,7 +19,7 @@ function conditionsOf(coupon: ShownCoupon): string {
 function reductionOf(coupon: ShownCoupon): string {
   const { couponType, discountValue, discountCapFlag, discountCap } = coupon
   const hasValue = Number(discountValue) > 0
-  const blank = locale.value === 'en' ? ' ' : ''
+  const blank = isChinese.value ? '' : ' '
   return joined(
     [
       hasValue && isCode(couponType, 1) && `${text('immediatelyReduce')}MOP${discountValue}`,

@@ -1,7 +1,7 @@
 import type { IntegralAccount, MembershipBenefit } from '@/common/api/customer'
 import { accDiv, accMul, twoDecimals } from '@/common/util/number'
 import { getLanguageText } from '@/common/util/text'
-import { locale } from '@/locale'
+import { isChinese } from '@/locale'
 
 const SHOWN_BENEFITS = 4
 const [MOST_WORDS, MOST_CHARACTERS] = [4, 7]
@@ -18,7 +18,7 @@ export const initIntegral: IntegralAccount = {
 }
 
 function shortened(name: string): string {
-  const [mark, most] = locale.value === 'en' ? [' ', MOST_WORDS] : ['', MOST_CHARACTERS]
+  const [mark, most] = isChinese.value ? ['', MOST_CHARACTERS] : [' ', MOST_WORDS]
   const pieces = mark ? name.split(mark) : [...name]
   return pieces.length > most ? `${pieces.slice(0, most).join(mark)}...` : name
 }

@@ -1,7 +1,7 @@
 import type { PurchaseOrder } from '@/common/api/purchase'
 import { PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
 import { addDate } from '@/common/util/date'
-import { locale } from '@/locale'
+import { isChinese } from '@/locale'
 import { orderText } from '../orderText'
 import { extentOf, isUnpaid } from './offers'
 
@@ -10,7 +10,7 @@ const VALID = { long: '0', dayOfPurchase: '1', someDays: '2', period: '3', chose
 /** As the state header takes them. */
 type Explanation = { explainIndex?: number; midValue?: string | number }
 
-const onTheDay = (midValue: string) => ({ explainIndex: locale.value === 'en' ? 777 : 888, midValue })
+const onTheDay = (midValue: string) => ({ explainIndex: isChinese.value ? 888 : 777, midValue })
 
 function whenToUse(order: PurchaseOrder): Explanation {
   const { validPeriod, validPeriodValues, validPeriodEndTime } = extentOf(order)
@@ -53,7 +53,7 @@ export function validityOf(order: PurchaseOrder): string {
       return begin && end ? `${begin} ~ ${end}` : ''
     case VALID.chosenDay:
       if (!day) return '/'
-      return locale.value === 'en' ? orderText('effectiveOn') + day : day + orderText('effectiveOn')
+      return isChinese.value ? day + orderText('effectiveOn') : orderText('effectiveOn') + day
     default:
       return ''
   }
