@@ -49,7 +49,7 @@ export type ApiResponse<T = unknown> = {
   total?: number
 }
 
-/** With which a call fails that no back end answered in its own words. */
+/** The failure of a call that got no regular answer: no network, a timeout, or an HTTP error. */
 export type TransportFailure = { errMsg: string; statusCode?: number; data?: unknown }
 
 /** Nobody has refused the call: it may have been carried out, and only its answer lost. */

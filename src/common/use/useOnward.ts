@@ -9,7 +9,7 @@ import { currentPage, livingPages, navigateTo, reLaunch, redirectTo, switchTab }
  *     const { data } = await submitRequest(request)
  *     await onward.redirectTo(pageUrl(REQUEST, data))
  *
- * From an order `wayOn` of `ordersOf` leads on: it must be found also by who has left.
+ * From an order `wayOn` of `ordersOf` leads on: passengers who have left must find it too.
  */
 export function useOnward() {
   const page = usePage()

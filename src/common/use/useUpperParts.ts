@@ -49,7 +49,7 @@ export function useUpperParts() {
       return answer
     } finally {
       await mine
-      // Who tries a failed list again gets what has come meanwhile.
+      // If the passenger retries a failed list, the parts that have arrived by then are shown.
       if (!hasRows) ready = undefined
     }
   }

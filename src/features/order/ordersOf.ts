@@ -91,7 +91,7 @@ export function ordersOf(business: string, orders?: OrdersOf) {
       return order
     } catch (failure) {
       if (!isUnanswered(failure)) note.write(earlier)
-      // Who has signed out hears of it at the next sign-in, and the next passenger never.
+      // A passenger who has signed out is told at the next sign-in. Another passenger is never told.
       else if (!isOffline && storedToken() === sender) void tellDoubt()
       throw failure
     }

@@ -6,7 +6,7 @@ import { showDialog } from '@/shell/dialog'
 export type Ways = {
   /** Leads on from the page that has ordered. */
   here: () => unknown
-  /** Opens the order for who has closed that page. */
+  /** Opens the order for a passenger who has closed that page. */
   away: () => unknown
   /** The passenger has the order before them, or has been told of it. */
   onLed?: () => void

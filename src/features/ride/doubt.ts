@@ -77,7 +77,7 @@ export function noteSeen(order: LiveryOrder) {
   else know(order.orderId)
 }
 
-/** By which an order was sent, or else the last one. One that gave way in the doubt to a further taxi has no id. */
+/** The request that placed this order, or else the last request. One that gave way in the doubt to a further taxi has no id. */
 export function requestOf(order: LiveryOrder) {
   const sent = knownOrder(order.orderId)?.request
   const isIts = ({ orderId, request }: Known) => !orderId && request !== undefined && isSameOrder(order, request)

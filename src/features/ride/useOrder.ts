@@ -18,7 +18,7 @@ const WITHOUT_NEWS = 30_000
 const NEXT_TRY = 2000
 const LATEST_TRY = 15_000
 const SHORT_PATIENCE = 3000
-/** Who is told that a ride is cancelled calls another taxi: so many tries wait for the dispatch to confirm it. */
+/** A passenger who reads «cancelled» calls another taxi. So the page asks the dispatch this many times before it says so. */
 const DOUBTING_TRIES = 3
 /** The page itself says that there is nothing to show. */
 const NO_ORDER: TransportFailure = { errMsg: 'request:fail no order', statusCode: 404 }
@@ -65,7 +65,7 @@ export function useOrder(link: CallDetailsInfo) {
     waiting = []
   }
 
-  /** Who waits on has the order cancelled and sent anew. The app may have been closed before it knew of the new one. */
+  /** When the passenger goes on waiting, the app cancels the order and sends a new one. It may have been closed before it knew the new one. */
   const mayBeSentAnew = (order: RideInfo) =>
     order.status === ORDER_STATUS.cancel &&
     !mayGoOn(order) &&

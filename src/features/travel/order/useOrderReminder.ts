@@ -50,8 +50,8 @@ export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRu
   let newest = 0
 
   /**
-   * Ends with its first try, in every case. A check that has failed goes on while the page shows: who isn't reminded
-   * of a taxi calls a second one.
+   * Ends with its first try, in every case. A check that has failed goes on while the page shows: without the
+   * reminder the passenger might call a second taxi.
    */
   function getOrder() {
     const mine = ++newest

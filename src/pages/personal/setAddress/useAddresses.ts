@@ -40,7 +40,7 @@ export function useAddresses() {
   async function choose(type: AddressType) {
     const state = saved[type].state.value
     if (state === 'failed') return saved[type].load()
-    // Who would set an address now might replace one that is on its way.
+    // The saved address may still be loading: setting one now could replace it unseen.
     if (state === 'waiting') return
     actedOn.value = type
     const action = isSaved(type) ? await askAction(type) : MODIFY
