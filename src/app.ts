@@ -20,7 +20,7 @@ function followLink() {
   if (link) void keepTrying(() => import('@/common/links')).then(({ openLink }) => openLink(link))
 }
 
-/** Fills what the lower rooms need of the store. */
+/** Hands the lower layers what they need of the store. */
 function handOver() {
   const store = useStore()
   Object.assign(requestNeeds, {
@@ -63,7 +63,7 @@ function followApp() {
   }
 
   addEventListener('storage', followPassenger)
-  // A sleeping tab hears of nothing.
+  // A sleeping browser tab doesn't hear of changes in other tabs, so it looks when it shows again.
   onAppShow(followPassenger)
   onAppShow(show)
   onAppHide(hide)
@@ -83,7 +83,7 @@ function followLaunchPush() {
       .catch(() => {})
 }
 
-/** The life of the app around its pages. To be called once the platform has started and before the first page opens. */
+/** Connects the app's events to the pages. Call it once the platform has started and before the first page opens. */
 export function startApp(): void {
   handOver()
   if (!isPlayed) onUnavailable((what) => void showDialog({ content: t(`unavailable.${what}`), showCancel: false }))

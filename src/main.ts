@@ -14,10 +14,10 @@ import { useStore } from '@/store'
 import { startApp } from './app'
 import { screensWith } from './screens'
 
-/** Milliseconds after which the taxi map has come on most networks. */
+/** Milliseconds after which the taxi map has loaded on most networks. */
 const SETTLING = 10_000
 
-/** The classes that no screen uses today wait until nobody waits for a page or an answer. */
+/** Loads the classes that no screen uses today, when no page or answer is being waited for. */
 async function loadSpareStyles() {
   do await wait(SETTLING)
   while (isAnswerAwaited() || !currentPage().component.value)

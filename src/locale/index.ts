@@ -5,8 +5,8 @@ import { LOCALES, type LocaleCode, toLocaleCode } from '@/platform/locales'
 
 export type LocaleMessages = Record<string, string>
 /**
- * "start" is what the first screen and the app around the pages can show, "titles" what the route table names;
- * every other screen's part is its path.
+ * The part of the texts that a screen needs is named by the screen's path. "start" holds what the first screen and the
+ * app around the pages can show, "titles" the titles in the route table.
  */
 type TextPart = string
 
@@ -34,7 +34,7 @@ async function load(code: LocaleCode, part: TextPart) {
   loaded.add(`${code} ${part}`)
 }
 
-/** Also the parts that are asked for while others load. */
+/** Loads all wanted parts in a language, also those that are asked for meanwhile. */
 async function loadWantedParts(code: LocaleCode) {
   const { size } = wantedParts
   await Promise.all([...wantedParts].map((part) => load(code, part)))
@@ -55,12 +55,12 @@ export async function loadTexts(part: TextPart): Promise<void> {
   const code = locale.value
   await load(code, part)
   wantedParts.add(part)
-  // The language may have changed in the meantime, without this part.
+  // If the language has changed in the meantime, this part is still missing in the new one.
   if (code !== locale.value) return loadTexts(part)
   if (shown.value.texts !== messages[code]) show(code)
 }
 
-/** Changes the display locale; all that is open changes together, once the new texts are here. */
+/** Changes the display locale. The texts on all open pages change together, once the new ones are here. */
 export async function setLocale(language: string): Promise<void> {
   started = true
   const change = ++newestChange
@@ -82,7 +82,10 @@ export function t(key: string, values?: Record<string, string | number | null | 
 /** The translator for code that isn't a screen. */
 export const i18n = { t }
 
-/** The content locale: which of a record's fields, one a language, to show. The person's choice comes first. */
+/**
+ * The content locale: tells which of a record's fields to show where it has one for each language. The person's choice
+ * comes first.
+ */
 export function getLocaleLang(): LocaleCode {
   const displayed = locale.value
   return storedLocale(LANGUAGE_KEY) ?? displayed

@@ -11,7 +11,10 @@ const FARTHEST = 10
 const CLOSEST = 19
 const TILE_SIZE = Number(import.meta.env.VITE_MAP_TILE_SIZE) || 256
 
-/** The corner from which everything on the map is placed, on the map of the whole world at a scale. A drag leaves it where it is. */
+/**
+ * The point from which everything on the map is placed, in pixels of the world map at this scale. It stays the same
+ * during a drag.
+ */
 export type View = Pixel & { scale: number }
 
 type Listener = {
@@ -21,7 +24,7 @@ type Listener = {
   view(view: View): void
 }
 
-/** Old tiles stay until new ones cover them; by itself the engine clears the map at each jump. */
+/** Keeps the old tiles until new ones cover them. The engine's own layer clears the map at each jump. */
 class Tiles extends TileLayer {
   getEvents() {
     const events = super.getEvents!()
@@ -37,7 +40,7 @@ const toPosition = (point: Point): [number, number] => {
 const toPoint = ({ lat, lng }: { lat: number; lng: number }) => fromBaseMap({ latitude: lat, longitude: lng })
 const tileAddress = (language: string) => import.meta.env.VITE_MAP_TILES.replace('{lang}', language)
 
-/** The one place that knows the map engine. */
+/** Opens a map. Only this file knows the map engine. */
 export function openMap(element: HTMLElement, start: Point, startScale: number, language: string, listener: Listener) {
   /** The last point that the app asked for. */
   let asked = start
@@ -61,7 +64,7 @@ export function openMap(element: HTMLElement, start: Point, startScale: number, 
     listener.view({ x, y, scale: map.getZoom() })
   })
   map.on('click', ({ latlng }) => listener.tap(toPoint(latlng)))
-  // What the app doesn't do itself is the user's doing.
+  // A move that the app didn't begin is the user's.
   map.on('movestart', () => {
     if (isOurs || isGesture) return
     isGesture = true
@@ -85,7 +88,7 @@ export function openMap(element: HTMLElement, start: Point, startScale: number, 
   const goToAsked = (scale: number) =>
     isClosed || quietly(() => map.setView(toPosition(asked), scale, { animate: false }))
 
-  /** Ends what the fingers are doing, and jumps. */
+  /** Ends the user's drag or pinch, and jumps. */
   function jump(point: Point, scale = map.getZoom()) {
     if (isClosed) return
     const wasGesture = isGesture
@@ -96,7 +99,7 @@ export function openMap(element: HTMLElement, start: Point, startScale: number, 
       ;(map.touchZoom as unknown as { _onTouchEnd(): void })._onTouchEnd()
     })
     goToAsked(scale)
-    // After a finger has left, the map begins to glide in the next frame.
+    // The engine starts to glide in the next frame after a finger has left: the jump is then repeated.
     if (wasGesture) requestAnimationFrame(() => isGesture || goToAsked(map.getZoom()))
   }
 
@@ -124,7 +127,7 @@ export function openMap(element: HTMLElement, start: Point, startScale: number, 
     updateWhenIdle: false,
     updateWhenZooming: false,
   })
-  // A pixel more: at scales in between, hairlines would show.
+  // Each tile is a pixel larger than its place, since hairlines would show between tiles at fractional scales.
   tiles.on('tileloadstart', ({ tile }) =>
     Object.assign(tile.style, { width: `${TILE_SIZE + 1}px`, height: `${TILE_SIZE + 1}px` }),
   )
@@ -136,7 +139,7 @@ export function openMap(element: HTMLElement, start: Point, startScale: number, 
     resize,
     scale: () => map.getZoom(),
     setLanguage: (language: string) => void tiles.setUrl(tileAddress(language)),
-    /** The click at the end of a drag is no tap. */
+    /** Whether the last click only ended a drag, and so is no tap. */
     wasDragged: () => (map.dragging as unknown as { moved(): boolean }).moved(),
     layers: { areas: areas!, lines: lines!, markers: map.getPane('markerPane')! },
     close() {

@@ -25,13 +25,13 @@ const short = (value: number) => Math.round(value * 10) / 10
 export const pathOf = (pixels: readonly Pixel[]) =>
   pixels.map(({ x, y }, index) => `${index ? 'L' : 'M'}${short(x)} ${short(y)}`).join('')
 
-/** Points in pixels of the layer; calculated anew when the scale changes, not while the map is dragged. */
+/** The points in pixels of the layer. They are calculated anew when the scale changes, not while the map is dragged. */
 export function usePixels(points: () => readonly Point[]) {
   const { view } = useLayers()
   return computed(() => points().map((point) => placeOn(view.value, point)))
 }
 
-/** Small arrow heads along a line, one after so many pixels. */
+/** Draws small arrow heads along a line, one every `gap` pixels. */
 export function arrowsOf(pixels: readonly Pixel[], gap: number, size: number): string {
   let path = ''
   let left = gap / 2

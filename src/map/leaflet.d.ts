@@ -1,4 +1,4 @@
-// The engine's parts are loaded one by one; its types come in one piece.
+// The map imports the engine's parts one by one, but the engine's types come in one piece.
 declare module 'leaflet/src/map/Map.js' {
   export { Map } from 'leaflet'
 }

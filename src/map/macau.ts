@@ -1,4 +1,4 @@
 import type { Point } from './types'
 
-/** Where a map stands until it knows better. */
+/** The place that a map shows until it knows a better one. */
 export const MACAU: Point = { latitude: 22.185658, longitude: 113.558631 }

@@ -23,7 +23,7 @@ export function unproject({ x, y }: Pixel, scale: number): Point {
   }
 }
 
-/** Something stays visible, however wide the edges are. */
+/** The smallest width and height that padding leaves of the map, in pixels. */
 export const LEAST_ROOM = 80
 
 /** The middle and the largest scale at which a map of some size shows all the points within its padding. */

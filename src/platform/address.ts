@@ -1,4 +1,4 @@
-/** Nothing when it is no whole address. `URL.canParse` is younger than the phones that the app runs on. */
+/** Gives nothing for a text that is no whole address. Older phones lack `URL.canParse`. */
 export function parseAddress(address: string): URL | undefined {
   try {
     return new URL(address)

@@ -12,20 +12,20 @@ const links = listeners()
 
 let link = ''
 let isInFront = true
-/** Another app of the browser's phone lies over this one. */
+/** Another app lies over this one on the stand-in phone. */
 let isAway = false
 
-/** The whole link with which another app opened this one; empty when none did, and once it is cleared. */
+/** The whole link by which another app opened this one. Empty without such a link, and once it is cleared. */
 export const launchArgument = (): string => link
 export const clearLaunchArgument = (): void => void (link = '')
 
-/** A link has come while the app was in front, as from a page in one of its frames. */
+/** Reports a link that comes while the app is in front, for example from a web page in one of its frames. */
 export const onLink = links.add
-/** At each return to the app. Its start is no return. */
+/** Reports each return to the app, but not its start. */
 export const onAppShow = shows.add
-/** The app goes to the background. */
+/** Reports that the app goes to the background. */
 export const onAppHide = hides.add
-/** The back key of an Android phone. */
+/** Reports the back key of an Android phone. */
 export const onBackKey = backKey.add
 
 function checkFront() {
@@ -37,7 +37,7 @@ function checkFront() {
 }
 
 async function visibilityChanged() {
-  // What was allowed in the phone's settings must be known when the app shows again.
+  // The person may have changed permissions in the phone's settings. The app must know them when it shows again.
   if (!isPlayed && !document.hidden) await loadPermissions()
   checkFront()
 }
@@ -64,12 +64,12 @@ function listenToStandIn() {
   link = standIn().launchLink
   steer({ launchLink: '' })
   onStandInEvent((event) => {
-    // The key belongs to the app in front.
+    // The back key goes to the app in front.
     if ('back' in event && !isAway) backKey.tell()
     if ('background' in event) goAway(true)
     if ('foreground' in event) goAway(false)
     if ('link' in event) {
-      // The other app was in front.
+      // The other app was in front when this one was started again.
       goAway(true)
       link = event.link
       goAway(false)
@@ -79,10 +79,10 @@ function listenToStandIn() {
 
 export async function quitApp(): Promise<void> {
   if (isPlayed) return (await import('./stand-in/closed')).showClosed().then(restartApp)
-  // A page can't close its window, only leave it.
+  // A script can't close the browser's window, only leave the page.
   if (isWeb) return location.replace('about:blank')
   if (isInstalled && device().os === 'android') return (await import('@capacitor/app')).App.exitApp()
-  // Without the plugin an iPhone's app stays where it is.
+  // On an iPhone without the plugin the app can't be closed.
   if (isInstalled && hasPlugin()) return (await import('./native')).QuvanoPhone.quit()
 }
 

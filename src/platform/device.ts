@@ -15,7 +15,7 @@ export type Device = Pick<StandInState, 'os' | 'osVersion' | 'language' | 'devic
 
 let phone: Device | undefined
 
-/** A browser tells no id: it gets one, and keeps it. */
+/** A browser has no device id, so the app makes one and keeps it. */
 function browserDevice() {
   const key = `${PHONE_KEY}deviceId`
   if (!getStorage(key)) setStorage(key, newDeviceId())

@@ -2,7 +2,10 @@ import { isInstalled } from './host'
 
 export type SavedFile = { filePath: string; size: number }
 
-/** A path is an address that pictures and `fetch` take. Saved files live in this folder, in a browser in its cache under their own address. */
+/**
+ * The folder of saved files. A browser keeps them in its cache instead, under their own address. Paths are addresses
+ * that pictures and `fetch` take.
+ */
 const FOLDER = 'saved'
 
 async function phoneFiles() {
@@ -51,7 +54,7 @@ export async function saveFile(path: string): Promise<string> {
     return inFull(path)
   }
   const { Filesystem, temporary, lasting, pathOf } = await phoneFiles()
-  // It exists from the second file on.
+  // The folder exists already when a second file is saved.
   await Filesystem.mkdir({ path: FOLDER, directory: lasting }).catch(() => {})
   const { uri } = await Filesystem.copy({
     from: nameOf(path),
@@ -82,7 +85,7 @@ export async function removeSavedFile(path: string): Promise<void> {
   await Filesystem.deleteFile({ path: `${FOLDER}/${nameOf(path)}`, directory: lasting })
 }
 
-/** The file's bytes as phones take them from a script. */
+/** The file's content as base64, the form in which a script hands it to a phone. */
 export async function base64Of(path: string): Promise<string> {
   const blob = await (await fetchFile(path)).blob()
   return new Promise((resolve, reject) => {

@@ -1,4 +1,4 @@
-// Which of the three builds this is. Known when the app is built, so that none carries what only another one needs.
+// Tells which of the three builds this is. It is known at build time, so that no build carries the code of another.
 
 /** Packed for phones. */
 export const isInstalled = import.meta.env.MODE === 'phone'
@@ -15,5 +15,5 @@ function findStorage(): Storage | undefined {
   }
 }
 
-/** A browser may forbid it to a page in another site's frame: then everything lives until the app closes. */
+/** A browser may forbid storage to a page in another site's frame. The app then keeps its data only until it closes. */
 export const browserStorage = findStorage()

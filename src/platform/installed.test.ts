@@ -22,7 +22,7 @@ const phone: Record<string, Record<string, Call>> = {
   },
   App: { getInfo: () => ({ version: '5.2.0', build: '520' }), addListener: nothing },
   AppLauncher: { openUrl: ({ url }) => ({ completed: opened.push(url) > 0 }) },
-  // A tap that started the app waits for its listener.
+  // The phone holds back the tap that started the app until somebody listens.
   PushNotifications: {
     checkPermissions: () => ({ receive: 'granted' }),
     addListener: ({ eventName }, hear) => eventName === 'pushNotificationActionPerformed' && hear(tapped),

@@ -2,7 +2,7 @@ import { isInstalled, isPlayed } from './host'
 import { standIn } from './standIn'
 import { getStorage, setStorage } from './storage'
 
-/** What the browser's own keyboard covers, or the stand-in's while a text is typed. */
+/** The height that a keyboard covers: the browser's own, or the stand-in's while a text is typed. */
 function browserKeyboard(): number {
   const isTyping = document.activeElement?.matches('input, textarea, [contenteditable]')
   const covered = innerHeight - (visualViewport?.height ?? innerHeight)
@@ -35,13 +35,13 @@ export function onKeyboardHeight(listener: (height: number) => void): () => void
 }
 
 const STORED = 'quvano_keyboardHeight'
-/** A phone that hasn't brought up its keyboard by then has none on the screen. */
+/** A phone that hasn't shown a soft keyboard after this many milliseconds has none. */
 const PATIENCE = 1000
 
 /** Opens the soft keyboard for a moment and gives its height in px; 0 where there is none. */
 export async function measureKeyboard(): Promise<number> {
   const field = Object.assign(document.createElement('input'), { tabIndex: -1, ariaHidden: 'true' })
-  // Larger letters keep phones from zooming in on it.
+  // Phones zoom in on a field with smaller letters.
   field.style.cssText = 'position: fixed; top: 0; opacity: 0; font-size: 16px; pointer-events: none'
   document.body.append(field)
   let stop = () => {}
@@ -57,5 +57,5 @@ export async function measureKeyboard(): Promise<number> {
   return height
 }
 
-/** What an earlier measuring gave; 0 without one. */
+/** The height that was measured last; 0 if it never was. */
 export const storedKeyboardHeight = () => Number(getStorage(STORED)) || 0

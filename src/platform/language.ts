@@ -4,7 +4,9 @@ import { getStorage, PHONE_KEY, setStorage } from './storage'
 
 const KEY = `${PHONE_KEY}locale`
 
-/** What is none of the app's languages counts as absent: another version or a fault may have stored it. */
+/**
+ * A stored code that is none of the app's languages counts as absent: another version or a fault may have stored it.
+ */
 export function storedLocale(key: string): LocaleCode | undefined {
   const stored = getStorage(key)
   return LOCALES.find((code) => code === stored)

@@ -1,10 +1,10 @@
-/** Functions that want to hear of something. */
+/** A list of functions that are called with each piece of news. */
 export function listeners<T = void>() {
   const all = new Set<(news: T) => void>()
   return {
-    /** Gives back the function that ends it. */
+    /** Returns the function that removes the listener. */
     add(listener: (news: T) => void): () => void {
-      // A function of its own for each call, so that one listener can be added twice and ended once.
+      // Each call adds a function of its own, so that a listener that was added twice can be removed once.
       const own = (news: T) => listener(news)
       all.add(own)
       return () => void all.delete(own)

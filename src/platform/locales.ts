@@ -1,10 +1,10 @@
-/** The app's languages. What else a new one needs is named by the type checker, and by the tests of `locale/`. */
+/** The app's languages. For a new one, the type checker and the tests of `locale/` name whatever else it needs. */
 export const LOCALES = ['zh-Hant', 'zh-Hans', 'en'] as const
 export type LocaleCode = (typeof LOCALES)[number]
 
 /**
- * What a phone calls its language ("zh-CN", "zh-Hant-MO", "en-US", "ja") as one of the app's.
- * It also runs by itself in the page's head, so all that it needs is handed to it.
+ * Turns a phone's name for its language ("zh-CN", "zh-Hant-MO", "en-US", "ja") into one of the app's languages. The
+ * function also runs by itself in the page's head, so it gets all that it needs as arguments.
  */
 export function toLocaleCode(language: string, codes: readonly LocaleCode[]): LocaleCode {
   const [name, ...rest] = language.replaceAll('_', '-').toLowerCase().split('-')

@@ -40,7 +40,7 @@ export async function getPosition(type: CoordinateSystem = 'gcj02'): Promise<Pos
     if (answer !== 'authorized') throw REFUSED
     return convert(await playedPosition(), 'gcj02', type)
   }
-  // Any other answer is worth a try: a phone whose location service is off offers to switch it on.
+  // After any other answer the position is worth a try: a phone whose location service is off offers to switch it on.
   if (isInstalled && answer === 'denied') throw REFUSED
   const { latitude, longitude, accuracy } = await (isInstalled ? phonePosition() : browserPosition(PATIENCE)).catch(
     fail,

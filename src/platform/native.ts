@@ -15,20 +15,23 @@ export type ChildPage = {
   width: number
   height: number
   isVisible: boolean
-  /** Else touches go to what the app shows over the page. */
+  /** If false, touches go to the parts of the app that lie over the page. */
   takesTouches: boolean
   /** The last word of the view's user agent. */
   userAgentWord: string
-  /** Only pages of these may use the camera and the position. */
+  /** Only pages of these origins may use the camera and the position. */
   trustedOrigins: string[]
 }
 
-/** `origin` is what the phone itself reports of the view's main frame; frames inside the page aren't heard. */
+/**
+ * `origin` is what the phone itself reports for the view's main frame. Messages of frames inside the page are ignored.
+ */
 export type ChildPageMessage = { id: string; origin: string; data: unknown }
 
 /**
- * What no public plugin offers. The operator may add a plugin named "QuvanoPhone" with these methods to the projects;
- * a method rejects when the phone can't do it or the person cancels. Reach it by `pluginFor`, or after `hasPlugin`.
+ * The facilities that no public plugin offers. The operator may add a plugin named "QuvanoPhone" with these methods to
+ * the projects; a method rejects when the phone can't do it or the person cancels. Reach it by `pluginFor`, or after
+ * `hasPlugin`.
  */
 type QuvanoPhonePlugin = {
   /** Android: the app's page or its notification page in the system settings. */
@@ -46,7 +49,7 @@ type QuvanoPhonePlugin = {
   /** Puts a picture into the photo album. */
   savePicture(options: { base64: string }): Promise<void>
 
-  /** With `ask` the person may be asked. */
+  /** The phone may ask the person only if `ask` is true. */
   contactsPermission(options: { ask: boolean }): Promise<{ state: PermissionState | 'limited' }>
   /** Every entry of the phone's own address book, with nothing but its name and numbers. */
   findContacts(): Promise<{ contacts: Contact[] }>

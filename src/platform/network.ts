@@ -39,7 +39,7 @@ async function watchPhone() {
   )
 }
 
-/** The phone is asked once for all, since every picture on the screen may want to know. */
+/** All listeners share one question to the phone, since every picture on the screen may listen. */
 export function onNetworkChange(listener: (status: NetworkStatus) => void): () => void {
   if (!isWatched) void (isInstalled ? watchPhone() : watchBrowser())
   isWatched = true
@@ -50,7 +50,7 @@ function needNetwork() {
   if (!standIn().online) throw new TypeError('Failed to fetch')
 }
 
-/** Fails like a phone's while the stand-in has no network; an answer on its way is lost too. */
+/** Fails as on a phone while the stand-in has no network. An answer on its way is lost too. */
 const playedFetch: typeof fetch = async (...call) => {
   needNetwork()
   const response = await fetch(...call)
@@ -60,7 +60,10 @@ const playedFetch: typeof fetch = async (...call) => {
   return response
 }
 
-/** Capacitor sends a page's `fetch` by the phone's own HTTP, which can't be cancelled: so the waiting ends instead. */
+/**
+ * Capacitor sends the page's `fetch` by the phone's own HTTP, which can't be cancelled. So an aborted call only stops
+ * waiting.
+ */
 const nativeFetch: typeof fetch = (address, options) =>
   new Promise((resolve, reject) => {
     const signal = options?.signal
@@ -76,7 +79,7 @@ const nativeFetch: typeof fetch = (address, options) =>
 export const phoneFetch: typeof fetch = (...call) =>
   isPlayed ? playedFetch(...call) : isInstalled ? nativeFetch(...call) : fetch(...call)
 
-/** A browser's own word isn't worth much: it asks the app's host. */
+/** Browsers often say that they are online when they aren't, so this asks the app's own host. */
 export async function isOnline(): Promise<boolean> {
   if (isInstalled) return (await networkType()) !== 'none'
   return phoneFetch(location.origin, { method: 'HEAD', cache: 'no-store' }).then(

@@ -38,7 +38,7 @@ export async function isAppInstalled(app: AppName): Promise<boolean> {
 /** Brings another app to the front. Fails when it isn't installed. */
 export const launchApp = (app: AppName): Promise<void> => openUrl(nameHere(app))
 
-/** Digits only: codes with "*" and "#" would act on the phone. */
+/** Keeps only digits and "+": codes with "*" and "#" would change settings of the phone. */
 export const dialable = (phone: string) => phone.replace(/[^\d+]/g, '')
 
 export const dial = (phone: string): Promise<void> => openUrl(`tel:${phone}`)

@@ -26,9 +26,12 @@ async function callBank(operation: BankOperation, params: object = {}): Promise<
   await QuvanoPhone.callBank({ operation, params })
 }
 
-/** The banks' payment plugin. Its calls resolve when the person is back from the bank's app; what came of it is reported apart. */
+/**
+ * The banks' payment plugin. Its calls resolve when the person is back from the bank's app. The result is reported
+ * separately.
+ */
 export const bankPlugin = {
-  /** Nobody has asked for anything yet, so nobody is told that the plugin is missing. */
+  /** The app calls this at its start, when the passenger hasn't asked for anything: a missing plugin isn't reported. */
   initPay: async () => void (hasPlugin() && (await callBank('initPay'))),
   openPay: (order: BankOrder) => callBank('openPay', order),
   singWithHold: (params: { ICBCParams: string }) => callBank('singWithHold', params),

@@ -9,7 +9,7 @@ import { hasPlugin, lacks, pluginFor } from './unavailable'
 export type { Permission, PermissionName }
 
 type Answer = PermissionState | 'limited'
-/** How phones are asked about a permission; with `ask` the person may be asked too. */
+/** Reads a permission from the phone. If `ask` is true, the phone may ask the person. */
 type Source = (ask: boolean) => Promise<Answer>
 
 const sources: Record<PermissionName, Source> = {
@@ -40,12 +40,12 @@ const meanings: Record<Answer, Permission> = {
   granted: 'authorized',
   limited: 'authorized',
   prompt: 'not determined',
-  // Refused once; the phone would still ask again.
+  // The person has refused once. The phone would ask again, but the app counts it as refused.
   'prompt-with-rationale': 'denied',
   denied: 'denied',
 }
 
-/** What the phone said last. It is asked at the start and at each return to the app. */
+/** The phone's last answers. They are read at the start and at each return to the app. */
 const answers: Partial<Record<PermissionName, Permission>> = {}
 
 async function read(name: PermissionName, ask = false): Promise<Permission> {
@@ -62,7 +62,7 @@ export async function loadPermissions(): Promise<void> {
   if (isWeb) await watchLocationPermission()
 }
 
-/** A browser's file chooser opens camera and album unasked. */
+/** A browser needs no permission for its file chooser, which offers camera and album. */
 function browserPermission(name: PermissionName): Permission {
   if (name === 'location') return locationPermission()
   return name === 'camera' || name === 'album' ? 'authorized' : 'config error'

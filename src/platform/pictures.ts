@@ -5,13 +5,13 @@ import { requestPermission } from './permissions'
 import { pluginFor } from './unavailable'
 
 export type PictureSource = 'album' | 'camera'
-/** What may leave the phone: the picture as it was taken, or a copy that is light enough for the street. */
+/** The two forms in which a picture may be sent: as it was taken, or as a smaller copy for slow networks. */
 export type PictureKind = 'original' | 'compressed'
 /** `path` is an address that pictures and `fetch` take. */
 export type PictureFile = { path: string; size: number }
 export type PictureSize = { width: number; height: number }
 
-/** No screen shows more, and a slow network takes it within seconds. */
+/** The size of a compressed picture. No screen shows more, and a slow network sends it within seconds. */
 const COMPRESSED = { longestSide: 1600, quality: 0.8 }
 
 async function takeOnPhone(source: PictureSource, count: number): Promise<string[]> {
@@ -20,7 +20,7 @@ async function takeOnPhone(source: PictureSource, count: number): Promise<string
   return [(await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri })).webPath!]
 }
 
-/** Of two sources a browser's chooser offers both by itself. Phones don't: there the app asks first. */
+/** A browser's chooser itself offers both sources. On phones the app asks first. */
 async function sourceOf(offered: PictureSource[]): Promise<PictureSource | undefined> {
   if (offered.length < 2) return offered[0]
   return isPlayed ? (await import('./stand-in/pictures')).askSource() : 'album'
@@ -45,9 +45,9 @@ export async function savePictureToAlbum(path: string): Promise<void> {
 
 async function load(src: string): Promise<HTMLImageElement> {
   const image = new Image()
-  // Without it the browser lets nobody read what was drawn.
+  // Without this the browser doesn't let the app read the drawn picture.
   image.crossOrigin = 'anonymous'
-  // A phone's own HTTP also gets pictures from a host that allows no other origin to read them.
+  // Some hosts let no other origin read their pictures. A phone's own HTTP gets them all the same.
   const copy = isInstalled ? URL.createObjectURL(await (await fetch(src)).blob()) : ''
   image.src = copy || src
   await image.decode().finally(() => copy && URL.revokeObjectURL(copy))
@@ -64,10 +64,10 @@ type Drawing = PictureSize & { quality: number }
 async function draw(image: HTMLImageElement, { width, height, quality }: Drawing): Promise<PictureFile> {
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
   const pen = canvas.getContext('2d')!
-  // JPEG knows no transparency; without a ground it would turn black.
+  // JPEG knows no transparency, so clear parts would turn black.
   pen.fillStyle = '#fff'
   pen.fillRect(0, 0, width, height)
-  // Or the small print of a receipt breaks up.
+  // Keeps the small print of a receipt readable.
   pen.imageSmoothingQuality = 'high'
   pen.drawImage(image, 0, 0, width, height)
   const file = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality))
@@ -78,7 +78,7 @@ async function draw(image: HTMLImageElement, { width, height, quality }: Drawing
 /** The picture stretched to a size, as a JPEG file. `quality` goes from 0 to 1. */
 export const drawPicture = async (src: string, drawing: Drawing) => draw(await load(src), drawing)
 
-/** A smaller copy of a large picture; none of one that is small enough. */
+/** Makes a smaller copy of a large picture, and none of a small one. */
 async function compress(path: string): Promise<PictureFile | undefined> {
   const image = await load(path)
   const { naturalWidth, naturalHeight } = image
@@ -88,7 +88,7 @@ async function compress(path: string): Promise<PictureFile | undefined> {
   return draw(image, { width, height, quality: COMPRESSED.quality })
 }
 
-/** The file that goes out for a chosen picture. One that can't be drawn goes as it is. */
+/** The file to send for a chosen picture. A picture that can't be drawn is sent unchanged. */
 export async function fileToSend(path: string, kinds: PictureKind[]): Promise<PictureFile> {
   const smaller = kinds.includes('compressed') ? await compress(path).catch(() => undefined) : undefined
   return smaller ?? { path, size: (await (await fetch(path)).blob()).size }

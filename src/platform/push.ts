@@ -11,7 +11,7 @@ export type { PushPayload }
 
 /** `receive`: a message came while the app ran; `click`: the person tapped one. */
 export type PushEvent = { type: 'receive' | 'click'; payload: PushPayload }
-/** The passenger whom the operator reaches on this phone. */
+/** The operator's push service finds the passenger on this phone by this record. */
 export type PushRecord = { cid: string; tagVersion: string; aliasAreaCode: string; aliasPhone: string }
 
 const PUSH_SERVICE = import.meta.env.VITE_PUSH_URL
@@ -19,7 +19,7 @@ const PUSH_SERVICE = import.meta.env.VITE_PUSH_URL
 const events = listeners<PushEvent>()
 let isStarting = true
 let launch: PushPayload | null = null
-/** Tapped when nobody listened yet, as by a passenger who has just signed in. */
+/** A message that was tapped while nobody listened, for example before the passenger has signed in. */
 let unheard: PushPayload | null = null
 let clientId: Promise<string> | undefined
 
@@ -29,7 +29,7 @@ export function onPush(listener: (event: PushEvent) => void): () => void {
   return events.add(listener)
 }
 
-/** The message whose tap started the app. It isn't reported by `onPush` as well. */
+/** The message whose tap started the app. `onPush` doesn't report it again. */
 export const launchPush = (): PushPayload | null => launch
 
 function tap(payload: PushPayload) {
@@ -58,7 +58,7 @@ async function listenToPhone() {
   await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
     tap(notification.extra),
   )
-  // Phones answer in order: a tap that started the app has been reported before these answers.
+  // Phones answer in order: once these answers are here, a tap that started the app has been reported.
   await Promise.all([PushNotifications.checkPermissions(), LocalNotifications.checkPermissions()])
 }
 
@@ -74,7 +74,7 @@ function listenToStandIn() {
 }
 
 export async function startPush(): Promise<void> {
-  // An Android app that was packed without an account for push messages lacks their plugin.
+  // An Android app that was built without `google-services.json` lacks the plugin for push messages.
   if (isInstalled) await listenToPhone().catch(() => {})
   if (isPlayed) listenToStandIn()
   isStarting = false
@@ -92,7 +92,7 @@ async function register(): Promise<string> {
   })
 }
 
-/** The name under which the push service knows this phone. Fails when it gives none; the next call asks again. */
+/** The push service's name for this phone. Fails if the service gives none; the next call asks again. */
 export async function pushClientId(): Promise<string> {
   if (isPlayed) return standIn().deviceId
   if (!isInstalled) throw new Error('getPushClientId:fail not available')

@@ -13,12 +13,12 @@ export type Card = {
   miniProgram?: MiniProgram
 }
 
-/** The browser's one menu stands for every target; WeChat is among its apps. It takes links only. */
+/** A browser has one share menu for all targets; WeChat is among its apps. It takes links only. */
 function shareInBrowser({ title, summary, href }: Card): Promise<void> {
   if (!/^https?:/i.test(href)) unavailable('weixin')
   if (!navigator.share) unavailable('sharing')
   return navigator.share({ title, text: summary, url: href }).catch((failure: DOMException) => {
-    // A frame around the app may forbid it.
+    // A page that shows the app in a frame may forbid sharing.
     if (failure.name === 'NotAllowedError') unavailable('sharing')
     throw failure
   })

@@ -4,8 +4,8 @@ import { listeners } from './listeners'
 import { newPhone, type StandInEvent, type StandInState, type Steering, steered } from './stand-in/phone'
 
 /**
- * Beside the sandbox the app stands on a phone that is played. What it is like lies in the browser's storage;
- * the page /sandbox/ and the tests change it, and make things happen to it, over a channel.
+ * With the sandbox the app runs on a stand-in phone. The phone's state lies in the browser's storage. The page
+ * /sandbox/ and the tests change that state, and send events, over a channel.
  */
 const NAME = 'stand-in'
 
@@ -31,13 +31,13 @@ function hear(message: Message) {
   changes.tell(state)
 }
 
-/** Changes the phone, for all who look at it. */
+/** Changes the phone's state and tells every tab. */
 export function steer(change: Steering): void {
   hear({ set: change })
   channel?.postMessage({ set: change })
 }
 
-/** Lets something happen to the phone under this app. */
+/** Sends an event to the phone under this app. */
 export const happen = (event: StandInEvent): void => hear(event)
 
 export function startStandIn(): void {

@@ -7,7 +7,7 @@ import { startStandIn } from './standIn'
 import { loadStorage } from './storage'
 import { followInsets } from './system'
 
-/** Makes the phone ready, once, before anything else of the app runs. A facility that fails keeps the app from nothing but itself. */
+/** Prepares the phone, once, before anything else of the app runs. If one facility fails, the app starts without it. */
 export async function startPhone(): Promise<void> {
   if (isPlayed) startStandIn()
   followInsets()

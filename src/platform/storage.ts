@@ -1,16 +1,17 @@
 import { browserStorage, isInstalled } from './host'
 
-/** Everything is read into memory at the start, so that reads need no waiting on phones either. */
+/** All stored values are read into memory at the start, so that reads need no waiting on phones either. */
 const memory = new Map<string, string>()
 const PREFIX = 'quvano:'
 
-/** Keys that begin so belong to the phone's side: the app doesn't see them, and its clearing leaves them. */
+/** Keys with this beginning belong to the phone's side. The app doesn't see them and can't clear them. */
 export const PHONE_KEY = 'phone.'
 
-/** Keys whose newest value the browser had no room for: only this tab knows it. */
+/** Keys whose newest value didn't fit into the browser's storage. Only this tab knows it. */
 const unsaved = new Set<string>()
 
-// The plugin itself may not be what a promise resolves with: it answers to every name, "then" included.
+// Gives the plugin's module, not the plugin: a promise can't resolve with the plugin, since it answers to every name,
+// "then" included.
 const plugin = () => import('@capacitor/preferences')
 
 export async function loadStorage(): Promise<void> {
@@ -25,7 +26,7 @@ export async function loadStorage(): Promise<void> {
   await Promise.all(keys.map(async (key) => memory.set(key, (await Preferences.get({ key })).value ?? '')))
 }
 
-/** Another tab of the browser may have changed what lies under the key. */
+/** Reads a key from the browser's storage again, since another tab may have changed its value. */
 export function readAnew(key: string): void {
   if (isInstalled || !browserStorage || unsaved.has(key)) return
   const text = browserStorage.getItem(PREFIX + key)
@@ -57,7 +58,7 @@ function writeToBrowser(key: string, text: string) {
     browserStorage?.setItem(PREFIX + key, text)
   } catch {
     unsaved.add(key)
-    // The storage is full: the value lives until the app closes, and the older one must not come back then.
+    // The storage is full. The value lives until the app closes, and the older one must not come back then.
     browserStorage?.removeItem(PREFIX + key)
   }
 }

@@ -5,7 +5,7 @@ import { appLocale } from './language'
 import type { StandInState } from './stand-in/phone'
 import { onSteer, standIn } from './standIn'
 
-/** In a wide browser window the app stands in a frame as wide as a phone. */
+/** The width in px of the frame in which the app stands in a wide browser window, like that of a phone. */
 const FRAME = 430
 const [, browserName = '', browserVersion = ''] =
   /.*(Firefox|Chrome|AppleWebKit)\/([\d.]+)/.exec(navigator.userAgent) ?? []
@@ -15,7 +15,7 @@ export type SystemInfo = {
   osName: StandInState['os']
   osVersion: string
   osLanguage: string
-  /** The app's frame, in px. */
+  /** The size of the app's frame, in px. */
   windowWidth: number
   windowHeight: number
   screenWidth: number
@@ -53,7 +53,7 @@ export function systemInfo(): SystemInfo {
     screenWidth: isInstalled ? screen.width : windowWidth,
     screenHeight: isInstalled ? screen.height : innerHeight,
     pixelRatio: devicePixelRatio,
-    // Measured only where they are read: measuring makes the browser finish its styles.
+    // Measured only when somebody reads it, since measuring makes the browser finish its styles.
     get statusBarHeight() {
       return inset('top')
     },
@@ -75,7 +75,7 @@ export function systemInfo(): SystemInfo {
   }
 }
 
-/** Styles read --safe-top and --safe-bottom: what the phone itself draws over the app's ends. */
+/** Sets --safe-top and --safe-bottom, by which styles keep clear of the phone's own bars. */
 export function followInsets(): void {
   const { style } = document.documentElement
   const follow = () => {

@@ -2,7 +2,10 @@ import { device } from './device'
 import { isInstalled } from './host'
 import { dial, dialable } from './otherApps'
 
-/** Android rings at once. Other phones, and an Android on which the person has refused that, ask first. */
+/**
+ * An Android phone calls at once. Other phones ask first, and so does an Android phone whose owner has refused direct
+ * calls.
+ */
 export async function placeCall(phone: string): Promise<void> {
   const number = dialable(phone)
   if (!number) return

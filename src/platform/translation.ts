@@ -6,8 +6,8 @@ export type TranslationRequest = { from: Language; to: Language; texts: string[]
 const CHANNEL = 'client.edge'
 
 /**
- * The texts in the other language, joined; nothing when the service can't be reached or can't translate them.
- * The service is somebody else's: it gets the texts, and nothing of who wrote them.
+ * The texts in the other language, joined. Gives nothing when the service can't be reached or can't translate them. The
+ * service belongs to another company, so it gets only the texts and nothing about their writer.
  */
 export async function translate(request: TranslationRequest, signal?: AbortSignal): Promise<string | undefined> {
   const service = import.meta.env.VITE_TRANSLATE_URL

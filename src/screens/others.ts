@@ -1,4 +1,4 @@
-/** A screen's file is its route; what belongs to one screen alone lies beside it under a capital letter. */
+/** A screen's path is its route. The parts of one screen lie beside it, with a capital letter. */
 export const screens = import.meta.glob(
   [
     './pages*/**/[a-z]*.vue',

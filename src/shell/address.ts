@@ -3,7 +3,10 @@ export type QueryValue = string | number | boolean | object | null | undefined
 
 const textOf = (value: QueryValue) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
 
-/** The address of a page. Every value is encoded here, once, records and lists as JSON; undefined and null are left out. */
+/**
+ * Builds the address of a page. Every value is encoded here, once; records and lists become JSON. undefined and null
+ * are left out.
+ */
 export function pageUrl(path: string, query: Record<string, QueryValue> = {}): string {
   const pairs = Object.entries(query)
     .filter(([, value]) => value !== undefined && value !== null)
@@ -34,10 +37,10 @@ export function splitAddress(address: string): { path: string; query: Query } {
   return { path, query }
 }
 
-/** What a page was opened with. Its address may have been typed or come by a link: the query is then a stranger's word. */
+/** The query that a page was opened with. If the address was typed or came by a link, anybody may have written it. */
 export type Opened = { query: Partial<Query>; isFromOutside: boolean }
 
-/** A record out of a query's value. Text that is no JSON record counts as missing. */
+/** Reads a record from a query's value. A text that is no JSON record counts as missing. */
 export function readRecord<Fields extends object>(text: string | undefined): Partial<Fields> | undefined {
   try {
     const record: unknown = JSON.parse(text ?? '')
@@ -48,8 +51,9 @@ export function readRecord<Fields extends object>(text: string | undefined): Par
 }
 
 /**
- * A record by which one page of the app tells another what is to be ordered, paid or sent. Only the app itself can say
- * that: from outside it counts as missing. A page hands on what it has read by this, never its query.
+ * Reads a record by which one page of the app tells another what to order, pay or send. Only the app itself may say
+ * that, so the record of a link from outside counts as missing. A page must pass on what this function gives, never its
+ * query.
  */
 export const readOwnRecord = <Fields extends object>({ query, isFromOutside }: Opened, name: string) =>
   isFromOutside ? undefined : readRecord<Fields>(query[name])

@@ -2,8 +2,9 @@ import { onMounted, watch } from 'vue'
 import { usePage } from './page'
 
 /**
- * Hears what a page that was opened from here has answered by `useReply`, also when a reload lay between. An answer is
- * given once, after the show hooks. It waits for a component that is drawn later, until a newer one takes its place.
+ * Hears the answer that a page opened from here has given by `useReply`, also when the browser has reloaded the app in
+ * between. Each answer is given once, after the show hooks. It waits for a listener in a component that is drawn later,
+ * until a newer answer takes its place.
  */
 export function onAnswer<Answer>(name: string, listener: (answer: Answer) => void): void {
   const { answers, visible } = usePage()

@@ -1,9 +1,9 @@
-/** Closes what lies over the page. Such layers go first when the user wants back. */
+/** Closes a sheet or dialog over the page. Such layers close first when the user goes back. */
 type Layer = () => void
 
 const layers: Layer[] = []
 
-/** Until released, the next wish to go back calls `close` and nothing else. */
+/** Until it is released, going back only calls `close`. */
 export function claimBack(close: Layer): () => void {
   layers.push(close)
   return () => {

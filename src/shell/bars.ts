@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 
-/** The tabs, by their index, with news that wait to be read. */
+/** The indexes of the tabs that have unread news. */
 export const redDots = reactive(new Set<number>())
 
 export function setTabBarRedDot(index: number, isOn: boolean): void {

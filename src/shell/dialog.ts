@@ -6,7 +6,7 @@ export type DialogOptions = {
   confirmText?: string
   cancelText?: string
   showCancel?: boolean
-  /** The yellow button is the one that changes nothing. */
+  /** The yellow main button is the one that changes nothing. */
   isCancelMain?: boolean
 }
 export type DialogAnswer = { confirm: boolean; cancel: boolean }
@@ -18,7 +18,7 @@ let withdrawals = 0
 
 const UNANSWERED: DialogAnswer = { confirm: false, cancel: false }
 
-/** Takes the open question away, and those that wait behind it: they are neither confirmed nor cancelled. */
+/** Takes away the open question and those that wait behind it. They count as neither confirmed nor cancelled. */
 export function withdrawDialogs(): void {
   withdrawals++
   dialog.value?.answer(UNANSWERED)

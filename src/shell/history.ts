@@ -1,4 +1,4 @@
-/** What the history keeps of a page. An address from outside stays one after a reload. */
+/** A page as the history keeps it. It remembers over a reload that its address came from outside. */
 export type Visit = { address: string; isFromOutside: boolean }
 
 /** The browser's history mirrors the page stack: entry i stands for the page at place i. */
@@ -9,7 +9,7 @@ type Mirrored = {
   stack(): Visit[]
   /** The user went back to place i. The stack may stay as it is. */
   back(i: number): void
-  /** The user went forward, or typed an address: these pages come on top. */
+  /** The user went forward, or typed an address: these pages are to be opened on top. */
   open(visits: Visit[]): void
 }
 
@@ -24,7 +24,7 @@ const entryOf = (stack: Visit[]): Entry => ({ i: stack.length - 1, stack })
 const hashOf = (stack: Visit[]) => `#${stack.at(-1)?.address ?? '/'}`
 const typed = (): Visit => ({ address: location.hash.slice(1), isFromOutside: true })
 
-/** A browser may refuse a step (too many at once): the next one puts things right. */
+/** A browser may refuse a step when too many come at once. The next one puts things right. */
 function enqueue(task: () => Promise<void>) {
   work = work.then(task).catch(() => {})
 }
@@ -51,7 +51,7 @@ function travel(steps: number) {
   const entry =
     entries[(navigation?.currentEntry?.index ?? 0) + steps] ?? entries.find(({ sameDocument }) => sameDocument)
   if (!entry) return history.go(steps)
-  // The browser may break a step off; `moveTo` sees where it stands.
+  // The browser may break a step off. `moveTo` then sees where it stands.
   for (const end of Object.values(navigation.traverseTo(entry.key))) end.catch(() => {})
 }
 
@@ -102,7 +102,7 @@ function settle() {
 export function startHistory(stack: Mirrored): Visit[] {
   mirrored = stack
   window.addEventListener('popstate', () => {
-    // A typed address may come in the midst of a step of the app's own.
+    // A typed address may come while the app itself takes a step.
     if (arrived && here()) arrived()
     else settle()
   })

@@ -1,12 +1,12 @@
 import { type Ref, nextTick, onMounted, watch } from 'vue'
 
-/** Keyboard and screen reader go on in an element as soon as it isn't inert, where they left it. */
+/** When an element can be used again, keyboard and screen reader go on where they left it. */
 export function useKeptFocus(element: Readonly<Ref<HTMLElement | null>>, isInert: () => boolean): void {
   let left: Element | null = null
 
   function take() {
     if (isInert() || !element.value || element.value.contains(document.activeElement)) return
-    // A text field would bring up the soft keyboard.
+    // A text field doesn't get the focus back, since that would bring up the soft keyboard.
     const place = left?.matches('button, a') && element.value.contains(left) ? (left as HTMLElement) : element.value
     place.focus({ preventScroll: true })
   }

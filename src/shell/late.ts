@@ -2,7 +2,10 @@
 import { type Component, defineAsyncComponent } from 'vue'
 import { phoneFetch } from '@/platform/network'
 
-/** Milliseconds before the second try, doubled up to the longest pause: a weak network gives no sign when it is better. */
+/**
+ * Milliseconds before the second try. The pause then doubles up to the longest one, since a weak network gives no sign
+ * when it gets better.
+ */
 const FIRST_PAUSE = 2000
 const LONGEST_PAUSE = 30_000
 
@@ -10,7 +13,7 @@ let giveChance: () => void
 const awaitChance = () => new Promise<void>((resolve) => (giveChance = resolve))
 let chance = awaitChance()
 
-/** The network is back, or a page shows: whatever is missing is tried again at once. */
+/** Retries at once whatever is missing: the network is back, or a page shows. */
 export function tryAgain(): void {
   giveChance()
   chance = awaitChance()
@@ -21,7 +24,7 @@ const rest = (pause: number, until: Promise<void>) =>
 
 const unbreakable = new Set<Promise<unknown>>()
 
-/** A request that somebody waits for: it may order or pay, so `breakOffFiles` lets it end. */
+/** Marks a request that a person waits for. It may order or pay, so `breakOffFiles` waits until it has ended. */
 export function unbroken<Answer>(request: Promise<Answer>): Promise<Answer> {
   unbreakable.add(request)
   return request.finally(() => unbreakable.delete(request))
@@ -33,13 +36,19 @@ async function answersCome() {
   while (unbreakable.size > 0) await Promise.allSettled(unbreakable)
 }
 
-/** A browser asks for no file anew while it still waits for it, and it can only break off all that it loads at once. */
+/**
+ * Breaks off all that the browser loads. A browser that still waits for a file doesn't ask for it again, and it can't
+ * break off a single one.
+ */
 export async function breakOffFiles(isStillNeeded: () => boolean): Promise<void> {
   await answersCome()
   if (isStillNeeded()) window.stop()
 }
 
-/** A newer release takes the files of this one away. Its start page then names another program, which must be loaded. */
+/**
+ * Starts the app anew if there is a newer release, which has taken away the files of this one. The start page then
+ * names another program.
+ */
 export async function renewApp(isStillNeeded: () => boolean): Promise<void> {
   const program = document.querySelector('script[src]')!.getAttribute('src')!
   const page = await phoneFetch(location.pathname, { cache: 'no-store' }).then(
@@ -52,11 +61,11 @@ export async function renewApp(isStillNeeded: () => boolean): Promise<void> {
 }
 
 type Trying = {
-  /** Nothing is tried once it says no; the promise then resolves with nothing. */
+  /** When it gives false, the tries end, and the promise resolves with nothing. */
   isWanted?: () => boolean
   /** A try has failed, and the next one has to wait. */
   onPause?: () => void
-  /** The caller has just tried in vain, so a pause comes first. */
+  /** The caller has just failed itself, so a pause comes first. */
   hasFailed?: boolean
 }
 

@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 
 export type LoadingOptions = { title?: string; mask?: boolean }
 
-/** One indicator for the whole app. */
+/** The loading indicator, one for the whole app. */
 export const loading = shallowRef<LoadingOptions | null>(null)
 
 export function showLoading(options: LoadingOptions = {}): void {

@@ -16,19 +16,22 @@ type ScreenFile = () => Promise<unknown>
 type Start = {
   /** The component of the entry page, which is there from the start. */
   entry?: Component
-  /** Files of pages and popup windows by their place in the source, among them that of a path. */
+  /** Gives a list of screens' files, by their place in the source. The file of this path is among them. */
   screens: (path: string) => Promise<Record<string, ScreenFile>>
-  /** What a page or popup window needs beside its file, by its path. */
+  /** Loads what a page or popup window needs besides its file. */
   besideScreen: (path: string) => Promise<unknown>
 }
 
-/** A second tap on the same row within this time opens nothing new. */
+/** A second tap on the same row within these milliseconds opens nothing new. */
 const DOUBLE_TAP = 500
-/** Milliseconds without its file after which a page shows an indicator, and after which it offers to try again. */
+/**
+ * A page whose file is missing shows an indicator after the first time, and offers a retry after the second; both in
+ * milliseconds.
+ */
 const MOMENT = 1000
 const PATIENCE = 12_000
 
-/** Every living page in the order of its opening: the stack, and the tabs that wait for their turn. */
+/** Every living page in the order of its opening: the pages of the stack, and the other tabs. */
 export const livingPages = shallowReactive<Page[]>([])
 const stack = shallowReactive<Page[]>([])
 let app: Start
@@ -51,7 +54,7 @@ export async function loadScreen(path: string): Promise<Component> {
   return (module as { default: Component }).default
 }
 
-/** Fetches the files of a page that is likely to be next; if they don't come, it asks for them itself. */
+/** Fetches the files of the page that is likely to be next. If that fails, the page loads them itself when it opens. */
 export const prepareScreen = (path: string): void => void loadScreen(path).catch(() => {})
 
 function stand(page: Page, component: Component) {
@@ -60,7 +63,7 @@ function stand(page: Page, component: Component) {
   page.state.value = 'standing'
 }
 
-/** The longer a page waits for its file, the more it says about it. */
+/** Shows that a page waits for its file, and more the longer it waits. */
 function beginWaiting(page: Page, state: 'loading' | 'slow') {
   const turn = (from: PageState, to: PageState) => page.state.value === from && (page.state.value = to)
   page.state.value = state
@@ -82,7 +85,7 @@ async function loadPage(page: Page): Promise<void> {
   if (component && !page.isClosed) stand(page, component)
 }
 
-/** The user wants a page's file to be tried again. */
+/** Tries to load a page's file again, by the user's wish. */
 export async function retryPage(page: Page): Promise<void> {
   beginWaiting(page, 'slow')
   const hangs = () => page.isFetching && !page.isClosed
@@ -107,12 +110,15 @@ function close(page: Page) {
   livingPages.splice(livingPages.indexOf(page), 1)
 }
 
-/** Hides what was covered, shows what is on top, loads what is in sight and has slept since a reload. */
+/**
+ * Hides the pages that were covered and shows the one on top. Pages that have slept since a reload are loaded when they
+ * come into sight.
+ */
 function reveal() {
   const top = currentPage()
-  // A link or a message may bring another page while a sheet waits for its choice.
+  // A link or a message may open another page while a choice sheet is open: nothing is chosen then.
   actionSheet.value?.answer(-1)
-  // What is waited for may never come, and belongs to the page that was left.
+  // The loading indicator belongs to the page that was left, and its answer may never come.
   if (!top.visible.value) hideLoading()
   tryAgain()
   for (const page of livingPages) if (page !== top) page.hide()
@@ -126,8 +132,8 @@ async function opened(page: Page): Promise<Page> {
 }
 
 /**
- * Opens a page over the current one. Resolves when it stands. The path of a tab switches to the tab.
- * Who opens an address that a link has brought says that it is from outside.
+ * Opens a page over the current one, or switches to it if it is a tab. Resolves when the page stands. `isFromOutside`
+ * must be true for an address that a link has brought.
  */
 export async function navigateTo(address: string, isFromOutside = false): Promise<Page> {
   if (findRoute(address)?.meta?.isTabBar) return switchTab(address, isFromOutside)
@@ -142,25 +148,25 @@ export async function navigateTo(address: string, isFromOutside = false): Promis
   return opened(page)
 }
 
-/** Opens a page in place of the one on top, or of so many. */
+/** Opens a page in place of the one on top, or of as many as `replaced` says. */
 export async function redirectTo(address: string, replaced = 1): Promise<Page> {
   if (findRoute(address)?.meta?.isTabBar) return switchTab(address)
   const page = create(address)
   for (const old of stack.splice(-replaced, replaced, page).reverse()) close(old)
   reveal()
-  // A new entry ends the way forward to the pages that were closed.
+  // A new history entry, so that the browser's «forward» can't lead to the pages that were closed.
   if (replaced > 1 && stack.length > 1) historyGrew()
   else historyChanged()
   return opened(page)
 }
 
-/** A page that has gone on to show something else keeps the address by which a reload finds it so. */
+/** Changes a page's address without opening anything, so that a reload shows what the page shows now. */
 export function readdress(page: Page, address: string): void {
   page.address = address
   historyChanged()
 }
 
-/** Closes all pages over the tabs. A tab that was open before is as it was left. */
+/** Closes all pages over the tabs and shows one tab. A tab that was open before is as it was left. */
 export async function switchTab(address: string, isFromOutside = false): Promise<Page> {
   const route = findRoute(address)
   if (!route?.meta?.isTabBar) throw new Error(`${address} is no tab`)
@@ -172,7 +178,7 @@ export async function switchTab(address: string, isFromOutside = false): Promise
   return opened(page)
 }
 
-/** Closes everything, the tabs too, and opens one page. */
+/** Closes all pages, the tabs too, and opens one page. */
 export async function reLaunch(address: string): Promise<Page> {
   const old = [...livingPages].reverse()
   const page = create(address)
@@ -189,7 +195,7 @@ function closeAbove(place: number) {
   historyChanged()
 }
 
-/** Goes back by the program's wish; the page on top may refuse. Resolves with whether pages were closed. */
+/** Goes back by the app's own decision. The page on top may refuse. Resolves with whether pages were closed. */
 export async function navigateBack(delta = 1): Promise<boolean> {
   if (currentPage().refusesBack('navigateBack')) return false
   return leave(delta, 'navigateBack')
@@ -201,13 +207,16 @@ function leave(delta: number, from: BackSource): boolean {
     return true
   }
   const isLast = currentPage().route.meta?.isQuit === true
-  // A page that was opened by its address has nothing below it: the way back leads home.
+  // A page that was opened by its address has no page below it, so the way back leads to the home tab.
   if (!isLast) void switchTab(homePath)
   else if (from === 'backbutton') quitApp()
   return !isLast
 }
 
-/** The user wants back: by the bar's button, the phone's key or a swipe. What lies over the page closes first. */
+/**
+ * Goes back because the user wants it: by the bar's button, the phone's key or a swipe. Sheets and dialogs over the
+ * page close first.
+ */
 export function back(): void {
   if (closeTopLayer() || currentPage().refusesBack('backbutton')) return
   leave(1, 'backbutton')
@@ -226,7 +235,7 @@ function browserOpened(visits: Visit[]) {
   historyChanged()
 }
 
-/** Opens the page that the address bar names, with those that lay below it, or the entry page. */
+/** Opens the page that the address bar names, with the pages that lay below it, or else the entry page. */
 export function startNavigation(start: Start): void {
   app = start
   const remembered = startHistory({

@@ -5,8 +5,8 @@ import { type PopupWindowRecord, type RouteRecord, type WindowStyle, windowStyle
 import { Surface } from './surface'
 
 /**
- * asleep: on the stack since a reload, not loaded before it is seen; slow: loading for long enough to say so;
- * failed: its file is lost or hangs, and is still tried for.
+ * asleep: on the stack since a reload, and loaded only when it is seen. slow: has been loading for long enough to say
+ * so. failed: the file is lost or hangs, and is still tried for.
  */
 export type PageState = 'asleep' | 'loading' | 'slow' | 'standing' | 'failed'
 
@@ -22,22 +22,22 @@ export class Page extends Surface {
   readonly title = ref<string>()
   readonly barColor = reactive<{ background?: string; front?: 'black' | 'white' }>({})
   readonly isRefreshing = ref(false)
-  /** A page with a pull-down gesture may switch it off for a while. */
+  /** A page with a pull-down gesture may switch the gesture off for a while. */
   readonly canPullDown = ref(true)
   readonly scrollTop = ref(0)
-  /** The opener's end of the line to this page. */
+  /** The opener's end of the channel to this page. */
   readonly channel: Channel
-  /** This page's end of the line to its opener. */
+  /** This page's end of the channel to its opener. */
   readonly opener: Channel
-  /** What pages above it have answered and nobody has taken yet, by name. */
+  /** The answers of pages above this one that no component has taken yet, by name. */
   readonly answers = new Map<string, unknown>()
   readonly windows: PopupWindow[]
   /** The element in which the page's content scrolls. */
   scroller: HTMLElement | null = null
   isClosed = false
-  /** Its file is asked for right now. */
+  /** The page's file is being loaded right now. */
   isFetching = false
-  /** The page stands. */
+  /** Tells `arrived` that the page stands. */
   arrive!: () => void
   /** Fulfilled when the page stands, and also when it was closed before. */
   readonly arrived = new Promise<void>((resolve) => (this.arrive = resolve))
@@ -45,7 +45,7 @@ export class Page extends Surface {
   constructor(
     public address: string,
     readonly route: RouteRecord,
-    /** Its address was typed or came by a link, not from the app: the query may be a stranger's word. */
+    /** The page's address was typed or came by a link, not from the app, so anybody may have written the query. */
     public isFromOutside = false,
   ) {
     const { path, query } = splitAddress(address)
@@ -56,7 +56,7 @@ export class Page extends Surface {
     this.windows = (route.window?.subWindows ?? []).map((record) => new PopupWindow(record, this))
   }
 
-  /** The page below stays in sight. */
+  /** The page below can be seen through this one. */
   get isTransparent(): boolean {
     return this.style.background === 'transparent'
   }
@@ -81,15 +81,15 @@ export class Page extends Surface {
   }
 }
 
-/** A layer over its page with a life of its own. */
+/** A layer over its page, with a life cycle of its own. */
 export class PopupWindow extends Surface {
   readonly component = shallowRef<Component>()
   readonly isOpen = ref(false)
   readonly animation = ref<{ name: string; duration: number }>({ name: 'none', duration: 0 })
   readonly style = reactive<Record<string, string | number>>({})
-  /** The last wish was to show it; its file may still be on its way. */
+  /** The window was told to show last, not to hide. Its file may still be on its way. */
   readonly isWanted = ref(false)
-  /** The window stands and hears events. */
+  /** Tells `arrived` that the window stands and hears events. */
   arrive!: () => void
   arrived = this.awaitArrival()
 
@@ -109,7 +109,7 @@ export class PopupWindow extends Surface {
 export const pageKey: InjectionKey<Page> = Symbol('page')
 export const windowKey: InjectionKey<PopupWindow> = Symbol('window')
 
-/** The page in which a component stands, also for components of its popup windows. */
+/** The page that holds the calling component, also for components of its popup windows. */
 export function usePage(): Page {
   const page = inject(pageKey, null)
   if (!page) throw new Error('This component stands in no page.')

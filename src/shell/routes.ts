@@ -1,6 +1,6 @@
-/** How a page's window looks; what a page leaves out it takes from the app's own window style. */
+/** The look of a page's window. A field that a page leaves out comes from the app's own window style. */
 export type WindowStyle = {
-  /** A text's key between percent signs, a fixed text, or nothing at all. */
+  /** The key of a text between percent signs, a fixed text, or an empty one. */
   navigationBarTitleText?: string
   /** The page draws its own bar. */
   navigationStyle?: 'custom'

@@ -2,7 +2,7 @@ import { currentPage } from './navigation'
 
 type Target = { top?: number; selector?: string; duration?: number }
 
-/** A smooth scroll may take a few pictures to begin. */
+/** The number of frames that a smooth scroll may need to begin. */
 const STILL_PICTURES = 6
 
 async function cameToRest(scroller: HTMLElement, offset: number) {
@@ -27,7 +27,7 @@ export async function pageScrollTo({ top = 0, selector, duration = 300 }: Target
 
 export function startPullDownRefresh(): void {
   const page = currentPage()
-  // Without its component nobody would end the indicator.
+  // Without the page's component nothing would end the indicator.
   if (page.isRefreshing.value || !page.component.value) return
   page.isRefreshing.value = true
   page.run('pullDownRefresh')

@@ -1,6 +1,6 @@
-/** Nobody finds and means another button within so many milliseconds. */
+/** Milliseconds within which nobody can find and choose another button. */
 export const DOUBLE_TAP = 400
-/** Px by which a finger that bounces may miss its first place. */
+/** The distance in px between the two taps of a finger that bounces. */
 const REACH = 30
 
 const layerOf = ({ target }: Event) => (target as Element).closest('.page-frame, [role=dialog]')
@@ -21,7 +21,7 @@ export function strayTaps() {
   }
 
   function click(event: MouseEvent) {
-    // A key's click has no count.
+    // A click by the keyboard has no count.
     if (isStray && event.detail > 0) {
       event.stopPropagation()
       event.preventDefault()

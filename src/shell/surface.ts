@@ -25,9 +25,9 @@ type Hooks = {
 }
 type HookName = keyof Hooks
 
-/** What has a life of its own on the screen: a page or a popup window. */
+/** A part of the screen with a life cycle of its own: a page or a popup window. */
 export class Surface {
-  /** On the screen and in front, and the app is too. */
+  /** The surface is on the screen and in front, and the app is in the foreground. */
   readonly visible: Ref<boolean> = ref(false)
   private hooks = new Map<HookName, Set<Hooks[HookName]>>()
 
@@ -39,7 +39,7 @@ export class Surface {
     return () => void all.delete(hook)
   }
 
-  /** A fault in one hook is reported, and keeps neither the others nor the next page. */
+  /** Runs all hooks of a name. A fault in one hook is reported, and stops neither the other hooks nor the next page. */
   run<Name extends Exclude<HookName, 'backPress'>>(name: Name, ...values: Parameters<Hooks[Name]>): void {
     for (const hook of this.listeners(name)) {
       try {
@@ -50,7 +50,7 @@ export class Surface {
     }
   }
 
-  /** The newest hook is asked first; one that refuses is the last one asked. */
+  /** Asks the newest hook first, and ends at the first one that refuses. */
   refusesBack(from: BackSource): boolean {
     return this.listeners('backPress')
       .reverse()
@@ -73,7 +73,7 @@ export class Surface {
     this.run('hide')
   }
 
-  /** Runs once, also when the components are taken down later. */
+  /** Runs the unload hooks once, even if the components are taken down later. */
   unload() {
     this.hide()
     this.run('unload')
@@ -92,7 +92,7 @@ function useSurface(): Surface {
 type Arrival = { load: ((query: Query) => void)[]; show: (() => void)[] }
 const arrivals = new WeakMap<object, Arrival>()
 
-/** Load hooks run before show hooks, in whatever order a component names them. */
+/** Runs load hooks before show hooks, in whatever order a component names them. */
 function arrivalOf(surface: Surface): Arrival {
   const component = getCurrentInstance()!
   const known = arrivals.get(component)
@@ -115,19 +115,22 @@ function hook<Name extends HookName>(name: Name) {
   return (listener: Hooks[Name]): void => onBeforeUnmount(useSurface().add(name, listener))
 }
 
-/** The query arrives decoded. */
+/** Called with the page's decoded query before the first drawing. */
 export function onLoad(listener: (query: Query) => void): void {
   arrivalOf(useSurface()).load.push(listener)
 }
 
-/** At the first showing and at every return, of the page or of the app. */
+/** Called when the page first shows, and at every return to the page or the app. */
 export function onShow(listener: () => void): void {
   arrivalOf(useSurface()).show.push(listener)
 }
 
 export const onReady = (listener: () => void): void => void onMounted(listener)
 export const onHide = hook('hide')
-/** Return true to stay; `from` tells a wish of the user's from one of the program's. */
+/**
+ * Called when the page is about to close. Return true to stay; `from` tells whether the user or the app wants to go
+ * back.
+ */
 export const onBackPress = hook('backPress')
 export const onPullDownRefresh = hook('pullDownRefresh')
 export const onReachBottom = hook('reachBottom')
@@ -135,7 +138,7 @@ export const onPageScroll = hook('pageScroll')
 export const onTabItemTap = hook('tabItemTap')
 export const onTitleButtonTap = hook('titleButtonTap')
 
-/** When the page ends, or earlier the component in it. */
+/** Called when the page ends, or when the component is taken down earlier. */
 export function onUnload(listener: () => void): void {
   const surface = useSurface()
   let isOver = false

@@ -1,13 +1,13 @@
 import { shallowRef } from 'vue'
 
 export type ToastIcon = 'none' | 'success' | 'error' | 'loading'
-/** `image` is a picture that stands in the icon's place. */
+/** `image` is a picture in place of the icon. */
 export type ToastOptions = { title: string; icon?: ToastIcon; image?: string; duration?: number; mask?: boolean }
 
 export const toast = shallowRef<ToastOptions | null>(null)
 let timer: ReturnType<typeof setTimeout> | undefined
 
-/** One toast at a time; a new one takes the place of the old. */
+/** Shows a toast in place of the one before. */
 export function showToast(options: ToastOptions): void {
   clearTimeout(timer)
   toast.value = { ...options }

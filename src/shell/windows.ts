@@ -8,9 +8,9 @@ export type WindowAnimation = 'none' | 'fade-in' | 'zoom-fade-in' | 'zoom-fade-o
 export type PopupHandle = {
   readonly id: string
   readonly isVisible: boolean
-  /** Visible, or on its way there. */
+  /** The window shows, or will as soon as its file has come. */
   readonly isWanted: boolean
-  /** Resolves when the window stands and hears app-wide events, or was hidden before it could. */
+  /** Resolves when the window stands and hears app-wide events, or when it was hidden before that. */
   show(animation?: WindowAnimation, duration?: number): Promise<void>
   hide(animation?: 'none' | 'fade-out', duration?: number): void
   /** Takes the window down; the next showing starts it anew. */
@@ -58,7 +58,9 @@ function handleOf(window: PopupWindow): PopupHandle {
   }
 }
 
-/** A popup window of the current page, else of any page that lives. Ask anew each time: pages come and go. */
+/**
+ * Finds a popup window of the current page, or else of any living page. Ask again each time, since pages come and go.
+ */
 export function popupWindow(id: string): PopupHandle | undefined {
   for (const page of [currentPage(), ...livingPages]) {
     const window = page.windows.find((candidate) => candidate.record.id === id)
@@ -67,7 +69,7 @@ export function popupWindow(id: string): PopupHandle | undefined {
   return undefined
 }
 
-/** The handle of the window in which a component stands. */
+/** The handle of the window that holds the calling component. */
 export function useWindow(): PopupHandle {
   const window = inject(windowKey, null)
   if (!window) throw new Error('This component stands in no popup window.')

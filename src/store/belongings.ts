@@ -1,11 +1,11 @@
 /*
- * What the storage holds of a passenger beside the histories. Whoever keeps something of theirs under a new key names it
- * here, or the next one on this phone finds it.
+ * Names all that the storage holds of a passenger besides the histories. When you store something of a passenger under
+ * a new key, name the key here, or the next passenger on this phone will find it.
  */
 
 /**
- * Goes at the sign-out: a taxi order in doubt and those that are known, the last one's request, who is to ride or to
- * fetch the goods, and what the pages of a booking hand to each other.
+ * Removed at the sign-out: a taxi order in doubt and the known orders, the last order's request, the person who is to
+ * ride or to fetch the goods, and what the pages of a booking hand to each other.
  */
 export const TILL_SIGN_OUT = [
   'updateOrderReload',
@@ -16,11 +16,14 @@ export const TILL_SIGN_OUT = [
   'commitPointData',
 ]
 
-/** Goes with the account: where the passenger last stood, and the name and number under which goods were fetched. */
+/**
+ * Removed when the account is closed: the passenger's last position, and the name and number under which goods were
+ * fetched.
+ */
 export const TILL_CLOSING = ['mapAddress', 'quvano_consignee_info']
 
 /**
- * Notes of a payment, of an order and of a second taxi that are under way, by `ownKey`. They go with the account too.
- * Without them the money would be taken twice: a sign-out leaves them, and so does a clearing of the cache.
+ * Notes of payments, orders and second taxis that are under way, stored by `ownKey`. They are removed only when the
+ * account is closed. A sign-out and a clearing of the cache leave them: without them the passenger might pay twice.
  */
 export const UNDER_WAY = ['launchedPayments', 'ordersOut', 'alsoCalledRide']

@@ -4,7 +4,7 @@ import { keep } from './keep'
 
 type Scene = { value: number | string; i18n: string; businessCode: string; icon: string; cn?: string }
 
-/** Which of the operator's services there are, as the home tab has learned. */
+/** The operator's services that are switched on, as the home tab has loaded them. */
 export function useBusinesses() {
   const isKestoTaxi = shallowRef(false)
   const kestoTaxiUrl = shallowRef('')

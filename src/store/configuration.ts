@@ -11,12 +11,12 @@ const FONT_KEY = 'quvs_font_scale'
 
 const hasFields = (record: object | null | undefined): boolean => !!record && Object.keys(record).length > 0
 
-/** What the operator has set, and the passenger's large letters. */
+/** The operator's settings, and the passenger's choice of large letters. */
 export function useConfiguration() {
   const config = shallowRef<AppConfig | null>(null)
   const holiday = shallowRef<Holiday[]>([])
   const fontScale = shallowRef(false)
-  /** Large letters as chosen before the restart. */
+  /** The choice of large letters from before the restart. */
   const storedFontScale = shallowRef(getStorage<{ care?: boolean }>(FONT_KEY)?.care === true)
   const updateConfig = keep(config)
   const updateHoliday = keep(holiday)

@@ -16,7 +16,10 @@ export function useDriverApp({ signIn }: SignIn) {
   return {
     isDriverApp,
     driverAppData,
-    /** A page that one of the driver apps shows switches driver-app mode on, for good. Its query alone is anybody's word. */
+    /**
+     * Switches driver-app mode on, for good, when one of the driver apps shows the page. The page's query alone proves
+     * nothing, since anybody can write it.
+     */
     async updateDriverApp(query: Query) {
       if (!isFromDriverApp(query)) return
       const { comesHostApp } = await import('./hostApp')

@@ -4,7 +4,7 @@ import { storedToken, storedUser } from '@/common/token'
 import { inTime } from '@/common/use/inTime'
 import type { SignIn } from './signIn'
 
-/** Whether the newcomer may sign in, in place of the passenger who is signed in now, if one is. */
+/** Asks whether the driver may sign in, perhaps in place of the passenger who is signed in now. */
 export type MayTakeOver = (newcomer: UserInfo, current?: UserInfo) => Promise<boolean>
 
 /** Fails for a token that signs nobody in, and leads nobody to the sign-in. */

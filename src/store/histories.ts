@@ -8,7 +8,7 @@ export type HistoryName = (typeof HISTORY_NAMES)[number]
 type HistoryChange = {
   history: unknown
   objType: HistoryName
-  /** 0 puts the entry first, anything else takes it out. */
+  /** 0 puts the entry first, any other number removes it. */
   operType: number
   maxSize?: number
 }
@@ -35,7 +35,9 @@ export function useHistories() {
     HistoryName,
     ShallowRef<unknown[]>
   >
-  /** The key that a list in memory was read from: another passenger's list is never shown or carried on. */
+  /**
+   * The key from which each list in memory was read. It keeps another passenger's list from being shown or continued.
+   */
   const owners = new Map<HistoryName, string>()
 
   function getHistory<Entry>(name: HistoryName): Entry[] {

@@ -1,7 +1,7 @@
 import { settings } from '@/common/settings'
 import { wait } from '@/common/util/wait'
 
-/** What a driver app tells of itself and takes from the pages that it shows. */
+/** The driver app's side of the bridge: what it tells the pages, and what it takes from them. */
 export type HostBridge = {
   getEnv(answer: (env: { app: boolean }) => void): void
   postMessage(message: { data: HostMessage }): void
@@ -17,22 +17,22 @@ declare global {
 }
 
 const ACTION = 'getAppToken'
-/** Pages wait for the answer before they show anything. */
+/** Milliseconds that pages wait for the answer before they show anything. */
 const PATIENCE = 3000
 
-/** A page in a frame without a bridge of its own talks to the page around it. */
+/** A page in a frame without a bridge of its own talks to the page around the frame. */
 const frameBridge: HostBridge = {
   getEnv: (answer) => answer({ app: false }),
   postMessage: () => {},
 }
 
-/** Anybody's page may stand around this one, unless the server forbids it. */
+/** Any page may stand around this one unless the server forbids it, so the origin is compared. */
 const isFramed = () => location.ancestorOrigins?.[0] === settings.driverHostOrigin
 const findBridge = () => window.quvanoUni ?? (isFramed() ? frameBridge : undefined)
 
 export const hasHostApp = () => findBridge() !== undefined
 
-/** As `hasHostApp`, for a page that has just opened: an app needs a moment to get its bridge ready. */
+/** Like `hasHostApp`, but for a page that has just opened: a driver app needs a moment to get its bridge ready. */
 export async function comesHostApp(): Promise<boolean> {
   await wait(100)
   return hasHostApp()
@@ -43,7 +43,7 @@ function post(bridge: HostBridge, app: boolean, message: HostMessage) {
   else if (isFramed()) window.parent.postMessage(message, settings.driverHostOrigin)
 }
 
-/** Posts to the driver app around these pages. In any other surroundings nothing happens. */
+/** Posts a message to the driver app around these pages. Without a driver app nothing happens. */
 export function tellHostApp(message: HostMessage): void {
   const bridge = findBridge()
   bridge?.getEnv(({ app }) => post(bridge, app, message))
@@ -51,7 +51,7 @@ export function tellHostApp(message: HostMessage): void {
 
 type Receive = (answer: HostAnswer) => void
 
-/** Hears the answer of an app, which calls a function by its name. */
+/** Hears the answer of a driver app, which calls a global function by its name. */
 function hearApp(receive: Receive) {
   window.getAppToken = receive
   return () => {
@@ -61,7 +61,7 @@ function hearApp(receive: Receive) {
 
 type FrameAnswer = HostAnswer & { action?: string; data?: { action?: string } }
 
-/** Hears the answer of the page around the frame, and of nobody else. */
+/** Hears the answer of the page around the frame, and ignores all other messages. */
 function hearParent(receive: Receive) {
   const listener = ({ source, origin, data }: MessageEvent<FrameAnswer | null>) => {
     if (source !== window.parent || origin !== settings.driverHostOrigin) return

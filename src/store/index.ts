@@ -12,7 +12,7 @@ export type { UserInfo } from '@/common/api/customer'
 export type { NotificationStatus } from './notices'
 export type { VicariousPassenger } from './pageNotes'
 
-/** What more than one page needs. Pages read it directly and change it through its functions only. */
+/** The state that several pages share. Pages read it directly, but change it only through its functions. */
 export const useStore = defineStore('app', () => {
   const notes = usePageNotes()
   const session = useSignIn(notes)

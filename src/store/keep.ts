@@ -1,6 +1,6 @@
 import type { ShallowRef } from 'vue'
 
-/** A mutation that only keeps its payload. */
+/** Makes a mutation that stores its payload unchanged. */
 export const keep =
   <Value>(field: ShallowRef<Value>) =>
   (value: Value) =>

@@ -39,7 +39,10 @@ export function useMapKeys() {
     return { mapLBSkey, mapSearchKey }
   }
 
-  /** With a kind its chosen record, without one (at launch) both lists anew. Never fails: the map calls have keys of their own to fall back on. */
+  /**
+   * With a kind, gives the chosen key of that kind; without one, at launch, loads both lists anew. Never fails, since
+   * map calls can fall back on the app's own keys.
+   */
   function getAMapSKDAction(kind: MapKeyKind): Promise<MapKeyRecord | undefined>
   function getAMapSKDAction(): Promise<MapKeyLists>
   function getAMapSKDAction(kind?: MapKeyKind): Promise<MapKeyRecord | MapKeyLists | undefined> {

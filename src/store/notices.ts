@@ -2,9 +2,9 @@ import { computed, shallowRef } from 'vue'
 import { getStorage, setStorage } from '@/platform/storage'
 
 type NotificationConfig = {
-  /** The reminder to switch notifications on may show. */
+  /** Whether the app may remind the passenger to switch notifications on. */
   enableFeature: boolean
-  /** After so many launches without the permission; the back end may send it as text. */
+  /** The number of launches without the permission after which the reminder shows. The back end may send it as text. */
   triggerCount?: number | string
 }
 export type NotificationStatus = {
@@ -18,7 +18,7 @@ const STATUS_KEY = 'notification_status'
 const CHECK_COUNT_KEY = 'notification_check_count'
 const REMIND_DATE_KEY = 'last_remind_date'
 
-/** The phone's own day: it only spaces the reminders. */
+/** The day by the phone's own clock, since it only spaces the reminders. */
 const today = () => new Date().toLocaleDateString()
 
 /** What the app knows about notifications, and when it last reminded the passenger of them. */

@@ -3,10 +3,10 @@ import type { Query } from '@/shell/address'
 import type { PopupHandle } from '@/shell/windows'
 import { keep } from './keep'
 
-/** For whom a taxi is called, when it isn't the caller. */
+/** The person for whom a taxi is called, when it isn't the caller. */
 export type VicariousPassenger = { passengerAreaCode: string; passengerPhone: string; passengerName: string }
 
-/** What one page leaves for another. */
+/** Notes that one page leaves for another. */
 export function usePageNotes() {
   const showAdvertFloat = shallowRef(true)
   const isPush = shallowRef(false)

@@ -3,7 +3,10 @@ import { onShow } from '@/shell/lifecycle'
 import type { HistoryName } from './histories'
 import { useStore } from './'
 
-/** One of the passenger's histories, newest first. It is read anew at each show: somebody may have signed in meanwhile. */
+/**
+ * One of the passenger's histories, newest first. It is read anew at each show, since another passenger may have signed
+ * in meanwhile.
+ */
 export function useHistory<Entry>(objType: HistoryName) {
   const store = useStore()
   const entries = shallowRef(store.getHistory<Entry>(objType))

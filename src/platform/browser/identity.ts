@@ -2,7 +2,7 @@ import type { Device } from '../device'
 
 type System = Pick<Device, 'os' | 'osVersion'>
 
-/** The back ends know phones only: a computer counts as an Android of no version. */
+/** The back ends know only phones, so a computer counts as an Android phone without a version. */
 export function systemOf(userAgent: string): System {
   const apple = /(?:iPhone|CPU) OS ([\d_]+)/.exec(userAgent)
   if (apple) return { os: 'ios', osVersion: apple[1]!.replaceAll('_', '.') }

@@ -1,6 +1,9 @@
 import type { PictureSource } from '../pictures'
 
-/** The browser's own file chooser; a phone's browser opens the camera where it is asked for, and offers it otherwise. */
+/**
+ * Opens the browser's own file chooser. A phone's browser opens the camera if only the camera is asked for, and
+ * otherwise offers both.
+ */
 export function pickFiles(source: PictureSource, count: number): Promise<string[]> {
   const input = Object.assign(document.createElement('input'), {
     type: 'file',
@@ -9,7 +12,7 @@ export function pickFiles(source: PictureSource, count: number): Promise<string[
     hidden: true,
   })
   if (source === 'camera') input.capture = 'environment'
-  // Safari throws an input away that stands in no document, while one still looks for a picture.
+  // Safari forgets an input that isn't in the document while the person looks for a picture.
   document.body.append(input)
   return new Promise<string[]>((resolve) => {
     input.addEventListener('cancel', () => resolve([]))
@@ -18,7 +21,7 @@ export function pickFiles(source: PictureSource, count: number): Promise<string[
   }).finally(() => input.remove())
 }
 
-/** The browser's downloads are its album. */
+/** A browser has no photo album, so pictures go to its downloads. */
 export async function savePicture(path: string): Promise<void> {
   const file = await (await fetch(path)).blob()
   const link = Object.assign(document.createElement('a'), {

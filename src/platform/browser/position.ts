@@ -5,10 +5,13 @@ const MEANINGS: Record<PermissionState, Permission> = {
   denied: 'denied',
   prompt: 'not determined',
 }
-/** Milliseconds. The browser's own limit doesn't count its question, which a web view may never put. */
+/**
+ * Milliseconds. The browser's own time limit starts only after its question about the position, and a web view may
+ * never ask it.
+ */
 const LONGEST = 30_000
 
-/** What came of the last try. Safari and web views don't tell what the person has decided. */
+/** The result of the last try. Safari and web views don't tell what the person has decided. */
 let found: Permission = 'not determined'
 let told: PermissionStatus | undefined
 
@@ -18,7 +21,7 @@ export async function watchLocationPermission(): Promise<void> {
 
 export const locationPermission = (): Permission => (told && told.state !== 'prompt' ? MEANINGS[told.state] : found)
 
-/** WGS 84. The browser itself asks the person. */
+/** The position in WGS 84. The browser itself asks the person for permission. */
 export async function browserPosition(timeout: number): Promise<GeolocationCoordinates> {
   let timer: ReturnType<typeof setTimeout> | undefined
   try {

@@ -2,11 +2,11 @@ type App = {
   name: string
   title: string
   androidName?: string
-  /** The beginnings of the addresses that it opens. */
+  /** The app opens addresses that begin with one of these. */
   schemes: string[]
 }
 
-/** Apps that the browser's phone can have; `apps` of its state names those that it has. */
+/** Apps that the stand-in phone can have; `apps` of its state names those that it has. */
 export const knownApps: App[] = [
   { name: 'weixin', title: '微信', androidName: 'com.tencent.mm', schemes: ['weixin:'] },
   { name: 'amap', title: '高德地圖', androidName: 'com.autonavi.minimap', schemes: ['amapuri:', 'iosamap:'] },
@@ -20,5 +20,5 @@ export const knownApps: App[] = [
   { name: 'driver', title: 'Quvano 司機', schemes: ['quvanoDriver:'] },
 ]
 
-/** Every phone has an app for these. */
+/** Every phone has an app for these addresses. */
 export const systemSchemes = /^(https?|tel|sms|mailto|itms-apps|market):/i

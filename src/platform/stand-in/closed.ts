@@ -1,7 +1,7 @@
 import { happen } from '../standIn'
 import { ask, say } from './dialog'
 
-/** The app has ended. Resolves when the person opens it again. */
+/** Shows that the app has ended. Resolves when the person opens it again. */
 export async function showClosed(): Promise<void> {
   happen({ background: true })
   await ask({

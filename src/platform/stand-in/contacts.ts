@@ -1,7 +1,7 @@
 import type { Contact } from '../contacts'
 import { standIn } from '../standIn'
 
-/** Invented, and as untidy as address books are. */
+/** Invented entries, as untidy as in a real address book. */
 const ENTRIES: [name: string, ...numbers: string[]][] = [
   ['媽媽', '6688 2046'],
   ['單雄信', '+853 6612 3456'],

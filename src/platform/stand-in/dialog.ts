@@ -4,19 +4,19 @@ import css from './dialog.css?inline'
 
 export type Choice = {
   text: string
-  /** Told at the row's end, for example a setting's state. */
+  /** A short text at the row's end, for example a setting's state. */
   note?: string
 }
 
 type Question<Name extends string> = {
   title: string
   text?: string
-  /** Asks for a line of text as well; the value is its label. */
+  /** The label of a text field in the dialog. */
   input?: string
   choices: { [name in Name]?: Choice | string }
-  /** What a press of Esc means; without it the person must choose. */
+  /** The button that Esc presses. Without it the person must choose. */
   cancel?: NoInfer<Name>
-  /** Nothing of the app is seen behind it. */
+  /** The dialog hides the app completely. */
   isOpaque?: boolean
 }
 
@@ -69,7 +69,7 @@ export async function ask<Name extends string>(question: Question<Name>): Promis
   dialog.append(form)
   dialog.ariaLabel = question.title
   if (question.isOpaque) dialog.className = 'opaque'
-  // Else the first button would have the focus and look chosen.
+  // The title takes the focus. Otherwise the first button would have it, and would look chosen.
   title.tabIndex = -1
   const first = question.input ? input : title
   first.autofocus = true

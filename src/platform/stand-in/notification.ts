@@ -2,7 +2,7 @@ import { happen } from '../standIn'
 import { overApp, say } from './dialog'
 import type { PushPayload } from './phone'
 
-/** Comes down from the phone's upper edge and goes by itself. */
+/** A banner that comes down from the phone's upper edge and goes by itself. */
 function showBanner(tag: 'button' | 'aside', title: string, content: string, duration: number) {
   const banner = document.createElement(tag)
   banner.className = 'notification'
@@ -25,7 +25,10 @@ export function showNotification(title: string, content: string, payload: PushPa
   })
 }
 
-/** It lets taps through to the app, and goes when as many digits are typed as it has. */
+/**
+ * Shows the SMS with a code. It lets taps through to the app, and goes when as many digits have been typed as the code
+ * has.
+ */
 export function showSms(code: string): void {
   const title = say(`驗證碼 ${code}`, `Your code is ${code}`)
   const { remove } = showBanner('aside', title, say('短訊 · Quvano', 'SMS · Quvano'), 20_000)

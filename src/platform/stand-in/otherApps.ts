@@ -12,7 +12,7 @@ function appFor(url: string) {
   })
 }
 
-/** `url` may be a package's name too. */
+/** `url` may also be the name of an Android package. */
 export const canOpen = (url: string): boolean => systemSchemes.test(url) || appFor(url) !== undefined
 
 function readable(url: string): string {
@@ -31,7 +31,7 @@ async function showOtherApp(title: string, url: string): Promise<void> {
   if (choice === 'open') window.open(url, '_blank', 'noopener')
 }
 
-/** Tells which app would open the address, and lets the person come back from it. False: none does. */
+/** Shows which app would open the address, until the person comes back from it. Gives false if no app does. */
 export async function openAddress(url: string): Promise<boolean> {
   if (url.startsWith('app-settings:')) return openAppSettings()
   if (!canOpen(url)) return false

@@ -5,7 +5,9 @@ import { ask, inOtherApp, say } from './dialog'
 
 type Outcome = 'done' | 'cancel' | 'fail'
 
-/** Banks tell the operator what was paid or signed; the sandbox hears it from the phone, and may refuse it. */
+/**
+ * In life the bank tells the operator what was paid or signed. Here the phone tells the sandbox, which may refuse it.
+ */
 async function tellOperator(operation: string, order: unknown): Promise<Outcome> {
   const answer = await fetch('/sandbox/paid', {
     method: 'POST',

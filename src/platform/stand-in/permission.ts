@@ -28,7 +28,7 @@ async function question(name: PermissionName): Promise<Permission> {
 
 const open = new Map<PermissionName, Promise<Permission>>()
 
-/** The system's question; who asks again while it stands gets the same answer. */
+/** Asks the system's question. Further calls while the question is open get the same answer. */
 export function askPermission(name: PermissionName): Promise<Permission> {
   const answer = open.get(name) ?? question(name).finally(() => open.delete(name))
   open.set(name, answer)

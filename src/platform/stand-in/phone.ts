@@ -4,42 +4,42 @@ export type PushPayload = { title: string; content: string; path?: string; type?
 export type PermissionName = 'notification' | 'location' | 'camera' | 'album' | 'contacts'
 export type Permission = 'authorized' | 'denied' | 'not determined' | 'config error'
 
-/** The browser's phone as a person or a test has set it up. */
+/** The state of the stand-in phone, as a person or a test has set it up. */
 export type StandInState = {
   os: 'android' | 'ios' | 'harmonyos'
   osVersion: string
-  /** As a phone reports it, for example "zh-Hant-MO". Empty: the browser's. */
+  /** The phone's language, for example "zh-Hant-MO". If empty, the browser's. */
   language: string
   online: boolean
   networkType: 'wifi' | 'cellular'
-  /** Height in px of what the phone itself draws over the app's ends. */
+  /** Height in px of the phone's own bars over the app's upper and lower end. */
   insets: { top: number; bottom: number }
   /** Height in px of the soft keyboard while a text is typed. */
   keyboardHeight: number
-  /** GCJ-02. */
+  /** The position in GCJ-02. */
   position: { latitude: number; longitude: number }
   /** Milliseconds that the phone needs to find its position. */
   positionDelay: number
   permissions: Record<PermissionName, Permission>
-  /** Other apps on the phone, by their names in `apps.ts`. */
+  /** The other apps on the phone, by their names in `apps.ts`. */
   apps: string[]
   /** The number on the app's icon. */
   badge: number
   deviceId: string
-  /** How the app is started next: by a tapped push message, or by a link. */
+  /** The push message or link that starts the app next time. */
   launchPush: PushPayload | null
   launchLink: string
 }
 
-/** A change of the phone; what lies in a group and isn't named stays. */
+/** A change of the phone's state. Fields that aren't named stay, also within a group. */
 export type Steering = Partial<Omit<StandInState, 'permissions' | 'insets'>> & {
   permissions?: Partial<StandInState['permissions']>
   insets?: Partial<StandInState['insets']>
 }
 
-/** What can happen to the phone while the app runs. */
+/** An event on the phone while the app runs. */
 export type StandInEvent =
-  /** A push message arrives; with `tapped` the person has tapped it already. */
+  /** A push message arrives. If `tapped` is true, the person has tapped it already. */
   | { push: PushPayload; tapped?: boolean }
   /** Another app opens a link of this one. */
   | { link: string }
