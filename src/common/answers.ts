@@ -1,7 +1,7 @@
 import type { MapKeyRecord } from './api/needs'
 import type { HostKey } from './env'
 
-/** The fields by which the back ends and the map services tell how a call went. */
+/** The fields by which the back ends and the map services report success or failure. */
 export type Answer = {
   code?: number
   msg?: string
@@ -13,7 +13,7 @@ export type Answer = {
 
 const SIGNED_OUT_TEXTS = ['未登录', '登录凭证解析失败']
 const SPENT_KEY_CODES = [10003, 10013, 10026, 10041, 10044, 10045, 40000, 40002, 40003]
-/** A failure that the passenger needs no word about. */
+/** The code of a failure that isn't shown to the passenger. */
 const SILENT_CODE = 1001
 
 export const isMapHost = (hostKey: HostKey) => hostKey === 'amap_url' || hostKey === 'tencent_url'
@@ -25,7 +25,7 @@ export function isSuccess(answer: Answer, hostKey: HostKey): boolean {
   return hostKey === 'tencent_url' && answer.status === 0
 }
 
-/** The back ends put null among the entries of a list, where no screen expects it. */
+/** Removes the null entries that the back ends leave in lists. No screen expects them. */
 export function withoutGaps(value: unknown): unknown {
   if (Array.isArray(value)) return value.filter((entry) => entry !== null).map(withoutGaps)
   if (typeof value !== 'object' || !value) return value
@@ -41,16 +41,22 @@ export function isSignedOut(answer: Answer): boolean {
 
 export const toastOf = (answer: Answer): string => (answer.code === SILENT_CODE ? '' : textOf(answer))
 
-/** The back end's own words, with which a call failed. One that got no answer failed without any. */
+/** The back end's own words for a failure. Empty if there was no answer. */
 export const refusalOf = (failure: unknown): string => toastOf((failure ?? {}) as Answer)
 
-/** A back end has refused what was asked. A call that got no answer, or another page's sign-in, tells nothing of it. */
+/**
+ * Whether a back end has refused the call. A call without an answer, or with the sign-in page of a public network as
+ * its answer, wasn't refused.
+ */
 export function isRefused(failure: unknown): boolean {
   const { errMsg, ...answer } = (failure ?? {}) as Answer & { errMsg?: string }
   return !(failure instanceof Error) && errMsg === undefined && !isSignedOut(answer)
 }
 
-/** Tencent's failures don't tell a spent key from another trouble, so each moves on. */
+/**
+ * Whether the next map key should be used. Tencent's failures don't tell a spent key from other faults, so each of them
+ * counts.
+ */
 export const isKeySpent = (answer: Answer, hostKey: HostKey): boolean =>
   hostKey === 'tencent_url' || (hostKey === 'amap_url' && SPENT_KEY_CODES.includes(Number(answer.infocode)))
 

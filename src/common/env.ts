@@ -1,7 +1,9 @@
 import { systemInfo } from '@/platform/system'
 import { webAddress } from './webAddress'
 
-/** Where each back end and web site stands. An environment is a set of settings; one that lacks a host leaves it empty. */
+/**
+ * The addresses of the back ends and web sites. A setting that is empty means that this installation lacks the host.
+ */
 const hosts = {
   tolvik_admin_url: import.meta.env.VITE_TOLVIK_ADMIN_URL,
   tolvik_url: import.meta.env.VITE_TOLVIK_URL,
@@ -18,9 +20,9 @@ export type HostKey = keyof typeof hosts
 
 export const env = {
   hosts,
-  /** True leaves out the personal tab's points requests. */
+  /** True if the personal tab makes no requests for points. */
   isH5PageSet: false,
-  /** The home tab shows its list of deals. */
+  /** True if the home tab shows its list of deals. */
   isTravelLife: true,
 }
 
@@ -44,7 +46,7 @@ const DEVICE_FIELDS = [
 
 export type CommonHeader = Record<(typeof DEVICE_FIELDS)[number] | 'Source-Type', string | number>
 
-/** What the back ends are told about the phone; filled at the first use of this module's functions. */
+/** The phone's data for the headers of each request. Filled when a function of this module is first used. */
 export const commonHeader = {} as CommonHeader
 
 export function getCommonHeader(): CommonHeader {

@@ -5,7 +5,7 @@ import { getUrlParams } from './util/address'
 
 const CASHIER = 'pages/order/paymentOrder'
 
-/** What stands between "quvano://" and the query, and the page that it opens. */
+/** The pages that links open, by the text between "quvano://" and the query. */
 const LINK_PAGES: Record<string, string> = {
   goodDetails: '/pages/life/purchase/detail',
   boothDetails: '/pages/life/purchase/boothList',
@@ -15,15 +15,15 @@ const LINK_PAGES: Record<string, string> = {
 const PRODUCT = '/pagesMall/pages/product/detail'
 
 function pageOf(host: string, { shareType, marketType }: Record<string, string>) {
-  // The mall shares its products by the deals' word, without a kind of deal.
+  // The mall's links to its products use the word of the deals, but name no kind of deal.
   if (host === 'goodDetails' && shareType === host && !marketType) return PRODUCT
   return Object.hasOwn(LINK_PAGES, host) ? LINK_PAGES[host] : undefined
 }
 
-/** Opens what a link of the app's own scheme names. Any other app, and any web page, can write one. */
+/** Opens the page that a "quvano://" link names. Any other app and any web page can write such a link. */
 export function openLink(link: string): void {
   const host = link.split('//')[1]?.split('?')[0]
-  // A driver app's payment link brings its own sign-in.
+  // Without a sign-in only the payment link of a driver app works, since it brings its own.
   if (!host || (!storedToken() && host !== CASHIER)) return
   const query = getUrlParams(link)
   const page = pageOf(host, query)

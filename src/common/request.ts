@@ -52,13 +52,13 @@ export type ApiResponse<T = unknown> = {
 /** The failure of a call that got no regular answer: no network, a timeout, or an HTTP error. */
 export type TransportFailure = { errMsg: string; statusCode?: number; data?: unknown }
 
-/** Nobody has refused the call: it may have been carried out, and only its answer lost. */
+/** Whether a call failed without being refused: it may have been carried out, and only its answer was lost. */
 export function isUnanswered(failure: unknown): boolean {
   const { errMsg, statusCode = 500 } = (failure ?? {}) as Partial<TransportFailure>
   return errMsg !== undefined && statusCode >= 500
 }
 
-/** What the request layer needs of the rooms above it; the app hands it over at start. */
+/** What the request layer needs of the layers above it. The app hands it over at start. */
 export const requestNeeds: {
   /** Forgets the signed-in passenger, in memory and in the storage. */
   signOut: () => void
@@ -80,7 +80,7 @@ function formOf(body: object): string {
   return form.toString()
 }
 
-/** A header holds Latin letters only; a phone's name may have others. */
+/** Encodes other characters than Latin ones, which a header can't hold. A phone's name may have them. */
 const latin = (value: string | number) => String(value).replace(/[^\x20-\x7e]+/g, encodeURIComponent)
 
 async function headerOf({ header, body }: RequestOptions, { auth, apiHostKey }: Partial<Custom>): Promise<Headers> {
@@ -89,7 +89,7 @@ async function headerOf({ header, body }: RequestOptions, { auth, apiHostKey }: 
   if (auth && apiHostKey !== 'tencent_url') headers.set('Authorization', storedToken())
   headers.set('cid', await getCid())
   for (const [name, value] of Object.entries(header ?? {})) headers.set(name, value)
-  // The browser itself names the boundary of a form with files.
+  // The browser sets this header itself, with the boundary between the form's parts.
   if (body instanceof FormData) headers.delete('content-type')
   return headers
 }
@@ -100,7 +100,7 @@ function bodyOf({ method = 'GET', body = {} }: RequestOptions, headers: Headers)
   return headers.get('content-type')?.includes('json') ? JSON.stringify(body) : formOf(body)
 }
 
-/** Ends after the given time even where the phone can't cancel what it has sent. */
+/** Ends after the given time, even if the phone can't cancel the request. */
 function within<T>(
   milliseconds: number,
   signal: AbortSignal | undefined,
@@ -136,13 +136,13 @@ async function exchange(options: RequestOptions, custom: Partial<Custom>): Promi
       headers,
       body: bodyOf(options, headers),
       signal,
-      // Chromium holds a GET back for 20 s while an earlier one of its address is unanswered.
+      // Otherwise Chromium holds a GET back for 20 s while an earlier one to the same address is unanswered.
       cache: 'no-store',
     })
     return { status: response.status, ok: response.ok, data: await response.json().then(withoutGaps, () => null) }
   })
   if (!ok) throw { errMsg: `request:fail ${status}`, statusCode: status, data } satisfies TransportFailure
-  // A page in place of an answer comes from a network that wants a sign-in of its own.
+  // A public network that wants a sign-in of its own answers with a web page.
   if (typeof data !== 'object' || !data) throw { errMsg: 'request:fail no answer' } satisfies TransportFailure
   return data
 }
@@ -160,7 +160,7 @@ function reportFailure(failure: TransportFailure) {
   else if (text) error(text)
 }
 
-/** The failed call isn't repeated; the next one of its kind takes the next key. */
+/** Chooses the next key for later calls of the same kind. The failed call isn't repeated. */
 function changeMapKey({ mapKey, mapApiType }: Partial<Custom>) {
   if (!mapKey || !mapApiType) return
   const next = nextKey(requestNeeds.keyList(mapApiType) ?? [], mapKey)
@@ -170,13 +170,17 @@ function changeMapKey({ mapKey, mapApiType }: Partial<Custom>) {
 
 let leaving: Promise<unknown> | null = null
 
-/** Calls that fail together, or late ones of an earlier sign-in, sign nobody out again. */
+/**
+ * Signs the passenger out and opens the sign-in page, once. Several calls may fail together, and a late answer may
+ * belong to an earlier sign-in.
+ */
 function toSignIn(sentToken: string, asker: Page) {
-  // A tab that has slept doesn't know yet who has signed in meanwhile in another one.
+  // While this tab slept, another one may have signed somebody else in.
   followPassenger()
   if (storedToken() !== sentToken || leaving) return
   requestNeeds.signOut()
-  // A guest may be on the way through the sign-in, or have gone on to a page that asks for none.
+  // A guest may already be signing in, or have gone on to a page that needs no sign-in. A passenger may already stand
+  // on the sign-in page.
   const isSpared = sentToken
     ? currentPage()?.path === SIGN_IN_PAGE
     : isCovered(asker) || pages().some(({ path }) => path.startsWith('/pages/login/'))
@@ -184,10 +188,10 @@ function toSignIn(sentToken: string, asker: Page) {
   leaving = reLaunch(SIGN_IN_PAGE).finally(() => (leaving = null))
 }
 
-/** Tells the passenger what a call has failed with, as the call itself does unless it runs in the background. */
+/** Shows the passenger why a call has failed. The call does so by itself, unless it runs in the background. */
 export function report(failure: unknown) {
   if ((failure as TransportFailure | undefined)?.errMsg) return reportFailure(failure as TransportFailure)
-  // Who is signed out stands on the sign-in page by now.
+  // A signed-out passenger sees the sign-in page, which says enough.
   const text = failure && !isSignedOut(failure as Answer) ? toastOf(failure as Answer) : ''
   if (text) alert(text)
 }
@@ -195,8 +199,8 @@ export function report(failure: unknown) {
 let background: AbortSignal | undefined
 
 /**
- * The calls that `begin` makes at once end with the signal, show no toast and leave others' loading indicator alone.
- * Without a signal they are calls like any other.
+ * Runs `begin`. The calls that it makes before its first `await` end with the signal, show no toast, and leave the
+ * loading indicator of other calls alone. Without a signal they are ordinary calls.
  */
 export function inBackground<Result>(signal: AbortSignal | undefined, begin: () => Result): Result {
   const outer = background
@@ -210,13 +214,16 @@ export function inBackground<Result>(signal: AbortSignal | undefined, begin: () 
 
 export const isInBackground = () => background !== undefined
 
-/** For a call that comes behind an `await`: as quiet as one at this place. */
+/** Makes a call that comes after an `await` as quiet as one made here. */
 export function asFromHere<Input extends unknown[], Result>(call: (...input: Input) => Result) {
   const signal = background
   return (...input: Input) => inBackground(signal, () => call(...input))
 }
 
-/** Resolves with the whole answer of a good call; fails with the answer, or with a TransportFailure when there was none. */
+/**
+ * Resolves with the whole answer of a successful call. Fails with the answer of a refused one, or with a
+ * TransportFailure if there was no answer.
+ */
 export async function request<T = unknown, Reply = ApiResponse<T>>(options: RequestOptions): Promise<Reply> {
   const custom: Partial<Custom> = { auth: true, loading: 0, ...options.custom }
   const hostKey = custom.apiHostKey || 'tolvik_admin_url'

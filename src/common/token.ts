@@ -2,18 +2,20 @@ import { restartApp } from '@/platform/app'
 import { getStorage, readAnew } from '@/platform/storage'
 import type { UserInfo } from './api/customer'
 
-/** The sign-in as it is stored; empty for a guest. An answer that comes after it has changed belongs to somebody else. */
+/**
+ * The stored sign-in token; empty for a guest. If it changes while a call runs, the answer belongs to somebody else.
+ */
 export const storedToken = () => getStorage('token') ?? ''
 
-/** The signed-in passenger as last heard of; known at once, also before the store has asked. */
+/** The last known record of the signed-in passenger. It is there at once, before the store has loaded it anew. */
 export const storedUser = () => getStorage<UserInfo | ''>('userInfo') || undefined
 
-/** The key of a record that waits for its passenger while others use the phone. */
+/** A storage key with the passenger's id, for a record that must outlast other passengers on this phone. */
 export const ownKey = (name: string) => `${name}_${storedUser()?.id ?? ''}`
 
 /**
- * All tabs of a browser share one passenger: when another tab has changed who that is, this one starts anew. The record
- * is stored a moment after the token, and the same passenger may get a new token.
+ * Starts this tab anew when another tab has signed somebody else in or out, since all tabs of a browser share one
+ * passenger. The record is stored a moment after the token, and the same passenger may get a new token.
  */
 export function followPassenger(): void {
   const [token, user] = [storedToken(), storedUser()]

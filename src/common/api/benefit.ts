@@ -10,7 +10,7 @@ export type BenefitPackage = {
   salePrice: Value
   originalPrice: Value
   effectiveDay: number
-  /** How many one customer may buy; -1 any number. */
+  /** The number that one customer may buy; -1 for any number. */
   limitNumber: number
   payCount: number
   rules: string
@@ -30,7 +30,7 @@ export type BenefitPackagePurchase = {
   customerCouponBenefitPackageDetails: Purchase & { orderNo: string; customerPhone: string }
 }
 
-/** What the cashier is opened with. */
+/** The query that opens the cashier. */
 export type BenefitPackageOrder = { orderType: string; orderId: Id; platformOrderId: Id }
 
 export type TravelOrder = {
@@ -49,7 +49,7 @@ export const queryBenefitPackageInfo = get<(id: Id) => BenefitPackage>('/app/biz
 /** Any setting by its key; the value comes as text in `msg`. */
 export const queryBenefitPackageSwitch = get<(key: string) => void>('/app/config/configKey/:key')
 
-/** A package is bought on the page `h5Url`, or by an order of the app where there is none. */
+/** Where the answer names an `h5Url`, the package is bought on that web page. Otherwise the app orders it. */
 export const createBenefitPackageBuy = post<(body: { packageId: Id }) => { h5Url?: string } | null>(
   '/app/bizCustomerBenefitPackage/buy',
 )

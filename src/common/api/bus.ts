@@ -31,15 +31,15 @@ export type CharterBusOrder = {
     passengerPhone: string
     passengerRemark?: string
   }
-  /** A day's hours and kilometres. */
+  /** The hours and kilometres of one day. */
   charterBusPackage: { time: number; kilometres: number }
   charterBusCost: { amount: Value; externalPrice: Value; externalNightPrice: Value; externalHolidayPrice: Value }
 }
 
-/** What a cancellation from `timeE` to `timeS` hours before the pick-up costs, in percent. */
+/** The fee in percent for a cancellation from `timeE` to `timeS` hours before the pick-up. */
 export type CancelFeeRule = { timeS: number; timeE: number; cost: number }
 
-/** `aptitude` is a picture of its licence. */
+/** `aptitude` is a picture of the merchant's licence. */
 export type CharterBusMerchant = { name: string; aptitude: string }
 
 export type CharterBusRequest = {

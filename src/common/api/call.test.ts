@@ -14,7 +14,7 @@ beforeEach(() => {
   apiNeeds.isLogin = () => true
 })
 
-/** "GET /path", then what else was sent. */
+/** "GET /path" of the last call, and what else it sent. */
 function lastSent() {
   const { method, url, query, body, header, custom } = vi.mocked(request).mock.lastCall![0]
   const type = header?.['content-type']?.replace('application/', '')
@@ -169,7 +169,10 @@ it('tells the outcome to one callback', async () => {
   expect(lastSent()).toEqual(['POST /app/x', json({ a: 1 })])
 })
 
-/** Chosen by name: the slider's, the order lists', and the cashier's to read and to pay an order. */
+/**
+ * Calls that the app chooses by name while it runs: the slider's, the order lists', and the cashier's to read and to
+ * pay an order.
+ */
 const namesAtRunTime = `sendCaptcha sendCloseAccountCaptcha
   groupPurchaseOrderList getZorbOrderList lifeMaterialSaleOrderAfterList saleOrderSaleHisOrder orderList
   getZorbOrderDetail getHKMOExpressOrderInfo getLifeOrderInfo liveryOrder queryBenefitPackageOrder queryTravelInfoOrder
@@ -180,7 +183,7 @@ it('has every call that is chosen by its name', () => {
   expect(namesAtRunTime.split(/\s+/).filter((name) => !(name in $api))).toEqual([])
 })
 
-// The type check does this test: an expected error that doesn't come is an error.
+// The type check runs this test: it complains if one of the expected errors doesn't come.
 it('tells of a typo', () => {
   // @ts-expect-error in a name
   expect($api.advertLisst).toBeUndefined()

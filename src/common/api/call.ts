@@ -4,7 +4,7 @@ export type Id = number | string
 /** Codes and amounts that come as a number or as its text. */
 export type Value = number | string
 
-/** A paged list comes as `rows` and `total` beside `code`, every other answer in `data`. */
+/** The answer of a paged list, which has `rows` and `total` beside `code`. Every other answer comes in `data`. */
 export type Page<Row> = { rows: Row[]; total: number }
 export type PageQuery = { pageNum: number; pageSize: number }
 
@@ -15,12 +15,12 @@ type Shape = (...input: never[]) => unknown
 export type Call<Form extends Shape> = (...input: Parameters<Form>) => Promise<Reply<ReturnType<Form>>>
 
 export type LineOptions = Partial<Omit<Custom, 'loading'>> & {
-  /** Shows the loading indicator: for what is sent, not for what is read. */
+  /** Shows the loading indicator. Used for calls that send something, not for those that read. */
   loading?: boolean
-  /** Says JSON although there is no body to send. */
+  /** Names JSON as the content type although there is no body. */
   json?: boolean
   header?: Record<string, string>
-  /** Milliseconds, where somebody waits behind a mask and a minute is too long. */
+  /** Milliseconds, for a call during which the passenger can do nothing else and a minute is too long. */
   timeout?: number
 }
 
@@ -28,7 +28,10 @@ const JSON_TYPE = { 'content-type': 'application/json' }
 
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 
-/** "." and ".." would climb to another path even when encoded. Anybody can link to such an id: its call just fails. */
+/**
+ * Refuses "." and "..", which would lead to another path even when they are encoded. Anybody can write a link with such
+ * an id; its call then fails.
+ */
 function segmentOf(value: unknown): string {
   const text = String(value ?? '')
   if (text === '.' || text === '..') throw { errMsg: 'request:fail invalid url' } satisfies TransportFailure
@@ -45,7 +48,7 @@ function line(
       segmentOf(isRecord(input[0]) ? input[0][name] : input.shift()),
     )
     const sent = input[0] as object | undefined
-    // A POST without an id says what it wants in its body, be it empty.
+    // A POST without an id says what it wants in its body, even if that is empty.
     const emptyBody = method === 'POST' && !path.includes(':') ? {} : undefined
     const body = method === 'GET' ? undefined : (sent ?? emptyBody)
     return request<unknown, never>({

@@ -1,4 +1,7 @@
-/** Calls in an older form that no screen needs today: the outcome goes to one of two callbacks, and no promise comes back. */
+/**
+ * Calls in an older form that no screen needs today: each takes two callbacks, for success and failure, and returns no
+ * promise.
+ */
 import * as bus from './bus'
 import { get, post } from './call'
 import * as coach from './coach'

@@ -22,7 +22,7 @@ export type RideOrderMessage = MessageText & {
   passengerHeadFileUrl?: string[]
 }
 
-/** A ride's latest message with the state of its conversation. */
+/** The latest message of a ride, with the state of its conversation. */
 export type Conversation = RideOrderMessage & { orderStatus: number; unreadCount: number }
 
 /** `isCommon` 1 is one of the system's phrases, 0 the passenger's own. */

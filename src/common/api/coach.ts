@@ -71,7 +71,7 @@ export type ExpressOrder = {
   refundTime?: string
   phoneAreaCode: string
   customerPhone: string
-  /** The way out, then the way back. */
+  /** The way out comes first, then the way back. */
   expressInfoList: ExpressLeg[]
   /** `type`: 1 adult, 2 child, 3 elder, 4 baby */
   expressPassengerList: { type: number; num: number; price: number; discountAmount: number }[]
@@ -79,7 +79,7 @@ export type ExpressOrder = {
   expressTicketList?: { type: number; ticketNo: string; qrCodeUrl: string }[]
 }
 
-/** What each passenger type is let off, in MOP. */
+/** The discount of each passenger type, in MOP. */
 export type ExpressPriceConfig = { orderType: Value; man: number; children: number; oldPeople: number; baby: number }
 
 export type ExpressPassengerParam = {

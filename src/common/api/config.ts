@@ -1,7 +1,7 @@
 import { get, post, type Value } from './call'
 import type { MapKeyRecord } from './needs'
 
-/** The operator's settings for the app. Whatever is absent keeps the screen's own default. */
+/** The operator's settings for the app. For a missing one the screen has a default of its own. */
 export type AppConfig = Partial<{
   openSystemNotify: Value
   showSystemNotifyCount: Value

@@ -2,16 +2,16 @@ import { get, type Id, type Page, type PageQuery, post, type Value } from './cal
 
 /** An offer to claim, or a coupon that the customer holds. */
 export type Coupon = {
-  /** Of an offer the definition, of a held coupon the customer's own one. */
+  /** The id of an offer's definition, or of the customer's own coupon. */
   id: Id
-  /** The definition of a held coupon. */
+  /** The id of the definition behind a held coupon. */
   couponId?: Id
   couponName: string
   /** 1 an amount off, 2 a share of the price */
   couponType: Value
   /** MOP, or the share that is paid: 0.8 pays 80 % */
   discountValue: Value
-  /** MOP from which it may be used; nothing or 0 for any amount. */
+  /** The smallest order in MOP for which the coupon may be used; nothing or 0 for any. */
   fullAmount?: Value
   /** 1: no more than `discountCap` MOP off */
   discountCapFlag?: Value
@@ -23,18 +23,18 @@ export type Coupon = {
   subApplicableValue?: string
   limitBusiness?: string
   limitSubBusiness?: string
-  /** Of a payment coupon: 0 any order, 1 some businesses, 2 some goods, 3 some merchants */
+  /** For a payment coupon: 0 any order, 1 some businesses, 2 some goods, 3 some merchants */
   limitFlag?: Value
-  /** "\n" stands in it as two characters. */
+  /** Line breaks are written as two characters, "\n". */
   ruleContent?: string
-  /** How many equal coupons this record stands for; reward lists call it `couponNum`. */
+  /** The number of equal coupons in this record; reward lists call it `couponNum`. */
   couponNumber?: number
   couponNum?: number
-  /** Of an offer: 1 to claim, 2 claimed, 3 sold out */
+  /** For an offer: 1 to claim, 2 claimed, 3 sold out */
   receiveStatus?: Value
-  /** Of an offer for mall goods: its worth in a few words. */
+  /** For an offer of mall goods: its worth in a few words. */
   discountTypeStr?: string
-  /** Of an offer that the customer already holds. */
+  /** Present if the customer already holds the offered coupon. */
   receivedValidEndTime?: string
   validBeginTime?: string
   validEndTime?: string
@@ -42,10 +42,10 @@ export type Coupon = {
   ticketQrCode?: string
 }
 
-/** All of a coupon but its id, which the entries of a package don't have. */
+/** A coupon without its id, as the entries of a package have it. */
 export type CouponTerms = Omit<Coupon, 'id'>
 
-/** A held coupon as it fits the order at hand. */
+/** A held coupon, with what it is worth for the order at hand. */
 export type OrderCoupon = Coupon & {
   available: boolean
   discountAmount: Value
@@ -106,7 +106,7 @@ export const activityCouponStatus = get<() => { id: Id; receiveStatus: Value; no
 
 /** Grants the coupons that are due at sign-in, and lists them. */
 export const getLoginCoupon = get<() => Coupon[] | null>('/app/sysCouponInfo/receiveLoginCoupon')
-/** What the customer has won by an order since the last time. */
+/** The coupons that the customer has won by orders since the last call. */
 export const getCouponListForOrder = get<(query: { businessType: 'CALL' | 'SALE' | 'SHOP' }) => Coupon[] | null>(
   '/app/sysCustomerCoupon/listForNotify',
 )

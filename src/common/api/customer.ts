@@ -26,7 +26,7 @@ export type IntegralConfig = { id: Id; appShowConfig: Value }
 
 export type IntegralAccount = {
   membershipLevel: Value
-  /** Names are simplified Chinese without an ending, traditional with "Zh". */
+  /** The field without an ending is in simplified Chinese, the one with "Zh" in traditional Chinese. */
   membershipName: string
   membershipNameZh?: string
   membershipNameEn?: string
@@ -72,7 +72,7 @@ export type Feedback = {
 
 type NewFeedback = { content: string; feedbackType: Value; fileIds: string; feedbackBizType: Value; parentId?: Id }
 
-/** What the share button of an embedded page shares. */
+/** The content that the share button of an embedded page shares. */
 export type ShareSetting = {
   /** 0 a web page, 5 a mini program */
   shareType: Value

@@ -4,7 +4,7 @@ import type { ExcludeDate, LifeBooth, LifeStore, SaleGoodsExtent, TravelerContac
 /** A row of a deal list; flags are 1 for yes, times the server's texts. */
 export type SaleListItem = {
   id: Id
-  /** The name and pictures of the kind of sale to which the row belongs. */
+  /** Name and pictures of the kind of sale to which the deal belongs. */
   saleName?: string
   boothSaleName?: string
   flashSaleName?: string
@@ -16,7 +16,7 @@ export type SaleListItem = {
   priceTitle?: string
   salePrice: Value
   marketPrice: Value
-  /** The price is where prices begin. */
+  /** 1: other packages of the deal cost more than this price. */
   isBeginPrice?: Value
   hasStock?: boolean | Value
   /** 0 no coupon applies */
@@ -24,25 +24,25 @@ export type SaleListItem = {
   showSaleNumber?: Value
   storeRegion?: string
   storeAddress?: string
-  /** Metres, where the query named a place. */
+  /** Metres, if the query named a place. */
   distance?: number
-  /** The server's clock. */
+  /** The server's time. */
   timestamp?: number
-  /** The sale is announced from `preheatTime` on. */
+  /** 1: the sale is announced from `preheatTime` on. */
   isPreheat?: Value
   preheatTime?: string
   /** 0 the price is a secret until the sale begins */
   preheatPriceFlag?: Value
   saleBeginTime?: string
   saleEndTime?: string
-  /** From `remindTime` on the end is counted down. */
+  /** 1: the time until the sale's end is shown from `remindTime` on. */
   isRemindClose?: Value
   remindTime?: string
 }
 
 type WeekDay = 'monday' | 'tuesday' | 'wednesday' | 'thursday' | 'friday' | 'saturday' | 'sunday'
 
-/** One package of a deal. A date's price wins over a weekday's, and that over `marketPrice`. */
+/** One package of a deal. A date's price comes before a weekday's price, and a weekday's price before `marketPrice`. */
 export type SaleGoodsSpec = Partial<Record<`${WeekDay}Price`, Value>> & {
   id: Id
   saleId?: Id
@@ -96,7 +96,7 @@ export type GoodsType = {
 }
 export type SearchKeyword = { id: Id; searchKeyZhHant: string; searchKeyZhHans: string; searchKeyEn: string }
 
-/** A store as a deal names it. */
+/** A store in a deal's record, where its id has another name. */
 export type SaleStore = Omit<LifeStore, 'id'> & { storeId: Id }
 
 export type LifeBoothDetail = LifeBooth & {
@@ -126,7 +126,10 @@ export type SaleListQuery = PageQuery & {
   latitude?: Value
 }
 
-/** `type`: 1 the keywords that take turns, 2 hot tags, 3 the search page’s; iOS is 1 here. */
+/**
+ * `type`: 1 the keywords that take turns in the search field, 2 hot tags, 3 the search page's keywords. `appType` is 1
+ * for iOS here.
+ */
 export type KeywordQuery = { type: 1 | 2 | 3; versionNo: string; appType: 1 | 2; businessType: 'LIFE' | 'SHOP' }
 type SaleList = (query: SaleListQuery) => Page<SaleListItem>
 type SaleInfo = (query: { saleId: Id; flashId?: Id }) => SaleDetail
@@ -172,7 +175,7 @@ export const getGoodsStock = get<
 >('/app/life/goodStock/getGoodsStock')
 export const getBoothDetail = get<(id: Id) => LifeBoothDetail>('/app/life/bizLifeBooth/getBoothDetail/:id')
 
-/** The tree under one node; without a query that of the deals, whose categories lie below the first entry. */
+/** The categories under a node; without a query those of the deals, which lie below the first entry. */
 export const goodsTypeSelect = get<(query?: { parentId: Id }) => GoodsType[]>('/app/life/goodsType/goodsTypeSelect')
 export const getSearchKeyList = get<(query: KeywordQuery) => SearchKeyword[]>('/app/life/common/getSearchKeyList')
 export const selectBusinessById = get<(businessId: Id) => LifeBusiness>('/app/life/business/selectInfoById/:businessId')

@@ -4,7 +4,7 @@ export type DispatchSearchResult = {
   /** 2 and 4 a car was found, 6 a booked ride has candidates */
   status: number
   carList?: { carNum?: string }[]
-  /** Anything but "CALL" was taken over by the ordinary-taxi service, whose order number is `id`. */
+  /** A value other than "CALL" means that the ordinary-taxi service has taken the order over, under the number `id`. */
   orderType?: string
   id?: Id
 }

@@ -12,7 +12,7 @@ export type PricingRule = {
   waitingSecond: Value
   waitingCharge: Value
   luggageCharge: Value
-  /** "A" from one place to another, "B" boarding at `origin` */
+  /** "A" for a way from one place to another, "B" for boarding at `origin` */
   routeFeeList: { feeGroup: 'A' | 'B'; origin: string; destination: string; chargeAmount: Value }[]
 }
 

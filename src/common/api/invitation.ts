@@ -1,7 +1,9 @@
 import { get, type Id, post, type Value } from './call'
 import type { Coupon } from './coupon'
 
-/** Its scopes are named in words, not by codes. `customerCouponIds`, joined by commas, are those that were granted. */
+/**
+ * A coupon whose scopes come in words, not in codes. `customerCouponIds` names the granted coupons, joined by commas.
+ */
 export type RewardCoupon = Partial<Coupon> &
   Pick<Coupon, 'couponName' | 'discountValue'> & { customerCouponIds?: string }
 
@@ -21,7 +23,7 @@ export type MembershipActivity = {
   /** URI-encoded */
   shareContent: string
   shareLogUrl?: string[] | null
-  /** What the one who invites earns, and what the invited one does. */
+  /** The rewards of the person who invites, and of the invited one. */
   shareDetailList?: MembershipReward[] | null
   beInviteDetailList?: MembershipReward[] | null
   activityEndTime: string

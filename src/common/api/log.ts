@@ -6,7 +6,10 @@ const addLog = post<(body: object) => void>('/app/customerLog/add', { notShowErr
 const addShareLog = post<(body: object) => void>('/app/sysBizShareLog/add')
 const addOpenLog = post<(body: object) => void>('/app/bizLifeMaterialDistributorOpenLog/add')
 
-/** `pageType` is a code of LOG_PAGE; a page that has none isn't logged. Nobody needs to know that a log was lost. */
+/**
+ * Logs a visit or a click. `pageType` is a code of LOG_PAGE; a page without a code isn't logged. A lost log is of no
+ * concern to the passenger, so failures are ignored.
+ */
 export function addCustomerLog(pageType: string | undefined, operType: 'view' | 'click'): void {
   if (apiNeeds.isLogin() && pageType) addLog({ pageType, operType, ...getCommonHeader() }).catch(() => {})
 }

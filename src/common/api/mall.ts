@@ -10,7 +10,7 @@ export type MaterialSaleRow = {
   /** 1 shows `couponPrice` */
   usableCouponFlag: Value
   couponPrice?: Value
-  /** Stands in for `saleNumber` + `changeThreshold`. */
+  /** The number to show, in place of `saleNumber` + `changeThreshold`. */
   showSaleNumber?: Value
   saleNumber?: Value
   changeThreshold?: Value
@@ -19,13 +19,13 @@ export type MaterialSaleRow = {
 }
 
 export type LogisticsConfig = {
-  /** 1 by count, else free */
+  /** 1: postage is paid by the number of goods. Other values: free */
   payType: Value
   startGoodsNumber?: number
   startAmount?: number
   addGoodsNumber?: number
   addAmount?: number
-  /** Regions with free and with paid delivery; others get none. */
+  /** Regions with free delivery and with paid delivery. Other regions get none. */
   freeAdminCodes?: string[]
   payAdminCodes?: string[]
   forbidAdminCodes?: string[]
@@ -47,7 +47,7 @@ export type MaterialSpecsGoods = {
   exchangePrice?: number
   /** 0 redeemable, 1 sold out, 2 a higher level, 3 limit reached, 4 too few points */
   pointsMallSaleStatus?: Value
-  /** 0 ever, 1 day, 2 week, 3 month, 4 year */
+  /** The period of the limit: 0 for ever, 1 day, 2 week, 3 month, 4 year */
   exchangeCycle?: Value
   exchangeCycleCount?: number
   customerMaxExchange?: number
@@ -77,13 +77,16 @@ export type MaterialSale = {
   /** hours */
   deliveryTimeLimit?: number
   logisticsConfig?: LogisticsConfig
-  /** Groups joined by "|", items by ";", each a value and a name joined by ":"; the first item names its group. */
+  /**
+   * Groups are joined by "|" and items by ";". An item is a value and a name joined by ":"; the first item names its
+   * group.
+   */
   specsIds?: string
   materialSpecsGoodsList: MaterialSpecsGoods[]
   showSaleNumber?: Value
   saleNumber?: Value
   changeThreshold?: Value
-  /** Of a points product: 1 points, 2 points and cash */
+  /** For a points product: 1 points, 2 points and cash */
   exchangeType?: Value
 }
 
@@ -198,7 +201,7 @@ export type MaterialSaleOrderGoods = {
 export type MaterialSaleOrder = {
   id: Id
   orderNo: string
-  /** Shared by the orders that were placed together. */
+  /** The same for all orders that were placed together. */
   batchId: Id
   businessId: Id
   businessName: string
@@ -249,7 +252,7 @@ export type SaleOrderAfter = {
   afterType: Value
   /** 0 to 7 */
   saleAfterStatus: Value
-  /** How the goods go back: 1 by post, 2 to a store. Spelt so. */
+  /** The way in which the goods go back: 1 by post, 2 to a store. The back end spells the field like this. */
   experssType?: Value
   storeId?: Id
   returnLimitTime?: string
@@ -306,7 +309,7 @@ type PointsOrder = {
 }
 type PickupChange = Pick<MaterialSaleOrder, 'id' | 'selfPickupStoreId' | 'spUserName' | 'spAreaCode' | 'spPhone'>
 
-/** `lookAdd` counts the visit. */
+/** With `lookAdd` the back end counts the visit. */
 type Visit = { lookAdd?: boolean }
 export const lifeMaterialSaleList = get<(query?: SaleQuery) => Page<MaterialSaleRow>>('/app/bizLifeMaterialSale/list')
 export const lifeMaterialSaleGetInfo = get<(id: Id, visit?: Visit) => MaterialSale>(

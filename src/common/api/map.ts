@@ -6,7 +6,7 @@ import { type MapKeyKind, type MapKeyRecord, apiNeeds } from './needs'
 
 /** A longitude and a latitude, joined by a comma. */
 type Point = string
-/** What the service doesn't know comes as an empty list. */
+/** The service sends an empty list for a text that it doesn't know. */
 type Known<Text> = Text | []
 
 export type MapPoi = {
@@ -48,7 +48,7 @@ const keyOf = async (kind: MapKeyKind): Promise<MapKeyRecord> =>
 const signingKey = async (): Promise<string> =>
   (await apiNeeds.signingKey().catch(() => '')) || (import.meta.env.VITE_TENCENT_SIGNING_KEY ?? '')
 
-/** Parts that are undefined are left out. */
+/** Builds a query and leaves out the parts that are undefined. */
 function queryOf(
   parts: Record<string, Value | undefined>,
   write: (value: Value) => string = encodeURIComponent,
@@ -61,7 +61,7 @@ function ask<Answer>(url: string, apiHostKey: 'amap_url' | 'tencent_url', mapApi
   return request<unknown, Answer>({ method: 'GET', url, custom: { apiHostKey, mapApiType, mapKey } })
 }
 
-/** The border crossing lies outside every region that is searched. */
+/** The border crossing, which lies outside every region that the search covers. */
 const hengqinTips = () => ({
   status: '1',
   info: 'OK',
@@ -83,7 +83,7 @@ const hengqinTips = () => ({
 
 export const mapGetLocale = () => ({ language: isChinese.value ? 'zh_ch' : 'en', locale: locale.value })
 
-/** The place names around a point; with a signal they are asked for in the background. */
+/** The place names around a point. If there is a signal, the call runs in the background. */
 export async function mapGeocode(longitude: Value, latitude: Value, signal?: AbortSignal): Promise<MapAddress> {
   const { keyValue: key } = await inBackground(signal, () => keyOf('mapLBSkey'))
   const query = queryOf({
@@ -130,5 +130,5 @@ export async function mapDriver(origin: Point, destination: Point): Promise<MapR
   )
 }
 
-/** Nothing is searched around a point; the address search shows an empty list. */
+/** Always finds nothing, so the address search shows an empty list around a point. */
 export const mapPlaceAround: (location: Point, radius?: number) => { pois: MapPoi[] } = () => ({ pois: [] })

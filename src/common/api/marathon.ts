@@ -1,6 +1,6 @@
 import { get, type Id, type Value } from './call'
 
-/** `state` 1 follows the official account. */
+/** `state` is 1 if the customer follows the official account. */
 export const getAccount = get<() => { state: Value; inviterCustomerId?: Id } | null>(
   '/app/marathonSubscribeActivity/getInfo',
 )

@@ -15,7 +15,7 @@ function wordsOf(text: string): Uint32Array {
   return words
 }
 
-/** What a step mixes of the other three numbers, and which word it adds. */
+/** How a step of the round mixes the other three numbers, and the index of the word that it adds. */
 function mix(round: number, step: number, b: number, c: number, d: number): [number, number] {
   if (round === 0) return [(b & c) | (~b & d), step]
   if (round === 1) return [(d & b) | (~d & c), 5 * step + 1]

@@ -68,18 +68,18 @@ export type AppNotice = {
   openInterval: number
 }
 
-/** A time in which the platform or one business stands still. */
+/** A time during which the whole platform or one business is closed. */
 export type PlatformWithdrawal = {
   businessType?: string
   withdrawalBeginTime: string
   withdrawalEndTime: string
-  /** Holds "1" for a dialog, "2" for a bar, or both. */
+  /** Contains "1" for a dialog, "2" for a bar, or both. */
   promptType: string
   promptContent: string
   rollPromptPosition?: Value
   rollPromptColor?: Value
   rollPromptSpeed?: number
-  /** 1 no orders in the second window */
+  /** 1: no orders are taken in the second period */
   bizWithdrawalFlag?: Value
   bizWithdrawalBeginTime?: string
   bizWithdrawalEndTime?: string
@@ -105,10 +105,10 @@ export const noticeOrderList =
 export const noticeServiceList =
   get<(query: Partial<PageQuery> & { type: Value; status?: 0 }) => Page<NoticeItem>>('/app/notice/service/list')
 export const serviceDetail = get<(notice: { id: Id }) => NoticeItem>('/app/notice/service/:id')
-/** Marks one notice, the list `customNote`, or everything. */
+/** Marks as read one notice, the list `customNote`, or everything. */
 export const setRead = post<(body?: { customNote?: Value; id?: Id }) => void>('/app/notice/setRead')
 
-/** Nothing when the app is up to date. */
+/** Gives nothing when the app is up to date. */
 export const getAppVersionUpdate = get<(query: { version: string; appType: 1 | 2 }) => AppVersionUpdate | null>(
   '/app/sysAppVersion/getAppVersionUpdate',
 )

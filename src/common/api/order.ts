@@ -19,7 +19,7 @@ export type AppBusinessConfig = {
   historyNameZhHans: string
   historyNameEn: string
   remindNum?: number
-  /** Counts by order state. */
+  /** The number of orders in each state. */
   remindNumMap?: Record<string, number>
 }
 
@@ -93,7 +93,7 @@ export const orderTabConfig = get<(query: BusinessQuery) => AppBusinessConfig[]>
 })
 export const isKestoLine = ({ businessCode }: AppBusinessConfig) => ['KESTO', 'Kesto'].includes(businessCode)
 export const orderList = get<(query: OrderQuery) => Page<TaxiOrderListItem | ExpressOrderListItem>>('/app/order/list')
-/** Rides that the dispatch system keeps; they open with `historyOrder` 1. */
+/** Rides that only the dispatch system still keeps. Open them with `historyOrder` 1. */
 export const tolvikOrderList = get<(query: OrderQuery) => Page<TaxiOrderListItem>>('/app/livery/tolvikOrderList')
 
 export const getHKMOExpressOrderInfo = get<(order: Id | { id: Id }) => ExpressOrder>('/app/express/order/:id')
@@ -113,7 +113,10 @@ export const evaluationSubmit =
     '/app/order/evaluation/submit',
   )
 
-/** Hands a ride without a car to the ordinary-taxi service; metres and seconds of its route. */
+/**
+ * Hands a ride for which no car was found to the ordinary-taxi service. The length of its route is in metres and
+ * seconds.
+ */
 export const createGoOrder =
   post<(body: { tripDistance: Value; tripDuration: Value; liveryId: Id }) => void>('/app/livery/go/createOrder')
 /** Sends the receipts of rides by e-mail. */

@@ -5,7 +5,7 @@ export type ThirdPartyTransaction = {
   thirdOrderNo: string
   /** cents of MOP */
   txnAmount: number
-  /** "S" paid; "R", "F" and "C" ended unpaid; anything else is still open */
+  /** "S": paid. "R", "F" and "C": ended unpaid. Other values: still open. */
   txnResult: string
   /** ms since 1970 */
   payTimeOut?: Value

@@ -1,6 +1,6 @@
 import { get, type Id, post, type Value } from './call'
 
-/** Names come per language, for online and for senseless payment. */
+/** A channel has a name for each language, and other names for senseless payment than for online payment. */
 export type PayChannel = {
   /** 1 Bank of China, 2 ICBC, 3 Tai Fung, 4 WeChat, 5 Alipay, 7 ICBC WeChat */
   id: number
@@ -44,7 +44,7 @@ export type PayConfigRequest = {
   subBusinessType?: string
   orderCustomerCouponId?: Id
   payCustomerCouponId?: Id
-  /** Where the bank's or wallet's page returns to. */
+  /** The address to which the bank's or wallet's page returns. */
   returnUrl?: string
 }
 
@@ -53,7 +53,7 @@ type CoachPayRequest = { searchId: Id; searchType: number; search?: string } & P
   'orderType' | 'businessType' | 'payCustomerCouponId'
 >
 
-/** What the bank or wallet needs: each kind of payment reads its own field. */
+/** The data for opening a bank or wallet. Each kind of payment reads its own field. */
 export type PayConfigResult = { guideUrl?: string; payOrderString?: unknown; result?: { prepayId: string } }
 
 type PayCall = (request: PayConfigRequest) => PayConfigResult

@@ -18,19 +18,19 @@ export type PurchaseOrderListItem = {
 
 /** Flags are 1 for yes. */
 export type SaleGoodsExtent = {
-  /** 1 the day is chosen at the purchase, 2 booked later */
+  /** 1 the day of use is chosen when buying, 2 it is booked later */
   isNeedBook?: Value
-  /** 1 a time slot too, one of `canUseTimes` (joined by commas) */
+  /** 1: the passenger also chooses a time slot, one of `canUseTimes` (joined by commas) */
   canUse?: Value
   canUseTimes?: string
-  /** Days from today. */
+  /** The first day of use, in days from today. */
   earliestDay?: Value
   lastDay?: Value
-  /** From "HH:mm" on, `deferDay` stands in for `earliestDay`. */
+  /** "HH:mm". After this time `deferDay` counts in place of `earliestDay`. */
   deferTime?: string
   deferDay?: Value
   lastSelectDate?: string
-  /** 0 not at weekends, not on holidays */
+  /** 0: not on weekends and holidays */
   weekUse?: Value
   holidayUse?: Value
   excludeDateFlag?: Value
@@ -42,7 +42,7 @@ export type SaleGoodsExtent = {
   contactsBirthdayFlag?: Value
   contactsGuardianFlag?: Value
   multiContactsFlag?: Value
-  /** 0 for long, 1 the day of purchase, 2 some days after it, 3 a period, 4 the chosen day */
+  /** 0 without an end, 1 on the day of purchase, 2 some days after it, 3 a period, 4 the chosen day */
   validPeriod?: Value
   validPeriodValues?: Value
   validPeriodBeginTime?: string
@@ -57,11 +57,11 @@ export type SaleGoodsExtent = {
   refundTimeLimit?: Value
   isApplyRefund?: Value
   isAutoRefund?: Value
-  /** The day of use may be changed in the app. */
+  /** 1: the day of use may be changed in the app. */
   appModify?: Value
-  /** A visit is reserved in the app. */
+  /** 1: a visit is reserved in the app. */
   isPreBook?: Value
-  /** Of a shop booking: days from today, slots joined by commas, minutes between arrivals. */
+  /** For a booking at a shop: days from today, time slots joined by commas, and minutes between arrivals. */
   earlyBookDate?: Value
   lastBookDate?: Value
   bookTimes?: string
@@ -225,7 +225,7 @@ export const groupPurchaseOrderList = get<(query?: OrderQuery) => Page<PurchaseO
 )
 export const getLifeOrderInfo = get<(orderId: Id) => PurchaseOrder>('/app/life/saleOrder/getInfo/:orderId')
 export const getGoodsInfo = get<(goodsId: Id) => GoodsInfo>('/app/life/common/getGoodsInfo/:goodsId')
-/** Where the order can be used, and at which times. */
+/** The stores where the order can be used, with their times. */
 export const getStoreInfo = get<(orderId: Id) => LifeStore[]>('/app/life/saleOrder/getStoreInfo/:orderId')
 export const getUseTimeRange = get<(orderId: Id) => string[]>('/app/life/saleOrder/getUseTimeRange/:orderId')
 

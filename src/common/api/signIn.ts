@@ -23,7 +23,7 @@ export type AddressLabel = {
   tipsTextEn: string
 }
 
-/** 1 is iOS here, against the rest of the back end. */
+/** 1 is iOS here, but 2 in the other calls. */
 type AppType = 1 | 2
 type Token = { access_token: string }
 

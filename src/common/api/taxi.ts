@@ -2,10 +2,10 @@ import { get, type Id, post, type Value } from './call'
 
 export type LiveryOrder = {
   id: Id
-  /** The order system's id, by which a ride is paid and rated. */
+  /** The order system's id, used for paying and rating a ride. */
   orderId: Id
   orderNo: string
-  /** The dispatch system's number: dispatch queries and the chat go by it. */
+  /** The dispatch system's number, used for dispatch queries and the chat. */
   telecallOrderNo: string
   /** a code of ORDER_STATUS */
   status: number
@@ -17,7 +17,7 @@ export type LiveryOrder = {
   toAddress: string
   toLat: Value
   toLon: Value
-  /** 1 has a drop-off */
+  /** 1: the order has a drop-off */
   isOpenGetOffAddress: Value
   /** Times are "YYYY-MM-DD HH:mm:ss". */
   createTime: string
@@ -173,7 +173,10 @@ export type IcbcSignData = Record<'areaCode' | 'appCustID' | 'appID' | 'merID' |
 export const cancelCarOrder = post<(body: { searchId: Id; search: string }) => void>('/app/livery/order/cancel', {
   loading: true,
 })
-/** Only `submitOrder` in features/ride/doubt.ts may call it: there the order is noted, in case its answer gets lost. */
+/**
+ * Only `submitOrder` in features/ride/doubt.ts may use this call, since it notes the order in case the answer gets
+ * lost.
+ */
 export const reservationSubmit = post<(body: LiveryOrderRequest) => NewLiveryOrder>('/app/livery/order/submit', {
   loading: true,
 })

@@ -3,7 +3,7 @@ import type { LOCALES } from '@/platform/locales'
 /** A path's prefix in each package of pages. */
 export const PAGE_PATH = { main: '', order: '', public: '', travel: '', mall: '' }
 
-/** CONTINUED leaves the indicator up after a good answer, for the caller to hide. */
+/** CONTINUED leaves the indicator up after a good answer. The caller hides it. */
 export const SHOW_LOADING = { HIDE: 0, SHOW: 1, CONTINUED: 2 } as const
 
 export const API_SOURCE_TYPE = {
@@ -17,7 +17,7 @@ export const API_SOURCE_TYPE = {
   HARMONYMP: 8,
 } as const
 
-/** Each name is a list in the store and the stem of its storage key. */
+/** The name of each list in the store, which is also the beginning of its storage key. */
 export const STORE_HISTORY = {
   ADDRESS_SEARCH_HISTORY: 'addressSearchHistory',
   VICARIOUS_HISTORY: 'vicariousHistory',
@@ -26,7 +26,7 @@ export const STORE_HISTORY = {
 } as const
 
 type Named<Codes> = { readonly [Row in keyof Codes]: { name: string; value: Codes[Row] } }
-/** Each language is written in itself, so that whoever needs it can read it. */
+/** Each language is named in itself, so that its speakers can read it. */
 export const LANGUAGE_ARRAY: Named<typeof LOCALES> = [
   { name: '繁體中文', value: 'zh-Hant' },
   { name: '简体中文', value: 'zh-Hans' },
@@ -41,7 +41,7 @@ export const PHONE_AREA_CODE_ARRAY = [
   { value: '0086', text: '+86', name: '+86', i18n: 'login.ChineseMainland', checkRules: /^1[3-9]\d{9}$/ },
 ]
 
-/** What can be done with the home address, then with the company's. */
+/** The actions for the home address, then those for the company's. */
 export const ADDRESS_ARRAY = [
   [
     { value: 0, name: '修改家地址', i18n: 'mine.address.set.modal.modifyHomeAddress' },

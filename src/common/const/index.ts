@@ -1,6 +1,6 @@
 /**
- * Import a table by its name, and a screen loads only what it reads; `$const` is all of them.
- * Tables are written out, without calls or spreads: builds can leave out such values where nobody reads them.
+ * All tables as one object, `$const`. Import a table by its name instead, and a screen loads only that one. Write
+ * tables out, without calls or spreads, so that the build can leave out unused ones.
  */
 export * from './tables'
 export * as $const from './tables'

@@ -13,11 +13,11 @@ export interface OrderFilter {
   value: number | string
   i18n: string
   payStatus?: string
-  /** Which of the business's counts the tab shows as its badge. */
+  /** The count of the business that the tab shows as its badge. */
   subStatus?: string
 }
 
-/** An order that nobody answered (106) has no label. */
+/** An order without a driver (106) has no label. */
 export const ORDER_STATUS_ARRAY = [
   { value: 100, class: 'qv-text-color-grey', i18n: 'order.allState.successfullySubmitted', cn: '提交成功' },
   { value: 105, class: 'qv-text-color-grey', i18n: 'order.allState.published', cn: '已发布' },

@@ -9,7 +9,7 @@ export const PAY_COUPON_TYPE = [
   { value: 'ICBC_ONLINE', id: 2 },
   { value: 'TAIFUNG_NOFEEL', id: 3 },
   { value: 'TAIFUNG_ONLINE', id: 3 },
-  // Coupons carry this spelling too.
+  // Some coupons misspell the code.
   { value: 'TAIFUNG_ONLNE', id: 3 },
   { value: 'WECHAT_NOFEEL', id: 4 },
   { value: 'WECHAT_ONLINE', id: 4 },
@@ -22,7 +22,7 @@ export const PAY_COUPON_TYPE = [
 /** The channels that can pay without asking, and those that open the bank's or wallet's app. */
 export const SUPPORTS_TYPE = () => ({ senseless: [1, 2, 3], wakeUp: [1, 2, 3, 4, 7] })
 
-/** How a deal or an express-line ticket was paid: the order's own code, not a channel number. */
+/** The ways in which a deal or a coach ticket was paid, by the order's own codes, which aren't channel numbers. */
 export const PAY_TYPE = [
   { value: 0, i18n: 'order.order.none' },
   { value: 1, i18n: 'order.order.ICBCPayment' },

@@ -55,7 +55,7 @@ export const MINE_BANK_LIST = [
   { value: 5, i18n: 'mine.senSelessPayment.bank.aliPay', cn: '支付宝' },
 ]
 
-/** What can be done with a bound card that isn't the preferred one. */
+/** The actions for a bound card that isn't the preferred one. */
 export const SENSELESS_PAYMENT_OPERATER = [
   { value: 0, i18n: 'mine.senSelessPayment.action.unBind', cn: '解綁無感支付' },
   { value: 1, i18n: 'mine.senSelessPayment.action.priority', cn: '設置為優先支付' },

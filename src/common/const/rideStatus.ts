@@ -1,4 +1,7 @@
-/** The states of a radio-call taxi order. They lie apart, since the taxi map needs them and none of the tables. */
+/**
+ * The states of a radio-call taxi order. They have a file of their own because the taxi map needs them, but none of the
+ * other tables.
+ */
 export const ORDER_STATUS = {
   submitSuccess: 100,
   release: 105,

@@ -2,8 +2,8 @@ import { inBackground } from '@/common/request'
 import { throwFault } from '@/common/util/fault'
 
 /**
- * Loads what a page shows without a word when that fails, since nobody has tapped for it. This covers the calls that
- * `reload` makes at once; one that comes behind an `await` speaks, unless it is made `asFromHere`.
+ * Loads a page's data again without showing a failure, since nobody has tapped for it. This covers the calls that
+ * `reload` makes before its first `await`. Wrap later ones in `asFromHere`.
  */
 export async function reloadQuietly(reload: () => unknown): Promise<void> {
   try {
@@ -14,8 +14,8 @@ export async function reloadQuietly(reload: () => unknown): Promise<void> {
 }
 
 /**
- * For a step that changes what the page shows: when it has failed, the page asks for the true state. The step may have
- * been carried out, and only its answer lost; a further tap would then be refused for ever.
+ * For a step that changes what the page shows. If the step fails, the page loads the true state: the step may have been
+ * carried out and only its answer lost, and then the back end would refuse every further tap.
  *
  *     const { send } = useSending(async (phrase: Phrase) => {
  *       await orReload(deletePhrase(phrase.id), load)
@@ -29,9 +29,9 @@ export const orReload = <Answer>(step: Promise<Answer>, reload: () => unknown): 
   })
 
 /**
- * The same where the back end knows best what a good step has changed: the page asks in both cases. A good step stays
- * good, and isn't told as an error, when that fails. What it has changed for certain belongs to the step itself, or the
- * page would show its old state meanwhile.
+ * Like `orReload`, but the page also loads its data after a good step, because only the back end knows the result. If
+ * that load fails, the step still counts as good. Let the step itself show what it has changed for certain, so that the
+ * old state doesn't stay in sight meanwhile.
  *
  *     await andReload(deletePhrase(phrase.id).then(() => drop(phrase)), load)
  */

@@ -3,13 +3,13 @@ import { type TransportFailure, inBackground, isInBackground, report } from '@/c
 type Options = {
   /** Milliseconds */
   patience?: number
-  /** The step goes on without the answer, so nobody needs to hear of a failure. In the background nobody does. */
+  /** The step can go on without the answer, so no failure is shown. */
   isQuiet?: boolean
 }
 
 const TOO_LATE: TransportFailure = { errMsg: 'request:fail timeout' }
 
-/** Fails when the signal comes, whatever the phone still waits for. */
+/** Fails when the signal comes, even if the phone still waits for an answer. */
 export const ended = (signal: AbortSignal) =>
   new Promise<never>((_, reject) => {
     if (signal.aborted) reject(TOO_LATE)
@@ -17,8 +17,8 @@ export const ended = (signal: AbortSignal) =>
   })
 
 /**
- * A side question that a step waits for. Without an answer after 10 s it has failed, and the requests that it began
- * with end. What a failure means is the step's to say.
+ * Makes a call that a step waits for, but not for long. Without an answer after 10 s it fails, and its requests end.
+ * The step decides what a failure means.
  *
  *     const { data } = await inTime(() => queryFullyBooked({ searchType }))
  */

@@ -4,9 +4,9 @@ import { unbroken } from '@/shell/late'
 import { inTime } from './inTime'
 
 /**
- * For a step that can't be repeated after a lost answer, since it would be refused, or done twice. Before a failure is
- * told, and the button free again, `isDone` looks whether the step was carried out all the same; without an answer to
- * that it counts as failed. The step shows no loading indicator of its own.
+ * For a step that can't be repeated after a lost answer, because it would be refused or done twice. After a failure
+ * `isDone` finds out whether the step was carried out all the same; until then the button stays locked and no failure
+ * is shown. If `isDone` gets no answer either, the step has failed. The step shows no loading indicator of its own.
  *
  *     await orDone(() => closeAccount(code), async (failure) => isUnanswered(failure) && isAccountGone())
  */

@@ -3,12 +3,13 @@ import { keepAsking } from '@/common/util/keepAsking'
 import { usePage } from '@/shell/lifecycle'
 
 /**
- * What a page needs once and can show itself without. It is asked for until it has come or the page has gone.
+ * Loads data that a page needs once and can do without. The call is repeated until the data have come or the page has
+ * gone.
  *
  *     const stations = useAnswer(sysExpressTrains)
  *     onLoad(stations.load)
  *
- * `useRecord` is for what a page can't do without; `useOwed` for tasks that leave no record of their own.
+ * Take `useRecord` for data that the page can't do without, and `useOwed` for tasks that leave no record.
  */
 export function useAnswer<Data>(call: () => Promise<{ data: Data | null }>) {
   const page = usePage()

@@ -4,7 +4,7 @@ import { useDelay } from './useDelay'
 import { useOnward } from './useOnward'
 
 /**
- * The way back at the end of a step that takes time. It leads nowhere when the passenger has left the page by then.
+ * Goes back at the end of a step that takes time. If the passenger has left the page by then, nothing happens.
  *
  *     const goBack = useBack()
  *     await saveAddress(address)
@@ -17,7 +17,9 @@ export function useBack() {
   }
 }
 
-/** The way back once a toast has been read. A page that was covered meanwhile goes when it shows again. */
+/**
+ * Goes back once a toast has been read. If another page has covered this one meanwhile, it closes when it shows again.
+ */
 export function useBackAfter(milliseconds = 1500) {
   const [delay, goBack, { untilUncovered }] = [useDelay(), useBack(), useOnward()]
   return async () => {

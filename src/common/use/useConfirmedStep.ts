@@ -3,8 +3,8 @@ import { useIndicator } from './useIndicator'
 import { useSending } from './useSending'
 
 /**
- * A step behind a dialog that asks first. The dialog closes when the step is done, and stays when it fails, unless
- * there is nothing left to ask about: `isThere` tells. `title` stands in the loading indicator.
+ * A step behind a dialog that asks first. The dialog closes when the step is done. When the step fails, the dialog
+ * stays, unless `isThere` says that there is nothing left to ask about. `title` is the text of the loading indicator.
  *
  *     const deleting = useConfirmedStep((row: Row) => orReload(deleteRow(row.id), rows.load))
  *     deleting.ask(row)

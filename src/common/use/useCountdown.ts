@@ -6,8 +6,9 @@ import { surfaceKey } from '@/shell/surface'
 const SECOND = 1000
 
 /**
- * Counts down to a moment in milliseconds. What is left is read from the clock at each tick, so neither sleep nor another app
- * holds it up. A covered page doesn't count; it catches up when it shows again, and the end is then told.
+ * Counts down to a moment in milliseconds. Each tick reads the time left from the clock, so sleep and other apps don't
+ * stop the countdown. A covered page doesn't count; when it shows again it catches up, and reports an end that has
+ * passed.
  *
  *     const { left, start } = useCountdown(() => deadlineOf(order.createTime, 12), closeOrder)
  *     onLoad(start)
@@ -26,7 +27,7 @@ export function useCountdown(deadline: () => number, onEnd?: () => void) {
     timer = undefined
   }
 
-  /** The next tick comes when the second changes. */
+  /** Waits until the second changes. */
   function follow() {
     left.value = read()
     if (surface.visible.value) timer = setTimeout(tick, untilEnd() % SECOND || SECOND)
@@ -39,7 +40,10 @@ export function useCountdown(deadline: () => number, onEnd?: () => void) {
     onEnd?.()
   }
 
-  /** An end that lies behind is told after a second, or a page that starts anew at its end would do so without a pause. */
+  /**
+   * An end that has passed already is reported after a second. Otherwise a page that starts anew at the end would do so
+   * without a pause.
+   */
   function start() {
     pause()
     isRunning = true

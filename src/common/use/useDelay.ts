@@ -1,7 +1,8 @@
 import { onScopeDispose } from 'vue'
 
 /**
- * A step that follows later, for example the way back after a toast. It never comes when the page has gone by then.
+ * A pause before a further step, for example before the way back after a toast. If the page has gone by then, the step
+ * never comes.
  *
  *     const delay = useDelay()
  *     alert(t('saved'))
@@ -19,7 +20,7 @@ export function useDelay() {
 
   return (milliseconds: number) =>
     new Promise<void>((resolve) => {
-      // A slow answer may ask for its delay only now.
+      // The delay may begin after the page has gone, when an answer was slow.
       if (isGone) return
       const timer = setTimeout(() => {
         timers.delete(timer)

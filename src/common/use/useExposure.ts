@@ -14,7 +14,7 @@ export function useExposure({ header, type, isLoaded }: Watched) {
   const page = usePage()
 
   function track() {
-    // All pages share one tracker, and a covered one must not take it away.
+    // All pages share one tracker, so a covered page must not take it over.
     if (!page.visible.value || !header.value) return
     ScrollObserver.setRelativeRectMargins({ top: -header.value.coveredHeight(), bottom: 0 })
     ScrollObserver.on(page, '.purchase-item', type())

@@ -3,8 +3,8 @@ import { onShow } from '@/shell/lifecycle'
 import { useOnward } from './useOnward'
 
 /**
- * Shows the loading indicator until the last of a page's steps is over. Another page takes it down and may have one of
- * its own; who comes back while a step still runs sees it again.
+ * Shows the loading indicator until the last of a page's steps is over. Another page takes the indicator down, and may
+ * show its own. When the passenger comes back while a step still runs, the indicator shows again.
  *
  *     const withIndicator = useIndicator()
  *     await withIndicator(() => deletePhrase(id))

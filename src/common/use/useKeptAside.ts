@@ -3,18 +3,21 @@ import { getStorage, readAnew, setStorage } from '@/platform/storage'
 import { usePage } from '@/shell/lifecycle'
 
 const KEPT = 'keptAside'
-/** Pages that can still be reloaded are fewer. */
+/** The oldest records are dropped beyond this number. Far fewer pages can still be reloaded. */
 const MOST_KEPT = 20
 
-/** By the marks of their pages, the oldest first. Another tab of the browser may have kept one. */
+/**
+ * The kept records, by the marks of their pages, the oldest first. They are read anew, since another tab may have kept
+ * one.
+ */
 function keptRecords(): [string, object][] {
   readAnew(KEPT)
   return getStorage(KEPT) ?? []
 }
 
 /**
- * A name and a number that a reload must bring back and no address may tell. They lie in the storage until the sign-out,
- * under a random mark that the page's address bears: so only a reload of this very page finds them.
+ * Keeps a name and a phone number over a reload without writing them into an address. They lie in the storage until the
+ * sign-out, under a random mark. The page's address holds the mark, so only a reload of this very page finds them.
  *
  *     const aside = useKeptAside(() => rider.value)
  *     rider.value = aside.left
@@ -31,7 +34,7 @@ export function useKeptAside<Fields extends object>(record: () => Fields | null 
   })
 
   return {
-    /** What the page held before its reload. */
+    /** The record that the page held before its reload. */
     left: keptRecords().find(([other]) => other === given)?.[1] as Fields | undefined,
     query: () => ({ aside: record() ? mark : undefined }),
   }

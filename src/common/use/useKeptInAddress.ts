@@ -4,8 +4,9 @@ import { usePage } from '@/shell/lifecycle'
 import { pageUrl, readdress } from '@/shell/navigation'
 
 /**
- * A reload must not bring back a place, a time or a flight that the passenger has changed. `query` gives every record
- * that the page reads: with the first change nothing is left of those that a link may have brought.
+ * Keeps the passenger's choices in the page's address, so that a reload shows them and not the earlier place, time or
+ * flight. `query` must give every record that the page reads: the first change then removes all that a link may have
+ * brought.
  */
 export function useKeptInAddress(query: () => Record<string, QueryValue>) {
   const page = usePage()

@@ -4,12 +4,12 @@ import { getUserLocation } from '@/common/util/location'
 import { wait } from '@/common/util/wait'
 import { inTime } from './inTime'
 
-/** What a query says of where the passenger is: nothing, where that isn't known. */
+/** The passenger's position in a query; empty if it isn't known. */
 export type Place = { longitude?: number; latitude?: number }
 
-/** Milliseconds; a slow position holds nothing up longer. Indoors a phone gives up only after 10 s. */
+/** Milliseconds that a list waits for the position. Indoors a phone seeks it for 10 s. */
 const PATIENCE = 2000
-/** Milliseconds after which distances aren't worth waiting for. */
+/** Milliseconds after which a late position is no longer used. */
 const TOO_LATE = 30_000
 
 async function findPlace(): Promise<Place> {
@@ -22,23 +22,23 @@ function seek(isNeeded: boolean) {
   return { found, soon: isNeeded ? found : Promise.race([found, wait(PATIENCE)]) }
 }
 
-/** The passenger's place, if the phone knows it within 2 s. */
+/** The passenger's place, or an empty one if the phone doesn't know it within 2 s. */
 export const placeSoon = async (): Promise<Place> => (await seek(false).soon) ?? {}
 
-/** A deal's stores have a `storeId` in place of the `id`. */
+/** A row with a distance. A deal's stores have a `storeId` in place of the `id`. */
 type Told = { id?: Id; storeId?: Id; distance?: number }
 
 const idOf = ({ id, storeId }: Told) => id ?? storeId
 
-/** The same rows in the same order, with the distances that were told later. */
+/** The same rows in the same order, with the distances from a later answer. */
 export function withDistances<Row extends Told>(rows: readonly Row[], told: readonly Told[] | null | undefined): Row[] {
   const distances = new Map(told?.map((row) => [idOf(row), row.distance]))
   return rows.map((row) => (distances.has(idOf(row)) ? { ...row, distance: distances.get(idOf(row)) } : row))
 }
 
 /**
- * Answers with distances. The position is sought once for a list and holds it up for 2 s at most. If it comes later,
- * the question is put again, and `addDistances` gets that answer for what is in sight.
+ * Asks for data with distances. The position is sought once for each list, and the list waits for it 2 s at most. If it
+ * comes later, the question is asked again, and `addDistances` gets the answer for the rows in sight.
  *
  *     const nearby = useNearby()
  *     const stores = useRecord(() => {
@@ -51,7 +51,7 @@ export function useNearby() {
   onScopeDispose(() => (search = undefined))
 
   return {
-    /** Begins another list. One that is `isNeeded` for waits until the phone has found its place or given up. */
+    /** Begins another list. With `isNeeded` the list waits until the phone has found its position or given up. */
     seek({ isNeeded = false } = {}) {
       const begun: typeof search = (search = seek(isNeeded))
       void begun.found.then((place) => (begun.place = place))

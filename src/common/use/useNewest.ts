@@ -1,8 +1,9 @@
 import { onScopeDispose } from 'vue'
 
 /**
- * The newest request wins. An older one's answer, or failure, never arrives: the code behind `await` doesn't go on.
- * Nor does it when the page has gone. So nothing that others wait for (a lock, a round of polling) may stand behind it.
+ * Only the newest request counts. The promise of an older one never ends, nor does any after the page has gone: the
+ * code behind the `await` doesn't run. So put nothing there that others wait for, such as the end of a lock or of a
+ * round of polling.
  *
  *     const newest = useNewest()
  *     places.value = await newest(searchPlaces(keyword))
@@ -20,7 +21,7 @@ export function useNewest() {
     })
   }
 
-  /** Nothing that is on its way matters any more, for example because the keyword was cleared. */
+  /** Drops all requests that are on their way, for example because the keyword was cleared. */
   const drop = () => void last++
 
   onScopeDispose(drop)

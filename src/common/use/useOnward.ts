@@ -3,7 +3,8 @@ import { type Page, usePage } from '@/shell/lifecycle'
 import { currentPage, livingPages, navigateTo, reLaunch, redirectTo, switchTab } from '@/shell/navigation'
 
 /**
- * The way on at the end of a step that takes time. It leads nowhere when the passenger has left the page by then.
+ * Opens the next page at the end of a step that takes time. If the passenger has left the page by then, nothing
+ * happens.
  *
  *     const onward = useOnward()
  *     const { data } = await submitRequest(request)
@@ -17,7 +18,10 @@ export function useOnward() {
   const fromHere = (go: (address: string) => Promise<Page>) => async (address: string) =>
     isHere() ? go(address) : undefined
 
-  /** A page that lies under another one, opened by a push message, goes on when it is back, or closed from there. */
+  /**
+   * Waits while another page covers this one, for example after a push message was opened. Ends also when this page is
+   * closed from there.
+   */
   const untilUncovered = () => until(() => isHere() || !livingPages.includes(page)).toBe(true)
 
   return {

@@ -5,10 +5,10 @@ import { type Load, useLoadState } from './load'
 import { useChance } from './useChance'
 
 /**
- * For tasks that leave no record of their own, or several: runs each once, when the page shows. What fails, for example
- * without a network, is tried again when the page shows again or the network returns. Gives how they do as a whole.
+ * Runs tasks that leave no record, each once, when the page shows. A task that fails, for example without a network, is
+ * tried again when the page shows again or the network returns. The result is the state of all tasks together.
  *
- * `useRecord` is for what a page can't do without; `useAnswer` for one answer that it can show itself without.
+ * Take `useRecord` for data that the page can't do without, and `useAnswer` for data that it can.
  */
 export function useOwed(tasks: (() => Promise<unknown>)[], mayStart: Ref<boolean> = ref(true)): Load {
   const page = usePage()

@@ -119,7 +119,7 @@ describe('a paged list', () => {
     void result.refresh({ isOther: true })
     expect([result.rows.value, result.total.value, result.isLoaded.value]).toEqual([[], 0, false])
     await calls[1]!.answer({ rows: ['old 3'], total: 9 })
-    // A button may wait for it.
+    // A button may wait for this promise, so it must end.
     await outdated
     expect(result.status.value).toBe('loading')
     await calls[2]!.answer({ rows: [], total: 0 })

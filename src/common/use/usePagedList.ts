@@ -9,18 +9,21 @@ type PageQuery = { pageNum: number; pageSize: number }
 type PageOfRows<Row> = { rows?: Row[] | null; total?: number | string | null }
 export type ListOptions = {
   pageSize?: number
-  /** False leaves pull-down and bottom alone: a page with several lists calls `refresh` and `loadMore` itself. */
+  /**
+   * If false, the list ignores the page's pull-down and bottom. A page with several lists calls `refresh` and
+   * `loadMore` itself.
+   */
   followsPage?: boolean
-  /** What stands over the rows, and comes first. */
+  /** The parts over the rows, which come first. */
   upper?: UpperParts
 }
 
-/** What the line under a list says. */
+/** The text of the line under a list. */
 export type LoadStatus = 'loadmore' | 'loading' | 'nomore'
 
 /**
- * A list that comes page by page; `QvLoad` draws it, or says why there are no rows.
- * The page's pull-down gesture loads it anew, its bottom loads the next page.
+ * A list that comes page by page. `QvLoad` draws it, or says why there are no rows. The page's pull-down gesture loads
+ * the list anew, and its bottom loads the next page.
  *
  *     const { rows, status, refresh } = usePagedList((page) => orderList({ ...page, searchStatus: tab.value }))
  *     onLoad(refresh)
@@ -33,18 +36,18 @@ export function usePagedList<Row>(
   const page = usePage()
   const rows = shallowRef<Row[]>([])
   const total = ref(0)
-  /** False until there is a first answer: an empty list isn't known to be empty before. */
+  /** False until the first answer. Before that an empty list may still get rows. */
   const isLoaded = ref(false)
   const isLoading = ref(false)
   const isComplete = ref(false)
-  /** The last load brought nothing. */
+  /** The last load failed. */
   const hasFailed = ref(false)
   const refusal = ref('')
-  /** The rows in sight only wait to be replaced by those of another list. */
+  /** The rows in sight belong to an earlier list and stay only until the new ones come. */
   let isLingering = false
   let lastPage = 0
   let newest = 0
-  /** The passenger has reached the end while a load was on its way. */
+  /** The passenger has reached the end during a load, so the next page is due after it. */
   let isMoreDue = false
 
   const status = computed<LoadStatus>(() => {
@@ -83,7 +86,7 @@ export function usePagedList<Row>(
     page.isRefreshing.value = false
   }
 
-  /** An outdated load changes nothing, but ends for those who wait for it. */
+  /** Loads a page. An outdated load changes nothing, but its promise still ends. */
   async function loadPage(pageNum: number, size = pageSize) {
     const query = { pageNum, pageSize: size }
     const mine = ++newest
@@ -105,8 +108,8 @@ export function usePagedList<Row>(
   }
 
   /**
-   * Loads the first page anew. `isOther`: the rows in sight belong to another tab, filter or keyword and go at once;
-   * with `lingers` they go when the first page has come or failed.
+   * Loads the first page anew. With `isOther` the rows in sight belong to another tab, filter or keyword and go at
+   * once; with `lingers` they go when the first page has come or failed.
    */
   function refresh({ isOther = false, lingers = false } = {}) {
     if (isOther && lingers) isLingering = true
@@ -115,8 +118,8 @@ export function usePagedList<Row>(
   }
 
   /**
-   * Loads all pages that are here anew, as one and behind them: whoever has scrolled stays where they are.
-   * That there were no rows says nothing of now.
+   * Loads again all rows that are here, by one call and without a sign, so that the passenger's place in the list
+   * stays. A list that was empty is loaded as if for the first time.
    */
   async function reload() {
     if (rows.value.length === 0) empty()
@@ -125,7 +128,7 @@ export function usePagedList<Row>(
     if (isMoreDue) await loadMore()
   }
 
-  /** The rows go, and those on their way never come. */
+  /** Removes the rows, and drops those that are on their way. */
   function clear() {
     newest++
     empty()
@@ -133,7 +136,7 @@ export function usePagedList<Row>(
     endLoad()
   }
 
-  /** The next page, unless one is on its way or all rows are here. */
+  /** Loads the next page, unless one is on its way or all rows are here. */
   async function loadMore() {
     isMoreDue = isLoading.value
     if (!isLoading.value && !isComplete.value) await loadPage(lastPage + 1)

@@ -6,27 +6,28 @@ import { surfaceKey } from '@/shell/surface'
 import { ended } from './inTime'
 
 type PollingOptions = {
-  /** Milliseconds between an answer and the next question; a function hears how often was asked since the start. */
+  /** Milliseconds between an answer and the next question. A function gets the number of questions since the start. */
   interval: number | ((asked: number) => number)
-  /** Whether a failed try ends the polling. */
+  /** If true, a failed try ends the polling. */
   stopsOnFailure?: boolean
-  /** It goes on while the page is covered or the app is away. */
+  /** If true, the polling goes on while the page is covered or the app is in the background. */
   whileHidden?: boolean
   /** Milliseconds after which a try counts as failed. */
   patience?: number
-  /** Hears of every failed try, also of one that took too long. */
+  /** Called after every failed try, also after one that took too long. */
   onFailure?: (failure: unknown) => void
 }
 
-/** Makes a call as a part of this try: without a toast of its own, and failing as soon as the try is given up. */
+/** Makes a call as part of a try: it shows no toast, and fails as soon as the try is given up. */
 export type Ask = <Answer>(call: () => Promise<Answer>) => Promise<Answer>
 
-/** One lost answer is nothing to tell of. */
+/** The number of failures in a row after which the passenger is told. One lost answer means little. */
 const TOLD_AT = 2
 
 /**
- * Asks again and again, one try at a time, until a try answers false, the page is hidden or `stop` is called.
- * A page that wants to go on when it shows again starts it there. Tries that keep failing are told of once.
+ * Asks again and again, one try at a time, until a try gives false, the page is hidden or `stop` is called. If the
+ * polling is to go on when the page shows again, call `start` in `onShow`. When several tries in a row fail, the
+ * passenger is told once.
  *
  *     const { start } = usePolling(async (ask) => !isPaid(await ask(() => orderInfo(id))), { interval: 3000 })
  *     onShow(start)
@@ -35,7 +36,7 @@ export function usePolling(step: (ask: Ask) => Promise<unknown>, options: Pollin
   const { interval, stopsOnFailure = false, whileHidden = false, patience = 10_000, onFailure } = options
   const surface = inject(surfaceKey)!
   const isPolling = ref(false)
-  /** The try that counts; one that was given up changes nothing any more. */
+  /** The current try. A try that was given up changes nothing any more. */
   let running: AbortController | undefined
   let timer: ReturnType<typeof setTimeout>
   let asked = 0
@@ -71,7 +72,7 @@ export function usePolling(step: (ask: Ask) => Promise<unknown>, options: Pollin
     }
   }
 
-  /** Asks at once, or after the first interval; a try that is on its way is given up. */
+  /** Asks at once, or after the first interval. A try that is on its way is given up. */
   function start({ isLater = false } = {}) {
     if (isGone || !(whileHidden || surface.visible.value)) return
     stop()

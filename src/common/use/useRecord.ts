@@ -4,13 +4,13 @@ import { useLoadState } from './load'
 import { useNewest } from './useNewest'
 
 /**
- * What a page shows of one call, and can't do without: `QvLoad` draws it, or says why it isn't there.
- * The newest answer holds; a failed or empty one leaves what was shown.
+ * The answer of a call that a page can't do without. `QvLoad` draws it, or says why it isn't there. The newest answer
+ * counts; after a failed or empty one the earlier record stays in sight.
  *
  *     const order = useRecord(async () => (await orderInfo(id)).data)
  *     onShow(order.load)
  *
- * `useAnswer` is for one answer that a page can show itself without; `useOwed` for tasks that leave no record of their own.
+ * Take `useAnswer` for data that the page can do without, and `useOwed` for tasks that leave no record.
  */
 export function useRecord<Data>(ask: () => Promise<Data | null | undefined>) {
   const newest = useNewest()
@@ -21,7 +21,7 @@ export function useRecord<Data>(ask: () => Promise<Data | null | undefined>) {
   )
 
   async function load() {
-    // What is known to be empty stays so while it loads anew.
+    // A list that is known to be empty stays so during the next load.
     if (!(isEmptyList() && state.value === 'empty')) begin()
     try {
       record.value = (await newest(ask())) ?? record.value
@@ -32,7 +32,7 @@ export function useRecord<Data>(ask: () => Promise<Data | null | undefined>) {
     }
   }
 
-  /** The record goes, and one on its way never comes. */
+  /** Removes the record, and drops one that is on its way. */
   function clear() {
     newest.drop()
     record.value = undefined

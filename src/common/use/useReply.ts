@@ -3,8 +3,9 @@ import { currentPage, pages } from '@/shell/navigation'
 import { useBack } from './useBack'
 
 /**
- * How a page that was opened for a choice hands it to the page below, which hears it by `onAnswer`, and goes back.
- * It does neither when the passenger has left it. One that a link has opened only goes back: nobody asked it.
+ * For a page that was opened for a choice: hands the choice to the page below, which hears it by `onAnswer`, and goes
+ * back. If the passenger has left the page, nothing happens. A page that a link has opened only goes back, since no
+ * page has asked it.
  *
  *     const answer = useReply()
  *     await answer('selectAreaCode', { value })

@@ -3,16 +3,19 @@ import { onShow } from '@/shell/lifecycle'
 import { DOUBLE_TAP } from '@/shell/strayTaps'
 
 /**
- * The first half of a double tap closes a sheet or changes the page, and the second lands on what lay under it.
- * The shell drops it where a finger has stayed in its place. A button that orders or pays wants none at all, be it a
- * mouse's or one on the same page, and asks whether the tap at hand is such a one.
+ * Tells the second half of a double tap. The first half closes a sheet or changes the page, and the second lands on
+ * what lay under it. The shell drops second taps of a finger that has stayed in its place. A button that orders or pays
+ * must also ignore those of a mouse and those on the same page, so it asks here.
  *
  *     const isSecondTap = useSecondTap()
  *     const press = () => isSecondTap() || send()
  */
 export function useSecondTap() {
   let before = 0
-  /** Of a finger. Browsers count a mouse's clicks, but not all of them count a finger's. */
+  /**
+   * Whether a finger has just tapped for the second time. Browsers count a mouse's clicks, but not all of them count a
+   * finger's.
+   */
   let isQuick: boolean | undefined
   let isSecond = false
 
@@ -20,7 +23,7 @@ export function useSecondTap() {
     isQuick = pointerType === 'touch' ? performance.now() - before < DOUBLE_TAP : undefined
   }
 
-  /** A key's click has no count. */
+  /** A click by the keyboard has no count. */
   function click({ detail: count }: MouseEvent) {
     isSecond = count > 0 && (isQuick ?? count > 1)
     before = performance.now()
@@ -28,7 +31,7 @@ export function useSecondTap() {
 
   useEventListener(document, 'pointerdown', down, { capture: true })
   useEventListener(document, 'click', click, { capture: true })
-  // The tap that opened the page came before anybody listened.
+  // The tap that opened the page came before this listener.
   onShow(() => void (before = performance.now()))
   return () => isSecond
 }

@@ -3,11 +3,11 @@ import { throwFault } from '@/common/util/fault'
 import { onShow } from '@/shell/lifecycle'
 
 /**
- * A button that sends. While its step runs a further tap sends nothing; the button is free again when the step is over.
+ * A button that sends. While its step runs, further taps send nothing.
  *
  *     const { isSending, send } = useSending(async (phrase: Phrase) => { await orReload(deletePhrase(phrase.id), load) })
  *
- * One that orders takes `ordersOf` too, since an order may exist although nobody has answered:
+ * A button that orders also needs `ordersOf`, since an order may exist although its answer was lost:
  *
  *     const { place, wayOn } = dealOrders.usePlacing()
  *     const { isSending, send } = useSending(async () => {
@@ -15,7 +15,8 @@ import { onShow } from '@/shell/lifecycle'
  *       if (id) await wayOn({ here: () => redirectTo(cashier), away: () => navigateTo(detail) })
  *     })
  *
- * A step may never hear from another app: while it waits for one by `handOver`, the return to the page frees it too.
+ * Another app, such as a bank's, may never report back. While the step waits for one by `handOver`, the return to the page
+ * frees the button too.
  *
  *     const { send, handOver } = useSending(async () => { const data = await payConfig(id); await handOver(openBank(data)) })
  */

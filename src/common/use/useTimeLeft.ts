@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { useCountdown } from './useCountdown'
 
-/** What is left until a moment that may change, or not be known yet (NaN). Its end changes nothing. */
+/** The time left until a moment that may change, or isn't known yet (NaN). Nothing happens at its end. */
 export function useTimeLeft(deadline: () => number) {
   const { left, start } = useCountdown(deadline)
   watch(deadline, start, { immediate: true })

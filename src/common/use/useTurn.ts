@@ -5,7 +5,7 @@ import { useDelay } from './useDelay'
 const BETWEEN = 300
 
 /**
- * A dialog that the passenger didn't ask for waits until others have been answered.
+ * Lets a dialog that the passenger didn't ask for wait until the earlier ones have been answered.
  *
  *     const awaitTurn = useTurn()
  *     await awaitTurn(() => reminder.show)

@@ -4,14 +4,14 @@ import { onPullDownRefresh, onShow } from '@/shell/lifecycle'
 import type { Load } from './load'
 import { useDelay } from './useDelay'
 
-/** Milliseconds; late parts hold the rows up no longer. */
+/** Milliseconds that the rows wait for the parts over them. */
 const PATIENCE = 2000
 
 type Part = Pick<Load, 'state' | 'retry'>
 
 /**
- * What stands over a list and comes by itself: banners, tags, tabs. The rows wait for these answers, 2 s at most. What
- * comes or goes after that changes the page at its next show or pull-down, so that nothing moves under the finger.
+ * Parts over a list that load by themselves: banners, tags, tabs. The rows wait 2 s at most for these answers. A part
+ * that comes or goes later changes the page only at its next show or pull-down, so that nothing moves under the finger.
  *
  *     const upper = useUpperParts()
  *     const banners = upper.hold(adverts, useOwed([loadAdverts]))
@@ -20,7 +20,7 @@ type Part = Pick<Load, 'state' | 'retry'>
 export function useUpperParts() {
   const delay = useDelay()
   const parts: (Part & { show: () => void })[] = []
-  /** What can be tapped between the parts and the rows comes then. */
+  /** The parts are ready. Buttons between the parts and the rows appear then. */
   const isReady = ref(false)
   let ready: Promise<void> | undefined
   let hasRows = false
@@ -30,7 +30,7 @@ export function useUpperParts() {
     isReady.value = true
   }
 
-  /** The part as the page shows it now. */
+  /** The part as the page shows it now, which may be older than the part itself. */
   function hold<Value>(part: Readonly<Ref<Value>>, { state, retry }: Part): Readonly<Ref<Value>> {
     const shown = shallowRef(part.value)
     parts.push({ state, retry, show: () => void (shown.value = part.value) })

@@ -5,7 +5,7 @@ import { ANCHOR_POINT_TYPE, ScrollObserver } from './ScrollObserver'
 vi.mock('@/common/api/purchase', () => ({ anchorPointSave: vi.fn() }))
 
 const sent = vi.mocked(anchorPointSave).mock
-/** How much of each card is in sight, by its id. */
+/** The visible part of each card, by its id. */
 let shares: Record<string, number> = {}
 
 beforeEach(() => {

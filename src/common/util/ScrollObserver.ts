@@ -1,7 +1,7 @@
 import { anchorPointSave } from '@/common/api/purchase'
 import type { Page } from '@/shell/page'
 
-/** For which kind of cards a report is. */
+/** The kind of cards that a report is about. */
 export const ANCHOR_POINT_TYPE = {
   groupSale: 'GROUP_SALE',
   boothSale: 'BOOTH_SALE',
@@ -10,13 +10,13 @@ export const ANCHOR_POINT_TYPE = {
 } as const
 type ReportType = (typeof ANCHOR_POINT_TYPE)[keyof typeof ANCHOR_POINT_TYPE]
 
-/** Milliseconds in which the visible cards are collected. */
+/** The milliseconds during which visible cards are collected into one report. */
 const COLLECTING = 500
 
-/** Px added to the screen's edges; a bar over the list has a negative `top`. */
+/** Px added to the screen's edges. Under a bar that covers the list, `top` is negative. */
 let margins = { top: 0, bottom: 0 }
 let leastShare = 0.5
-/** Milliseconds for which the list must have been still. */
+/** The milliseconds for which the list must have been still. */
 let delay = 2000
 let observer: IntersectionObserver | undefined
 let timer: ReturnType<typeof setTimeout> | undefined

@@ -3,7 +3,9 @@ const ESCAPES = /%u[\da-f]{4}|(?:%[\da-f]{2})+/gi
 const singleBytes = (bytes: string) =>
   bytes.replace(/%(..)/g, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)))
 
-/** %uXXXX is one character, bytes are UTF-8, and bytes that are no UTF-8 are a character each. */
+/**
+ * Decodes also what isn't well formed: %uXXXX is one character, and a byte that isn't UTF-8 is a character of its own.
+ */
 function decodeLoosely(text: string): string {
   return text.replace(ESCAPES, (escape) => {
     if (escape[1]!.toLowerCase() === 'u') return String.fromCharCode(Number.parseInt(escape.slice(2), 16))
@@ -15,7 +17,7 @@ function decodeLoosely(text: string): string {
   })
 }
 
-/** The query of an address that comes from outside: all of it, or the value of one name. */
+/** Reads the query of an address from outside: all of it, or the value of one name. */
 export function getUrlParams(url: string): Record<string, string>
 export function getUrlParams(url: string, key: string): string | undefined
 export function getUrlParams(url: string, key?: string): Record<string, string> | string | undefined {

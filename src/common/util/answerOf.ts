@@ -1,6 +1,6 @@
 /**
- * Waits for a call that has to answer. The back end also calls a reply good that only says there was nothing to do:
- * it brings no record, and no rows, which doesn't mean that there are none.
+ * Waits for a call that must bring a record or rows. The back end also answers code 1002, "nothing to do", as a
+ * success: without data, though there may be some. This function turns that answer into a failure.
  */
 export async function answerOf<Reply extends { code?: unknown }>(call: Promise<Reply>): Promise<Reply> {
   const reply = await call

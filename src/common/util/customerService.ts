@@ -8,5 +8,5 @@ const openService = (more: { openType?: string }) =>
 
 export const contactService = () => openService({})
 
-/** From a page that a driver app may show too. */
+/** Opens the customer service from a page that a driver app may show too. */
 export const goToServicePage = (isDriverApp: boolean) => openService({ openType: isDriverApp ? 'lunet' : '' })

@@ -80,7 +80,7 @@ describe.each(['Asia/Macau', 'America/New_York'])('on a phone in %s', (zone) => 
 describe('while the clocks of New York change', () => {
   beforeEach(() => void vi.stubEnv('TZ', 'America/New_York'))
 
-  // There the first hour is left out, and the second comes twice: by its own clock, and by Macau's.
+  // When the phone's own summer time begins, an hour is missing on its clock, and when it ends, an hour comes twice.
   it.each(['2024-03-10 02:30:00', '2024-11-03 01:30:00', '2024-03-10 15:30:00', '2024-11-03 14:30:00'])(
     '%s is a time like any other',
     (time) => {

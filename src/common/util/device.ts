@@ -14,10 +14,10 @@ export function judgeAppPermission(setting: Setting, raw = false) {
 }
 
 export const judgeAppPush = () => judgeAppPermission('notificationAuthorized')
-/** The phone's own word: "denied" is a refusal, anything else may still be asked. */
+/** Whether the camera may still be asked for: only "denied" is a refusal. */
 export const judgeAppCamera = () => judgeAppPermission('cameraAuthorized', true)
 
-/** Lets the operator's push service reach this phone by the passenger's number. */
+/** Tells the operator's push service the passenger's number, so that messages reach this phone. */
 export async function pushInfoToCloud(areaCode: string, phone: string): Promise<void> {
   const cid = await getCid()
   if (!cid) return
@@ -26,7 +26,7 @@ export async function pushInfoToCloud(areaCode: string, phone: string): Promise<
   )
 }
 
-/** Without it Apple signs in the last account again, unasked. */
+/** Signs out of Apple or WeChat. Otherwise Apple would sign in the last account again without asking. */
 export async function cancelAppleLogout(provider: 'apple' | 'weixin' = 'apple'): Promise<void> {
   const providers = await signInProviders()
   if (!providers.includes(provider)) throw new Error(`${provider} can't sign anybody in here`)

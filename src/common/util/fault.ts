@@ -1,4 +1,7 @@
-/** For `catch`. What a back end refuses is no Error, and the request layer has shown it; a fault of our own must not be hidden. */
+/**
+ * For `catch`: throws a programming error again, so that it isn't hidden. A back end's refusal is no Error, and the
+ * request layer has already shown it.
+ */
 export function throwFault(failure: unknown): void {
   if (failure instanceof Error) throw failure
 }

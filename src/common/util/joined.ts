@@ -1,4 +1,4 @@
-/** A load that runs once at a time: who asks while it is on its way waits for the same answer. */
+/** Makes a load that runs only once at a time. Callers who come while it runs wait for the same answer. */
 export function joined(load: () => Promise<void>): () => Promise<void> {
   let running: Promise<void> | undefined
   return () => (running ??= load().finally(() => (running = undefined)))

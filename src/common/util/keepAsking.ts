@@ -1,10 +1,10 @@
 import { inBackground } from '@/common/request'
 import { keepTrying } from '@/shell/late'
 
-/** Milliseconds after which a further try counts as lost. */
+/** Milliseconds after which a repeated request counts as lost. */
 const PATIENCE = 15_000
 
-/** For what the app can't do without: asks until there is an answer. Only the first failure is told. */
+/** Asks until there is an answer, for data that the app can't do without. Only the first failure is shown. */
 export function keepAsking<Answer>(ask: () => Promise<Answer>, isWanted?: () => boolean) {
   let tries = 0
   return keepTrying(() => (tries++ === 0 ? ask() : inBackground(AbortSignal.timeout(PATIENCE), ask)), { isWanted })

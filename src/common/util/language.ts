@@ -7,7 +7,7 @@ import { showToast } from '@/shell/toast'
 import { alert } from './toast'
 import { wait } from './wait'
 
-/** The choice that follows the phone. */
+/** The choice to follow the phone's language. */
 export const SYSTEM_LANGUAGE = 'system'
 const TOAST_TIME = 3000
 const CHANGE_AFTER = 2000
@@ -15,13 +15,15 @@ const CHANGE_AFTER = 2000
 /** The row that the language list marks: "system" or a value of LANGUAGE_ARRAY. */
 export const chosenLanguage = (): string => storedLocale(LANGUAGE_KEY) ?? SYSTEM_LANGUAGE
 
-/** Both at once, so that an app that is closed before the change starts in one language. */
+/**
+ * Stores choice and language together, so that the app starts in one language even if it is closed before the change.
+ */
 function keep(value: string, spoken = value) {
   setStorage(LANGUAGE_KEY, value)
   setAppLocale(spoken === SYSTEM_LANGUAGE ? '' : spoken)
 }
 
-/** A clearing of the cache forgets the choice, but the app goes on in the language that was chosen. */
+/** The language in use. Clearing the cache forgets the passenger's choice, but the app stays in the chosen language. */
 const spokenLanguage = () => (appLocale() === phoneLanguage() ? chosenLanguage() : appLocale())
 
 /** Changes the app's language once the toast has been read; Android phones need no restart. */
@@ -35,7 +37,7 @@ export async function chooseLanguage(value: string): Promise<void> {
     await setLocale(value === SYSTEM_LANGUAGE ? phoneLanguage() : value)
   } catch {
     if (chosenLanguage() !== value) return
-    // Without the new texts the app would speak two languages.
+    // The new texts didn't come, so the old language stays everywhere.
     keep(before, spoken)
     return alert(t('common.error.network'))
   }

@@ -19,7 +19,7 @@ function phone(platform: 'android' | 'ios', isInstalled: boolean, choice: number
 }
 
 const opened = () => vi.mocked(openUrl).mock.lastCall?.[0]
-/** What the map app reads: the link's parts, each decoded once. */
+/** The parts of the link as the map app reads them, each decoded once. */
 const readLink = () =>
   Object.fromEntries(
     opened()!

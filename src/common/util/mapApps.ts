@@ -54,7 +54,7 @@ export function openMapURL({ name, androidName }: MapAppEntry, destination: MapD
   openUrl(routeLink(name, destination, origin), { androidPackage: androidName }).catch(() => {})
 }
 
-/** The page where a missing map app can be had. */
+/** Opens the page where a missing map app can be downloaded. */
 export function openBrowserURL({ name }: MapAppEntry): void {
   const isFromStore = isOnIos() || name === 'maps'
   openUrl(
@@ -65,7 +65,7 @@ export function openBrowserURL({ name }: MapAppEntry): void {
 /** Hands a place to the map app that the passenger chooses. */
 export async function goThirdAppMap(destination: MapDestination, origin?: MapOrigin): Promise<void> {
   const offered = MAP_APPS.filter((app) => isOnIos() || app.androidName)
-  // A browser doesn't tell which apps the phone has: there each may be tried.
+  // A browser doesn't tell which apps the phone has, so all are offered there.
   const entries = await Promise.all(
     offered.map(async (app) => ({ ...app, hasApp: await isAppInstalled(app).catch(() => isWeb) })),
   )

@@ -7,7 +7,7 @@ import { hideLoading } from './toast'
 
 const SOURCE_TYPES = { android: API_SOURCE_TYPE.ANDROID, ios: API_SOURCE_TYPE.IOS, harmonyos: API_SOURCE_TYPE.HARMONY }
 
-/** What embedded pages are told of the phone. */
+/** The code of the phone's system for embedded pages. */
 export const getSourceType = (): number => SOURCE_TYPES[systemInfo().osName] ?? 0
 
 export const tellAppIsMissing = () => showDialog({ content: '未安裝該應用', showCancel: false })
@@ -20,7 +20,10 @@ export async function openThirdApp(url: string): Promise<void> {
   }
 }
 
-/** Opens the wallet's payment sheet. 'untold': it has failed, which doesn't say that nothing was paid. */
+/**
+ * Opens the wallet's payment sheet. The result is 'untold' when the wallet has failed, since something may have been
+ * paid all the same.
+ */
 export async function payByWallet(payment: Payment): Promise<'paid' | 'cancelled' | 'untold'> {
   const reports = await requestPayment(payment).catch(() => [])
   hideLoading()

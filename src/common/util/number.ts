@@ -3,13 +3,13 @@ import Big from 'big.js'
 export type Decimal = number | string
 
 const Exact = Big()
-// Quotients without an end keep more digits than a number can hold.
+// Quotients such as 1 ÷ 3 are calculated to more digits than a number can hold.
 Exact.DP = 40
 
-/** An empty text counts as 0; what is no number throws. */
+/** An empty text counts as 0. A text that is no number throws. */
 const exact = (value: Decimal) => new Exact(String(value).trim() || 0)
 
-/** Halves go up, also below zero: -0.125 to two places is -0.12. */
+/** Rounds halves up, also below zero: -0.125 to two places is -0.12. */
 function round(value: Big, places: number): Big {
   const scale = new Exact(10).pow(places)
   const shifted = value.times(scale).plus(0.5)
@@ -31,7 +31,7 @@ export function accMul(a: Decimal, b: Decimal, places?: number): number {
   return calculate(a, b, places, (first, second) => first.times(second))
 }
 
-/** Division by zero gives what numbers give: Infinity, or NaN for 0 ÷ 0. */
+/** Division by zero gives the same as with plain numbers: Infinity, or NaN for 0 ÷ 0. */
 export function accDiv(a: Decimal, b: Decimal, places?: number): number {
   if (Number(b) === 0) return Number(a) / 0
   return calculate(a, b, places, (first, second) => first.div(second))
@@ -47,13 +47,13 @@ export function accSub(a: Decimal, b: Decimal): number {
   return calculate(a, b, 2, (first, second) => first.minus(second))
 }
 
-/** "12.30"; empty for what is no amount. */
+/** The amount as "12.30". Empty if it is no amount. */
 export function twoDecimals(amount: Decimal | null | undefined): string {
   const rounded = (amount ?? '') === '' ? NaN : accSub(amount!, 0)
   return Number.isNaN(rounded) ? '' : rounded.toFixed(2)
 }
 
-/** How wide a text is drawn: an ideograph counts 2 and `extra`, anything else 1.2. */
+/** The drawn width of a text: a Chinese character counts 2 and `extra`, any other character 1.2. */
 export function getByteLength(text: string, extra = 0): number {
   const ideographs = text.match(/[\u4e00-\u9fa5]/g)?.length ?? 0
   return ideographs * (2 + extra) + (text.length - ideographs) * 1.2

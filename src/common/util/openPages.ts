@@ -4,24 +4,27 @@ import { homePath, tabPaths } from '@/shell/routes'
 
 const openers = { navigateTo, redirectTo }
 
-/** An address that begins with one of the app's page folders; anything else is a web address. */
+/** The beginning of an app page's address. All other addresses are web pages. */
 const APP_PAGE = /^\/pages\w*\//
 
-/** With `back`, the path of an open page, the sign-in returns there; without it, it ends on the home tab. */
+/**
+ * The address of the sign-in page. After the sign-in it returns to `back`, the path of an open page, or else to the
+ * home tab.
+ */
 export const signInUrl = (back?: string) => pageUrl('/pages/login/index', { url: back })
 
 export function goWebview(url = '', needToken = false, method: keyof typeof openers = 'navigateTo') {
   return openers[method](pageUrl('/pages/webview/webview', { url, needToken }))
 }
 
-/** Opens what an advert, a message or a setting names: a tab, another page of the app, or a web page. */
+/** Opens the target of an advert, a message or a setting: a tab, another page of the app, or a web page. */
 export function goAppNextPage(url: string, needToken = false, redirect = false) {
   if (tabPaths.includes(url)) return switchTab(url)
   if (APP_PAGE.test(url)) return redirect ? redirectTo(url) : navigateTo(url)
   return goWebview(url, needToken)
 }
 
-/** An advert opens once its click has been counted; a failed count opens nothing. */
+/** Counts the click on an advert, then opens it. If the count fails, nothing opens. */
 export async function clickNumInc({ id, url }: Pick<AdvertRecord, 'id' | 'url'>): Promise<void> {
   try {
     await countClick({ ids: [id] })
@@ -33,7 +36,7 @@ export async function clickNumInc({ id, url }: Pick<AdvertRecord, 'id' | 'url'>)
 
 const isNamed = (address: string, path: string) => new RegExp(`${path.slice(1)}(?!\\w)`).test(address)
 
-/** Goes back to the newest page that one of the addresses names, or home when there is none. */
+/** Goes back to the newest open page with one of these addresses, or home if there is none. */
 export function handleBackPath(routes: string | readonly string[]) {
   const addresses = [routes].flat()
   const stack = pages()

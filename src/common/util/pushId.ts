@@ -1,9 +1,12 @@
 import { pushClientId } from '@/platform/push'
 import { setStorage } from '@/platform/storage'
 
-/** Embedded pages are told the stored id. */
+/** Embedded pages get the stored id. */
 const CID_KEY = 'quvano_cid'
-/** Every request waits for the id, so a push service that keeps silent holds up the first of them only, and not for long. */
+/**
+ * Milliseconds. Every request waits for the id, so a silent push service may delay only the first of them, and not for
+ * long.
+ */
 const PATIENCE = 1000
 
 let cid = ''

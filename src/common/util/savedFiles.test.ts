@@ -9,7 +9,7 @@ const files = new Map<string, number>()
 const PICTURE = 'https://operator.mo/taxi.png'
 const picture = async () => {
   const path = await getAssetsCache(PICTURE, 'detail', 7)
-  // The saving goes on behind the answer.
+  // The file is saved after the answer has been given.
   await new Promise((resolve) => setTimeout(resolve))
   return path
 }

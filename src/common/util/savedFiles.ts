@@ -1,7 +1,7 @@
 import { downloadFile, removeSavedFile, saveFile, savedFiles } from '@/platform/files'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 
-/** Where each picture of a group was saved. */
+/** The path of each saved picture, by its group. */
 type ImageCache = Record<string, Record<string, string>>
 
 const CACHE_KEY = 'imgCache'
@@ -15,7 +15,10 @@ async function keepPicture(url: string, group: string) {
   setStorage(CACHE_KEY, { ...cache, [group]: { ...cache[group], [url]: path } })
 }
 
-/** The picture's saved copy, or its own address while it is being saved for the next time. */
+/**
+ * The path of the picture's saved copy. The first time it gives the picture's own address, and saves a copy for the
+ * next time.
+ */
 export async function getAssetsCache(url: string, groupName: string, id: string | number): Promise<string> {
   const group = `${groupName}_${id}`
   const saved = readCache()[group]?.[url]

@@ -3,19 +3,19 @@ import { isOn } from './codes'
 import { type DateValue, strToDate } from './date'
 
 type Stop = Partial<PlatformWithdrawal> | null | undefined
-/** Milliseconds; at `over` it has ended. */
+/** Milliseconds. At `over` the stop has ended. */
 type Span = { begin: number; over: number }
 
 const SECOND = 1000
 
-/** The operator's last second belongs to it. */
+/** The stop includes the last second that the operator names. */
 const spanOf = (begin?: string, end?: string): Span | undefined =>
   begin && end ? { begin: strToDate(begin).getTime(), over: strToDate(end).getTime() + SECOND } : undefined
 
-/** When passengers are told of a stop of service. */
+/** The time in which passengers are told of a stop of service. */
 export const noticeSpan = (stop: Stop) => spanOf(stop?.withdrawalBeginTime, stop?.withdrawalEndTime)
 
-/** When the stop holds: nothing can be called, and no booked ride or journey may start. */
+/** The time in which nothing can be called, and no booked ride or journey may start. */
 export const stopSpan = (stop: Stop) =>
   isOn(stop?.bizWithdrawalFlag) ? spanOf(stop?.bizWithdrawalBeginTime, stop?.bizWithdrawalEndTime) : undefined
 
@@ -24,7 +24,7 @@ export function isWithin(span: Span | undefined, time: DateValue = Date.now()): 
   return span !== undefined && span.begin <= moment && moment < span.over
 }
 
-/** How the passenger is to be told of a stop at this moment: in a window, in a bar, in both, or not at all. */
+/** Whether to tell the passenger of a stop now, and how: in a window, in a bar, or in both. */
 export function promptsOf(stop: Stop) {
   const types = isWithin(noticeSpan(stop)) ? String(stop?.promptType) : ''
   return { inWindow: types.includes('1'), inBar: types.includes('2') }

@@ -4,7 +4,7 @@ import { type Card, share } from '@/platform/share'
 import { showActionSheet } from '@/shell/actionSheet'
 import { success } from './toast'
 
-/** With a `miniProgram` friends get its card; elsewhere `href` is shared. */
+/** Friends in WeChat get the card of the `miniProgram`, if there is one. All others get `href`. */
 export type ShareContent = Omit<Card, 'target'>
 export type ShareTarget = 'weChatFriends' | 'weChatMoments' | 'copyLink'
 
@@ -23,7 +23,7 @@ const ICONS: Record<ShareTarget, string> = {
   copyLink: '/static/images/person/fuzhilianjie.png',
 }
 
-/** The menu of ways to share. Resolves with whether something was shared. */
+/** Opens the sheet with the ways to share. Resolves with whether something was shared. */
 export async function openShareSheet(
   content: ShareContent,
   targets: ShareTarget[] = ['weChatFriends', 'weChatMoments', 'copyLink'],

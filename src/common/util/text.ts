@@ -3,7 +3,7 @@ import { locale } from '@/locale'
 const isPlainRecord = (value: unknown): value is Record<string, unknown> =>
   Object.prototype.toString.call(value) === '[object Object]'
 
-/** Numbers are never empty, true and false always are. */
+/** A number is never empty. true and false always are. */
 export function isNotEmpty(value: unknown): boolean {
   if (typeof value === 'number') return !Number.isNaN(value)
   if (typeof value === 'string' || Array.isArray(value)) return value.length > 0
@@ -12,7 +12,10 @@ export function isNotEmpty(value: unknown): boolean {
 
 type Field<Row, Key> = Key extends keyof Row ? Row[Key] : string
 
-/** The `textKey` field, a message key by default, of the row that stands for a code; '' when none does. */
+/**
+ * The text of the row that stands for a code: its `textKey` field, which is a message key by default. Empty if there is
+ * no such row.
+ */
 export function getArrayText<Row extends object, Key extends string = 'i18n'>(
   list: readonly Row[] | null | undefined,
   value: unknown,
@@ -20,12 +23,12 @@ export function getArrayText<Row extends object, Key extends string = 'i18n'>(
   valueKey = 'value',
 ): Field<Row, Key> | '' {
   if (!Array.isArray(list) || value === null || value === undefined) return ''
-  // Loosely, because back ends send a code now as a number, now as a text.
+  // Compared loosely, because back ends send a code as a number or as a text.
   const row = (list as Record<string, unknown>[]).find((candidate) => candidate[valueKey] == value)
   return (row?.[textKey] ?? '') as Field<Row, Key> | ''
 }
 
-/** The field of the display language; traditional Chinese where that one is empty. */
+/** The field in the display language, or the traditional Chinese one if that is empty. */
 export function getLanguageText(
   record: object | null | undefined,
   hantKey = 'zh-Hant',
@@ -37,14 +40,14 @@ export function getLanguageText(
   return (record[key] || record[hantKey] || '') as string
 }
 
-/** Two-digit texts for a picker's column, `to` included. */
+/** Texts with two digits for a picker's column, from `from` to `to`. */
 export function createNum(from = 0, to = 60, step = 1): string[] {
   return Array.from({ length: Math.floor((to - from) / step) + 1 }, (_, index) =>
     String(from + index * step).padStart(2, '0'),
   )
 }
 
-/** How many characters stay in front, and how many are hidden after them. */
+/** The number of characters that stay in front, and of those that are hidden after them. */
 function phoneMask(length: number, areaCode: string): [shown: number, hidden: number] {
   if (['00853', '00852'].includes(areaCode)) return [2, 2]
   if (length < 3) return [length, 0]

@@ -1,7 +1,7 @@
 import * as loading from '@/shell/loading'
 import { type ToastIcon, type ToastOptions, showToast } from '@/shell/toast'
 
-/** How long a toast stays depends on its text alone. */
+/** The options of a toast. Its duration depends only on the length of its text. */
 export type AlertOptions = Partial<Omit<ToastOptions, 'duration'>>
 
 function durationOf(title: string): number {
@@ -12,7 +12,7 @@ function durationOf(title: string): number {
 function show(icon: ToastIcon, content: string | AlertOptions | null | undefined, onShown?: () => void) {
   const options = { icon, ...(typeof content === 'object' ? content : { title: content }) }
   const title = options.title ?? ''
-  // A refusal without a reason would be an empty black box.
+  // A refusal without a reason would show as an empty black box.
   if (title || options.icon !== 'none') showToast({ ...options, title, duration: durationOf(title) })
   onShown?.()
 }
@@ -23,7 +23,7 @@ export const alert: Toast = (content, onShown) => show('none', content, onShown)
 export const error: Toast = (content, onShown) => show('error', content, onShown)
 export const success: Toast = (content, onShown) => show('success', content, onShown)
 
-/** Blocks touches until it is hidden; says "loading" in the app's language unless given a title. */
+/** Blocks touches until it is hidden. Without a title it says "loading" in the app's language. */
 export function showLoading(title?: string, onShown?: () => void): void {
   loading.showLoading({ title: title || undefined, mask: true })
   onShown?.()

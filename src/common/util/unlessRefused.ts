@@ -1,7 +1,7 @@
 import { isUnanswered } from '@/common/request'
 import { throwFault } from './fault'
 
-/** Nothing where the back end refuses to show it. Without an answer nobody knows: that still fails. */
+/** Gives nothing if the back end refuses the call. Still fails if there was no answer, since nobody then knows. */
 export async function unlessRefused<Answer>(asking: Promise<Answer>): Promise<Answer | undefined> {
   try {
     return await asking
