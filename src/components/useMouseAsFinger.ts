@@ -1,10 +1,10 @@
 import { type Ref, watch } from 'vue'
 
-/** Px that the mouse must move before a click becomes a drag. */
+/** The px after which a click becomes a drag. */
 const DRAG = 5
 
 function touch(target: EventTarget, type: string, { clientX, clientY }: MouseEvent) {
-  // A desktop browser may have no TouchEvent.
+  // A desktop browser may lack TouchEvent.
   const event = new Event(type, { bubbles: true, cancelable: true })
   const finger = [{ clientX, clientY }]
   target.dispatchEvent(Object.assign(event, { touches: type === 'touchend' ? [] : finger, changedTouches: finger }))
@@ -43,7 +43,10 @@ function follow(down: PointerEvent) {
   for (const type of ['dragstart', 'selectstart']) addEventListener(type, (event) => event.preventDefault(), { signal })
 }
 
-/** The control library hears only fingers: inside this element a dragged mouse acts as one, and ends in no click. */
+/**
+ * Lets a dragged mouse act as a finger inside this element, since the control library ignores the mouse. The drag ends
+ * in no click.
+ */
 export function useMouseAsFinger(element: Readonly<Ref<HTMLElement | null>>): void {
   watch(element, (root) => root?.addEventListener('pointerdown', follow))
 }

@@ -1,7 +1,7 @@
 /** The card's proportion, in rpx. */
 const WIDTH = 710
 const HEIGHT = 946
-/** From this share of its height on a window is wide, as a tablet's. */
+/** A window counts as wide, like a tablet's, if its width is at least this share of its height. */
 const WIDE = 0.6
 
 export function cardSize(window: { width: number; height: number }): { width: string; height: string } {

@@ -7,11 +7,11 @@ import { isChinese, t } from '@/locale'
 
 export const split = (codes?: string): string[] => (codes ? codes.split(',') : [])
 
-/** 0.85 of the price is "8.5" to Chinese readers; empty for a coupon without a factor. */
+/** Chinese readers call 0.85 of the price "8.5". Empty for a coupon without a factor. */
 export const discountOf = ({ discountValue }: Pick<CouponTerms, 'discountValue'>): number | '' =>
   accMul(discountValue, 10) || ''
 
-/** The charter stands for its own kinds where they are named. */
+/** The businesses of a coupon. If the kinds of charter are named, they stand in place of the charter itself. */
 function businesses(codes?: string, subCodes?: string): string[] {
   if (!subCodes) return split(codes)
   return [...split(codes).filter((code) => code !== 'TRAVEL_CHARTER'), ...split(subCodes)]
@@ -25,7 +25,7 @@ export const limitedTo = (names: string, ending: string): string =>
 export const amountOf = ({ discountValue }: Pick<CouponTerms, 'discountValue'>) =>
   Number(discountValue) ? discountValue : ''
 
-/** A payment coupon's limits read like the scopes of other coupons. */
+/** The scope with the same words as each limit of a payment coupon. */
 const SCOPE_OF_LIMIT = [1, 2, 3, 5]
 const SCOPE_TEXTS: Record<number, string> = { 1: 'scopePlatform', 3: 'scopeGoods', 5: 'scopeBusiness' }
 
@@ -33,7 +33,7 @@ export const isForPayment = (coupon: CouponTerms) => isCode(coupon.applicableSco
 const scopeOf = (coupon: CouponTerms) =>
   isForPayment(coupon) ? SCOPE_OF_LIMIT[Number(coupon.limitFlag ?? 0)] : Number(coupon.applicableScope)
 
-/** What the coupon is for: its businesses by their names, or its scope in words. */
+/** Names the businesses that the coupon is for, or says its scope in words. */
 export function serviceText(coupon: CouponTerms): string {
   const scope = scopeOf(coupon)
   if (scope === 2) {
@@ -61,7 +61,9 @@ export const dottedDate = (time?: string | null): string => time?.slice(0, 10).r
 
 export type UseTarget = { business: string; sub?: string } | 'deals' | 'home'
 
-/** Where "go to use" leads. Just won, a payment coupon for several businesses leads to the first of them. */
+/**
+ * The target of "go to use". For a payment coupon that was just won and is for several businesses, the first of them.
+ */
 export function whereToUse(coupon: CouponTerms, isJustWon = false): UseTarget {
   const [business, ...others] = split(coupon.applicableValue)
   if (isCode(coupon.applicableScope, 2) && business && others.length === 0)

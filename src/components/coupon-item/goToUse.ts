@@ -4,7 +4,7 @@ import { currentPage, navigateTo, switchTab } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 import { whereToUse } from './coupon'
 
-/** Takes a coupon to where it can be used. */
+/** Opens the place where a coupon can be used. */
 export async function goToUse(coupon: CouponTerms, isJustWon = false): Promise<void> {
   const target = whereToUse(coupon, isJustWon)
   if (typeof target === 'object') return goCouponUsePage(target.business, target.sub)

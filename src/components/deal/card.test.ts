@@ -15,7 +15,7 @@ const row = (fields: Partial<SaleRow> = {}): SaleRow => ({
 const secret = { isStartBack: true, startBackTime: 90_000, isPreheat: 1, preheatPriceFlag: 0 }
 const ending = { isEndBack: true, endBackTime: 60_000 }
 
-/** What a card tells: colour of the price, countdown, price, sold count, and the button. */
+/** The contents of a card: colour of the price, countdown, price, sold count, and the button. */
 function told({ boothStatus, marketType = 'group', ...fields }: Partial<SaleRow & Offer>) {
   const offer: Offer = { row: row(fields), marketType, boothStatus }
   const button = buttonOf(offer)

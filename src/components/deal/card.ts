@@ -5,10 +5,13 @@ import type { SaleRow } from './saleRows'
 
 export type MarketType = (typeof BUSINESS_MARKET_TYPE)[keyof typeof BUSINESS_MARKET_TYPE]
 
-/** Cards stand as rows, or as tiles in two columns. */
+/** The two forms of a deal card: a row, or a tile in two columns. */
 export type StyleType = 'landscape' | 'portrait'
 
-/** A row in the list that shows it. `boothStatus`: the flash sale's session is 0 to come, 1 under way, 2 over. */
+/**
+ * A deal with the list that shows it. `boothStatus` is the state of the flash sale's session: 0 to come, 1 under way, 2
+ * over.
+ */
 export type Offer = { row: SaleRow; marketType: MarketType; boothStatus?: number }
 
 const TEXT = 'life.index.listItem.'
@@ -17,7 +20,7 @@ const KILOMETRE = 1000
 
 const isFlash = ({ marketType }: Offer) => marketType === BUSINESS_MARKET_TYPE.flashSale
 const hasStock = ({ row }: Offer) => Boolean(Number(row.hasStock ?? 0))
-/** The end is counted down where both are near. */
+/** Whether to count down to the begin. If the end is near too, that one is counted down. */
 const waitsForBegin = ({ isStartBack, isEndBack }: SaleRow) => Boolean(isStartBack && !isEndBack)
 
 const PICTURES = { group: 'saleFileIdsUrl', booth: 'boothFileIdsUrl', flash: 'flashFileIdsUrl' } as const
@@ -33,7 +36,7 @@ export function phaseOf(offer: Offer): 'selling' | 'soon' | 'over' {
   return (['soon', 'selling', 'over'] as const)[offer.boothStatus ?? 1] ?? 'over'
 }
 
-/** The lines on the card's button; nothing where there is none. */
+/** The lines on the card's button, or nothing if the card has no button. */
 export function buttonOf(offer: Offer): { phase: 'selling' | 'soon' | 'over'; lines: string[] } | null {
   const { row, boothStatus } = offer
   if (!hasStock(offer)) return { phase: 'over', lines: ['life.common.saleOut'] }
@@ -44,7 +47,7 @@ export function buttonOf(offer: Offer): { phase: 'selling' | 'soon' | 'over'; li
   return { phase: 'selling', lines: hasCoupon ? [`${TEXT}coupon`, `${TEXT}purchase`] : [`${TEXT}immediate`] }
 }
 
-/** A flash sale's session has a countdown of its own. */
+/** The card's countdown. A flash sale has none, since its session is counted down over the list. */
 export function countdownOf(offer: Offer): { kind: 'start' | 'end'; deadline: number } | null {
   const { isStartBack, startBackTime = 0, isEndBack, endBackTime = 0, countedAt = Date.now() } = offer.row
   if (isFlash(offer) || !(isStartBack || isEndBack)) return null
@@ -58,7 +61,7 @@ export function priceOf({ isPreheat, preheatPriceFlag, isStartBack, salePrice }:
   return isSecret ? '??' : salePrice
 }
 
-/** Nothing before the sale has begun. `saleNumType` 1 shows the whole count. */
+/** The number of sold pieces; nothing before the sale begins. With `saleNumType` 1 the whole number shows. */
 export function soldOf(row: SaleRow, saleNumType: Value): Value | null {
   if (waitsForBegin(row)) return null
   return Number(saleNumType) === FULL_COUNTS ? (row.showSaleNumber ?? '') : showSaleNumber(row.showSaleNumber ?? 0)

@@ -2,7 +2,7 @@ import type { SaleListItem } from '@/common/api/deals'
 import { strToDate } from '@/common/util/date'
 import { getAssetsCache } from '@/common/util/savedFiles'
 
-/** A row as its card shows it: times left are in milliseconds, from the phone's time `countedAt` on. */
+/** A deal as its card shows it. Times left are in milliseconds, counted from the phone's time `countedAt` on. */
 export type SaleRow = SaleListItem & Countdowns
 type Countdowns = {
   countedAt?: number
@@ -21,7 +21,7 @@ function clockOf({ timestamp }: Partial<SaleListItem>): number {
   return timestamp && Math.abs(now - timestamp) >= TOLERANCE ? timestamp : now
 }
 
-/** What is left until `end`, from the time `from` on. */
+/** The milliseconds until `end`, once `from` has come. */
 function timeLeft(now: number, flag: unknown, from?: string, end?: string): number | undefined {
   if (Number(flag) !== 1 || !from || !end || now < strToDate(from).getTime()) return undefined
   const left = strToDate(end).getTime() - now
@@ -41,7 +41,7 @@ export function withCountdowns<Row extends Partial<SaleListItem>>(row: Row): Row
   }
 }
 
-/** The card's picture comes from the phone where it has been saved. */
+/** If the card's picture has been saved on the phone, it comes from there. */
 async function withSavedPicture(row: SaleRow): Promise<SaleRow> {
   const field = PICTURES.find((name) => row[name]?.[0])
   if (!field) return row
@@ -49,7 +49,10 @@ async function withSavedPicture(row: SaleRow): Promise<SaleRow> {
   return { ...row, [field]: [await getAssetsCache(first!, 'list', row.id), ...others] }
 }
 
-/** Every deal list prepares a page of rows before it shows them. An answer that isn't 200 has none: the list stays as it is. */
+/**
+ * Prepares a page of deals before a list shows them. An answer without code 200 has no rows, and the list stays as it
+ * is.
+ */
 export async function prepareSaleRows<Answer extends { code: number; rows?: SaleListItem[] }>(
   answer: Answer,
 ): Promise<Omit<Answer, 'rows'> & { rows: SaleRow[] }> {
@@ -58,7 +61,7 @@ export async function prepareSaleRows<Answer extends { code: number; rows?: Sale
   return { ...answer, rows: await Promise.all(rows.map(withSavedPicture)) }
 }
 
-/** The row whose countdown has run out, without it. */
+/** The same row without the countdown that has run out. */
 export function withoutCountdown(
   rows: readonly SaleRow[],
   kind: 'start' | 'end',

@@ -17,7 +17,10 @@ afterEach(() => void vi.useRealTimers())
 const locateAfter = (delay: number, place: Place) =>
   vi.mocked(getUserLocation).mockImplementation(() => new Promise((resolve) => setTimeout(resolve, delay, place)))
 
-/** The back end tells distances only to those who say where they are; the price tells which answer a row is of. */
+/**
+ * Plays a back end that tells distances only if the query names a position. The price tells which answer a row comes
+ * from.
+ */
 function open() {
   const start = Date.now()
   const asked: string[] = []

@@ -10,7 +10,7 @@ type Source = { call: (query: SaleListQuery) => Promise<SalePage>; form: Omit<Sa
 /** The `orderType` that needs the position. */
 const NEAREST_FIRST = 6
 
-/** Deals with their distances. Where the position is slow the rows come first, and their distances follow. */
+/** Deals with their distances. If the position takes long, the rows come first and their distances later. */
 export function useNearbyDeals(source: (page: PageQuery) => Source, options?: ListOptions) {
   const nearby = useNearby()
 

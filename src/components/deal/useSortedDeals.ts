@@ -8,7 +8,7 @@ import type { StyleType } from './card'
 import { useNearbyDeals } from './useNearbyDeals'
 import type { SalePage } from './useSaleRows'
 
-/** The deals of a page that is one list under the filter bar. */
+/** The deals of a page that has a single list under the filter bar. */
 export function useSortedDeals(call: (query: SaleListQuery) => Promise<SalePage>, options?: ListOptions) {
   const { isHere } = useOnward()
   const orderType = ref(1)

@@ -1,2 +1,5 @@
-/** The words of a text that was put together without blanks: "Full160subtract20", "CouponBuy". "MOP10" stays one. */
+/**
+ * Splits a text that was put together without blanks, such as "Full160subtract20" or "CouponBuy". "MOP10" stays one
+ * word.
+ */
 export const wordsOf = (text: string): string[] => text.replace(/[a-z](?=[A-Z\d])|\d(?=[A-Za-z])/g, '$&\n').split('\n')

@@ -6,7 +6,7 @@ import { amountText, countOf } from '@/features/mall/price'
 
 const FULL_COUNTS = 1
 
-/** Only a price after coupon has `cents`, which are written smaller. */
+/** The price on a card. Only a price after a coupon has `cents`, which are written smaller. */
 export function priceOf({ usableCouponFlag, couponPrice, salePrice }: MaterialSaleRow): {
   whole: Value
   cents?: string
@@ -16,7 +16,7 @@ export function priceOf({ usableCouponFlag, couponPrice, salePrice }: MaterialSa
   return { whole: whole!, cents: `.${cents}` }
 }
 
-/** Nothing before the sale has begun. */
+/** The number of sold pieces; nothing before the sale begins. */
 export function soldOf(row: MaterialSaleRow, saleNumType?: Value): Value | null {
   if (row.isStartBack && !row.isEndBack) return null
   const count = Number(row.showSaleNumber) || countOf(row.saleNumber) + countOf(row.changeThreshold)

@@ -1,6 +1,6 @@
 export type MediaItem = { url: string; type: 'image' | 'video' }
 
-/** Videos come first. */
+/** A product's media, videos first. */
 export const mediaOf = (videos: readonly string[], pictures: readonly string[]): MediaItem[] => [
   ...videos.map((url) => ({ url, type: 'video' as const })),
   ...pictures.map((url) => ({ url, type: 'image' as const })),

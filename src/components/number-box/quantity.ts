@@ -1,13 +1,13 @@
 export type Limits = {
   min: number
   max: number
-  /** Stands in for a text without digits. */
+  /** The quantity for a text without digits. */
   abnormalInput?: number
 }
 
 const numberOf = (text: string) => Number(text.replace(/\D/g, '') || NaN)
 
-/** A number under the lower limit may be the beginning of a larger one. */
+/** Whether the passenger may still be typing: a number under the lower limit can be the beginning of a larger one. */
 export const isUnfinished = (text: string, { min }: Limits) => text === '' || numberOf(text) < min
 
 /** The quantity that a typed text means, within the limits. */

@@ -1,11 +1,14 @@
 import type { SwipeImage } from '@/common/api/signIn'
 
-/** Lengths in px of the screen; `scale` is the number of them to a pixel of the back end's picture. */
+/**
+ * The puzzle with lengths in px of the screen. `scale` is the number of such px for each pixel of the back end's
+ * picture.
+ */
 export type SwipeImg = Required<SwipeImage> & { scale: number }
-/** Where the piece's left edge and the handle stand. */
+/** The place of the piece's left edge, and of the handle. */
 export type Place = { xposition: number; touchImgX: number }
 
-/** How much of the window's width the picture fills. */
+/** The share of the window's width that the picture fills. */
 const userScale = 0.92
 const PLAIN_PIECE = 50
 /** The handle is 50 wide and may end 5 past the picture. */
@@ -32,7 +35,7 @@ export const trackLength = (image: SwipeImg) => image.srcImageWidth - HANDLE_INS
 
 export const startPlace = (image: SwipeImg): Place => ({ xposition: image.xposition, touchImgX: 0 })
 
-/** After a drag of so many px from where the finger came down. */
+/** The place after a drag by so many px. */
 export function placeAfter(image: SwipeImg, distance: number): Place {
   const end = trackLength(image)
   if (distance <= 0) return { xposition: 0, touchImgX: 0 }
@@ -40,5 +43,5 @@ export function placeAfter(image: SwipeImg, distance: number): Place {
   return { xposition: image.xposition + distance, touchImgX: distance }
 }
 
-/** What the back end is told: whole pixels of its own picture. */
+/** The answer to the puzzle, in whole pixels of the back end's picture. */
 export const imgSwipeXPosition = (image: SwipeImg, { xposition }: Place): number => Math.trunc(xposition / image.scale)

@@ -9,7 +9,7 @@ const range = (from: number, to: number) => Array.from({ length: to - from + 1 }
 
 export const dayText = ([year, month, day]: DayParts) => dayjs(new Date(year!, month! - 1, day)).format('YYYY-MM-DD')
 
-/** The years, months and days on offer between two dates, and the date among them that is nearest to the wish. */
+/** The years, months and days on offer between two dates, and the date among them that is nearest to the wished one. */
 export function daysAround(wish: DayParts, min: string, max: string): { columns: number[][]; chosen: DayParts } {
   const [first, last] = [partsOf(min), partsOf(max)]
   const columns: number[][] = []
@@ -24,7 +24,7 @@ export function daysAround(wish: DayParts, min: string, max: string): { columns:
   return { columns, chosen }
 }
 
-/** Where the wheels start: on the given day, on a limit that it lies beyond, or today when it is no day. */
+/** The date at which the wheels start: the given day, the limit if it lies beyond, or today if it is no date. */
 export function firstDay(date: string | null | undefined, min: string, max: string): DayParts {
   const day = dateFormat(date && dayjs(date).isValid() ? date : null)
   if (day < min) return partsOf(min)

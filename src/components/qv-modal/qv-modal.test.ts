@@ -23,7 +23,7 @@ function open(dialog: Component, props: object, slots = {}) {
   return { root, close: () => app.unmount() }
 }
 
-/** What the dialog says to the phone's back key; nothing reaches the page below. */
+/** The dialog's events after a press of the phone's back key. Nothing reaches the page below. */
 function pressBack(): string[] {
   heard.mockClear()
   expect(closeTopLayer()).toBe(true)

@@ -1,5 +1,5 @@
 export type Choice<Row> = {
-  /** The chosen row of each column, and its place there. */
+  /** The chosen row of each column, and its index there. */
   value: Row[]
   indexes: number[]
 }
@@ -8,13 +8,13 @@ type Columns<Row> = readonly (readonly Row[])[]
 
 export const fieldOf = (row: object | undefined, name: string) => (row as Record<string, unknown> | undefined)?.[name]
 
-/** The wished place if a row can be chosen there, else the next that can, else the last before it. */
+/** The index of the wished row. If that can't be chosen, the next row that can, or else the last before it. */
 function placeIn(rows: readonly object[], wish = 0): number {
   const open = rows.flatMap((row, index) => (fieldOf(row, 'disabled') ? [] : [index]))
   return open.find((index) => index >= wish) ?? open.at(-1) ?? 0
 }
 
-/** What the wheels show. With `childrenKey` each chosen row brings the next column, as long as it has children. */
+/** The columns of the picker. With `childrenKey` each chosen row brings the next column, as long as it has children. */
 export function wheelsOf<Row extends object>(columns: Columns<Row>, wishes: readonly number[], childrenKey?: string) {
   const wheels: { rows: readonly Row[]; index: number }[] = []
   let rows: readonly Row[] | undefined = columns[0]

@@ -5,12 +5,12 @@ const TAGS =
 const ATTRIBUTES =
   'align alt autoplay bgcolor border cellpadding cellspacing color colspan controls height href loop muted playsinline poster rowspan size src style title valign width'
 
-// Of a picture without words a screen reader would read out the address.
+// A screen reader would read out the address of a picture without a description.
 DOMPurify.addHook('afterSanitizeAttributes', (node) => {
   if (node.tagName === 'IMG' && !node.hasAttribute('alt')) node.setAttribute('alt', '')
 })
 
-/** What the operator's editors write, without anything that runs or asks. */
+/** Keeps the formatting that the operator's editors use, and removes all that runs a script or sends a form. */
 export function sanitize(html: string): string {
   return DOMPurify.sanitize(html, {
     ALLOWED_TAGS: TAGS.split(' '),

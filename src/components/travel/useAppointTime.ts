@@ -12,24 +12,27 @@ import { useStore } from '@/store'
 
 export type AppointTimeProps = { show: boolean; carKind: CarKind; selectIndex: number[] }
 
-/** Milliseconds in which wheels that were built before come to rest on their new rows. */
+/** Milliseconds that wheels need to come to rest on their new rows. */
 const TO_REST = 500
 
-/** The window is read at each opening; what is full is asked once for each kind of car. */
+/**
+ * The rules of the time picker. The bookable period is read at each opening, and the full times are loaded once for
+ * each kind of car.
+ */
 export function useAppointTime(props: AppointTimeProps) {
   const store = useStore()
   const [newest, delay] = [useNewest(), useDelay()]
   const known = shallowRef<{ carKindId: number; limits: BookingWindow; slots: Slots }>()
   const loading = ref(false)
   const indexes = ref<number[]>([])
-  /** The last choice that has passed the check. */
+  /** The last choice that could be booked. */
   const timePicker = shallowRef(noTime())
 
   const rows = computed(() =>
     known.value ? timeRows(offeredDays(known.value.limits, known.value.slots), dayName) : [],
   )
 
-  /** Checks where the wheels stand, and tells whether that time can be booked. */
+  /** Checks the time at which the wheels stand, and tells whether it can be booked. */
   function timeConfirm(): boolean {
     const wheels = wheelsOf([rows.value], indexes.value, 'rows')
     const chosen = wheels.map(({ rows, index }) => rows[index]!)

@@ -1,6 +1,9 @@
 import { type Ref, ref, watchEffect } from 'vue'
 
-/** Turns on with the first showing and stays on: a window's file is loaded when it is needed, and it can close gracefully. */
+/**
+ * Becomes true when something first shows, and stays true. So a window's file loads only when it is needed, and the
+ * window can close with its animation.
+ */
 export function useOnceShown(isShown: () => boolean): Ref<boolean> {
   const wasShown = ref(false)
   watchEffect(() => {

@@ -6,7 +6,7 @@ export const LAYOUT = { banner: 1, largeStrip: 2, smallStrip: 3, grid: 4 }
 /** The `boothType` of the grid's tiles, row by row. */
 export const GRID_SLOTS = [4, 5, 6, 7]
 
-/** The strips' pictures, by layout. All lengths here are rpx. */
+/** The size of each strip's pictures, by layout. All lengths in this file are in rpx. */
 export const STRIP_TILES: Record<number, { width: number; height: number } | undefined> = {
   [LAYOUT.largeStrip]: { width: 400, height: 200 },
   [LAYOUT.smallStrip]: { width: 240, height: 160 },
@@ -20,7 +20,7 @@ export const shownBooths = (booths: LifeBooth[] | null): ShownBooth[] =>
     return pic ? [{ ...booth, pic }] : []
   })
 
-/** How far a strip reaches out of sight, and the milliseconds of one way. Nothing where it fits. */
+/** The length of a strip beyond the screen, and the milliseconds of one way. Nothing for a strip that fits. */
 export function stripMovement(tileWidth: number, count: number) {
   const overflow = count * tileWidth + (count - 1) * GAP - VISIBLE
   if (overflow <= 0) return null

@@ -18,7 +18,7 @@ async function openOtherApp({ packName, redirectUrl, downLink, appName }: LifeBo
   tellMissing()
 }
 
-/** Opens what a booth leads to. */
+/** Opens the target of a booth. */
 export function useBoothTarget() {
   const { isHere } = useOnward()
 

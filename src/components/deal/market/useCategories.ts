@@ -11,7 +11,10 @@ const entryOf = (type: GoodsType) => ({
   name: getLanguageText(type, 'typeNameZhHant', 'typeNameZhHans', 'typeNameEn') || '',
 })
 
-/** The deals' categories with the `typeId` that asks for each, read anew at each show. None before the first answer. */
+/**
+ * The deals' categories, each with the `typeId` that asks for it. They are read anew at each show, and are empty before
+ * the first answer.
+ */
 export function useCategories(upper: UpperParts) {
   const types = useRecord(async () => (await goodsTypeSelect()).data?.[0]?.children ?? [])
   onShow(types.load)

@@ -6,7 +6,7 @@ import { onLoad } from '@/shell/lifecycle'
 import { useNearbyDeals } from '../useNearbyDeals'
 import { useCategories } from './useCategories'
 
-/** Which deals are listed: of which market, session and category, in which order. `onOtherList` hears of each choice. */
+/** The choice of the listed deals: market, session, category and order. `onOtherList` is called at each choice. */
 export function useMarket(upper: UpperParts, onOtherList: () => void) {
   const tab = ref<'group' | 'flash'>('group')
   const typeId = ref('')
@@ -23,7 +23,7 @@ export function useMarket(upper: UpperParts, onOtherList: () => void) {
     { upper },
   )
 
-  /** Rows of another market or session can't linger: they would open as deals of the new one. */
+  /** Rows of another market or session must go at once: a tap would open them as deals of the new one. */
   function reload({ lingers }: { lingers: boolean }) {
     onOtherList()
     void deals.refresh({ isOther: true, lingers })
@@ -45,7 +45,7 @@ export function useMarket(upper: UpperParts, onOtherList: () => void) {
     reload({ lingers: true })
   }
 
-  // Also when the chosen one is no longer on the list.
+  // Runs also when the chosen session is no longer on the list.
   watch(
     () => sessions.chosen.value?.id,
     (id) => {
@@ -54,7 +54,7 @@ export function useMarket(upper: UpperParts, onOtherList: () => void) {
       else reload({ lingers: false })
     },
   )
-  // The operator may take the chosen category away.
+  // The operator may remove the chosen category.
   watch(categories, (all) => typeId.value && !all.some((one) => one.typeId === typeId.value) && selectCategory(''))
   onLoad(() => void deals.refresh())
 

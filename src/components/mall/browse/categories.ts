@@ -5,11 +5,11 @@ import { getLanguageText } from '@/common/util/text'
 /** A tab or a pill, with the filter that asks for its goods. */
 export type Category = { id: string; name: string; typeId: string; children: Category[] }
 
-/** The node of the operator's tree under which the mall's categories lie, and the way to it. */
+/** The node of the operator's tree that holds the mall's categories, and the path to it. */
 export const MALL_ROOT = 3
 const MALL_PATH = `1-${MALL_ROOT}`
 
-/** The way from the top of the tree, as in "1-3-12". A node that doesn't tell its way filters nothing. */
+/** The path from the top of the tree, as in "1-3-12". A node without a path filters nothing. */
 function typeIdOf({ id, parentPath }: GoodsType): string {
   const path = (parentPath?.split(',') ?? []).filter((step, index) => step && !(index === 0 && step === '0'))
   return path.length > 0 ? [...path, id].join('-') : ''
@@ -32,7 +32,10 @@ export function categoriesOf(types: readonly GoodsType[], allText: string): Cate
   return [{ id: '', name: allText, typeId: '', children: [] }, ...tabs]
 }
 
-/** The one entry that is left to a page for "12", or, without its pills, for "12-34". An unknown branch leaves all goods. */
+/**
+ * The only category of a page that was opened for "12", or for "12-34", which has no pills. For an unknown branch all
+ * goods show.
+ */
 export function branchOf(categories: readonly Category[], branch: string): Category {
   const [first, ...below] = branch.split('-')
   const found = first && categories.find(({ id }) => id === first)
@@ -40,9 +43,9 @@ export function branchOf(categories: readonly Category[], branch: string): Categ
   return { ...found, typeId: `${MALL_PATH}-${branch}`, children: below.length > 0 ? [] : found.children }
 }
 
-/** In px: a name's letters, the room around a name, and the room of the panel's icon. */
+/** Widths in px: a character, the space around a name, and the panel's icon. */
 const [LETTER, AROUND, ICON] = [15, 32, 56]
 
-/** By an estimate, the tabs reach the window's edge. */
+/** Estimates whether the tabs are as wide as the window. */
 export const fillsWindow = (categories: readonly Pick<Category, 'name'>[], windowWidth: number) =>
   categories.reduce((width, { name }) => width + (LETTER * getByteLength(name)) / 2 + AROUND, ICON) >= windowWidth

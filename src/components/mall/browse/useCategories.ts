@@ -6,13 +6,16 @@ import { answerOf } from '@/common/util/answerOf'
 import { t } from '@/locale'
 import { MALL_ROOT, branchOf, categoriesOf } from './categories'
 
-/** The mall's categories and the chosen one. With a `branch` there is no other. `onChoice` hears of each choice. */
+/**
+ * The mall's categories and the chosen one. With a `branch` that is the only category. `onChoice` is called at each
+ * choice.
+ */
 export function useCategories(branch: string, upper: UpperParts, onChoice: () => void) {
   const types = shallowRef<GoodsType[]>()
   const currentFirstTab = ref(0)
   const currentSecondTab = ref(0)
   let asking: Promise<void> | undefined
-  /** The goods of a branch come after its categories anyway. */
+  /** With a `branch` the goods are loaded after the categories in any case. */
   const shownTypes = branch ? types : upper.hold(types, useOwed([load]))
 
   const categoryList = computed(() => {
@@ -31,7 +34,7 @@ export function useCategories(branch: string, upper: UpperParts, onChoice: () =>
     types.value = data?.[0]?.children ?? []
   }
 
-  /** Asks only while they are missing. */
+  /** Loads the categories unless they are there. */
   async function load() {
     if (!types.value) await (asking ??= ask().finally(() => (asking = undefined)))
   }

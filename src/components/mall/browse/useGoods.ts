@@ -7,22 +7,22 @@ import { onLoad } from '@/shell/lifecycle'
 import { useCategories } from './useCategories'
 
 type Options = {
-  /** Another list begins at its first row. */
+  /** Scrolls to the first row, because another list begins. */
   showFirstRow: () => void
-  /** The ids of the one category that the page shows, as in "12" or "12-34". */
+  /** The ids of the only category that the page shows, as in "12" or "12-34". */
   branch?: string
-  /** What was searched for. */
+  /** The text that the passenger has searched for. */
   saleName?: () => string
 }
 
-/** The mall's goods, page by page, and the categories that narrow them. */
+/** The mall's goods, page by page, and the categories that filter them. */
 export function useGoods({ showFirstRow, branch = '', saleName }: Options) {
   const upper = useUpperParts()
   const categories = useCategories(branch, upper, reload)
   const goods = usePagedList(getList, { upper })
 
   async function getList(page: PageQuery) {
-    // Only the categories tell whether there is such a branch.
+    // The categories must be there first: they tell whether the branch exists.
     if (branch) await categories.load()
     const form = { ...(saleName && { saleName: saleName() }), typeId: categories.typeId.value, ...page }
     return answerOf(lifeMaterialSaleList(form))
