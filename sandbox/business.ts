@@ -5,13 +5,16 @@ import { slice } from './world'
 /** Answers a group of the operator's calls. */
 export type Calls = (api: Hono) => void
 
-/** What a folder's `index.ts` gives as its default; it is found by itself, and the steering page draws what it declares. */
+/**
+ * The default export of a folder's `index.ts`. The sandbox finds it by itself, and the steering page draws what it
+ * declares.
+ */
 export type Business = {
   title: string
-  /** Its board's place on the steering page, along a passenger's road; boards without one follow by their titles. */
+  /** The place of its board on the steering page. Boards without one follow at the end, sorted by their titles. */
   place?: number
   calls?: Calls | Calls[]
-  /** Lets happen what is due by the world's clock; runs before every call of that world. */
+  /** Runs before every call of a world, and carries out what is due by that world's clock. */
   tick?: () => void
   switches?: AnySwitch[]
   buttons?: Button[]
@@ -33,7 +36,7 @@ export type Button = {
   press: (passenger: Customer, context: Context) => string | void | Promise<string | void>
 }
 
-/** What the back end has received or keeps, a line each; `open` is an address of the app. */
+/** A list of what the back end has received or keeps. `open` is an address of the app. */
 export type List = { name: string; title: string; lines: () => { text: string; open?: string }[] }
 
 const chosen = slice<Record<string, string>>('switches', () => ({}))

@@ -22,7 +22,7 @@ const PREFIX = {
   tencent_url: '/tencent-api',
 }
 
-/** Stands for an id, a query and a body alike. */
+/** Can be an id, a query or a body. */
 const anything = new Proxy({ id: '1' }, { get: (_, name) => (name === Symbol.toPrimitive ? () => '1' : '1') })
 
 async function sentBy(call: unknown): Promise<RequestOptions | undefined> {
@@ -52,7 +52,7 @@ it('answers every call of the app', async () => {
   expect(count).toBeGreaterThan(200)
 })
 
-/** "/order/:id" also answers "/order/payConfig" when it is asked first. */
+/** Whether one path also matches another: "/order/:id" would answer "/order/payConfig" if it came first. */
 const isGeneral = (path: string, other: string) => new RegExp(`^${path.replace(/:\w+\??/g, '[^/]+')}$`).test(other)
 
 it('hides no answer behind another one', () => {

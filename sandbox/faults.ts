@@ -1,22 +1,22 @@
 import type { MiddlewareHandler } from 'hono'
 import { slice } from './world'
 
-/** A trouble that the next calls meet. `path` is a part of the address; without `times` it lasts. */
+/** A fault that the next calls meet. `path` is a part of their address. Without `times` the fault stays. */
 export type Fault = {
   path: string
   /**
-   * slow: carried out late. late: carried out at once, and answered late. silent: neither carried out nor answered.
-   * lost: carried out, but a gateway's error comes in place of the answer. status, reply: refused.
+   * slow: carried out late. late: carried out at once, but answered late. silent: neither carried out nor answered.
+   * lost: carried out, but answered with a gateway's error. status, reply: refused.
    */
   kind: 'slow' | 'late' | 'silent' | 'lost' | 'status' | 'reply'
   /** Milliseconds of a slow or late answer. */
   delay?: number
   /** HTTP status, for example 429 or 503. */
   status?: number
-  /** The body sent in place of the answer, for example {code: 401}. */
+  /** The body that is sent in place of the answer, for example {code: 401}. */
   reply?: unknown
   times?: number
-  /** The share of the calls that meet it, from 0 to 1. The same `seed` strikes the same calls. */
+  /** The share of the calls that meet the fault, from 0 to 1. The same `seed` chooses the same calls. */
   share?: number
   seed?: number
 }

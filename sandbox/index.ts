@@ -13,7 +13,7 @@ function routesOf({ calls = [] }: Business) {
   return api.routes
 }
 
-/** "/order/payConfig" comes before "/order/:id", which would answer it too, and "*" last of all. */
+/** Sorts paths so that "/order/payConfig" comes before "/order/:id", which would answer it too, and "*" comes last. */
 const rank = (path: string) => path.replace(/^\/?\*/, '~').replace(/[:*]/g, '~')
 const routes = [steering(businesses), ...businesses]
   .flatMap(routesOf)

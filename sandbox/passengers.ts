@@ -14,14 +14,14 @@ export type Customer = PhoneNumber & {
   roleType: number
   /** 2 has rides in the dispatch system's history. */
   type: 1 | 2
-  /** What names this passenger in an invitation to register. */
+  /** The id that names this passenger in an invitation to register. */
   inviterId: number
 }
 
-/** A WeChat or Apple identity; without a customer until a phone number is bound to it. */
+/** A WeChat or Apple identity. It has no customer until a phone number is bound to it. */
 export type CustomerOauth = { id: number; source: 'wechat' | 'apple'; identity: string; customerId: number | null }
 
-/** Who rides, who is signed in by which token, and with which other identities. */
+/** All passengers, their tokens and their other identities. */
 export const passengers = slice('passengers', () => ({
   lastId: 1000,
   customers: [] as Customer[],
@@ -39,7 +39,7 @@ export const isPhone = ({ phone = '', phoneAreaCode = '' }: Partial<PhoneNumber>
 export const isSamePhone = (one: PhoneNumber, other: PhoneNumber) =>
   one.phone === other.phone && one.phoneAreaCode === other.phoneAreaCode
 
-/** The first sign-in of a number opens its account. */
+/** Finds a passenger by the phone number. The first sign-in of a number opens its account. */
 export function customerByPhone({ phone, phoneAreaCode }: PhoneNumber): Customer {
   const { customers } = passengers()
   const known = customers.find((customer) => isSamePhone(customer, { phone, phoneAreaCode }))
@@ -81,12 +81,12 @@ export function passengerByToken(token: string): Customer | undefined {
   return customers.find((customer) => customer.id === tokens[token])
 }
 
-/** Whose token a call carries; null when it is unknown or has expired. */
+/** The passenger whose token a call carries; null if the token is unknown or has expired. */
 export const passengerOf = (context: Context): Customer | null => passengerByToken(tokenOf(context)) ?? null
 
 type Answer = (context: Context, passenger: Customer) => Response | Promise<Response>
 
-/** Answers signed-in passengers only; anybody else is sent to sign in. */
+/** Answers a signed-in passenger. Anybody else is sent to the sign-in. */
 export const forPassenger =
   (answer: Answer): Handler =>
   (context) => {
@@ -94,7 +94,7 @@ export const forPassenger =
     return passenger ? answer(context, passenger) : refuse(context, '登錄狀態已過期，請重新登錄', 401)
   }
 
-/** Who signed in last, and is still signed in. */
+/** The passenger who signed in last and is still signed in. */
 export function lastPassenger(): Customer | undefined {
   const { customers, tokens } = passengers()
   const id = Object.values(tokens).at(-1)

@@ -21,7 +21,10 @@ export async function bodyOf<T extends Record<string, unknown>>(context: Context
   return (await context.req.parseBody().catch(() => ({}))) as Partial<T>
 }
 
-/** The first of these fields that a call lacks. A real back end refuses such a call, and so hides no mistake of the app. */
+/**
+ * The first of these fields that a call lacks. The sandbox refuses such a call as a real back end does, so that no
+ * mistake of the app stays hidden.
+ */
 export function lacking(fields: object, names: string[]): string | undefined {
   return names.find((name) => ([undefined, null, ''] as unknown[]).includes((fields as Record<string, unknown>)[name]))
 }

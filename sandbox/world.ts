@@ -4,13 +4,13 @@ import type { Context, MiddlewareHandler } from 'hono'
 import { getCookie } from 'hono/cookie'
 
 /**
- * A world is all that the back ends remember. People share the world "main", which lasts over restarts;
- * a test asks for one of its own with the cookie or query "world", so that tests can run side by side.
+ * A world is all that the back ends remember. People share the world "main", which outlasts restarts. A test asks for a
+ * world of its own by the cookie or query "world", so that tests can run side by side.
  */
 type World = { name: string; slices: Map<string, unknown> }
 
 const FILE = '.sandbox/main.json'
-/** Unit tests ask the back ends too, and must leave nothing behind in the world of people. */
+/** Unit tests call the back ends too, but must leave nothing in the world of people. */
 const isUnitTest = Boolean(process.env.VITEST)
 const worlds = new Map<string, World>()
 const current = new AsyncLocalStorage<World>()
@@ -33,7 +33,7 @@ function save(world: World) {
   if (text === saved) return
   saved = text
   mkdirSync('.sandbox', { recursive: true })
-  // A server that is stopped while it writes must not leave half a world.
+  // Written to a draft first, so that a server that is stopped meanwhile doesn't leave half a world.
   const draft = `${FILE}.${process.pid}`
   writeFileSync(draft, text)
   renameSync(draft, FILE)
@@ -44,11 +44,11 @@ export const worldOf = (context: Context) => context.req.query('world') || getCo
 export const inWorld: MiddlewareHandler = async (context, next) => {
   const world = open(worldOf(context) || 'main')
   await current.run(world, next)
-  // Paying and cancelling are GETs too.
+  // Saved after every call, since some GETs pay and cancel too.
   save(world)
 }
 
-/** Plain data that one business remembers, made by `seed` when a world first asks for it. */
+/** Plain data that one business remembers. `seed` makes them when a world first asks for them. */
 export function slice<T extends object>(name: string, seed: () => T): () => T {
   return () => {
     const { slices } = current.getStore() ?? open('main')
@@ -57,7 +57,7 @@ export function slice<T extends object>(name: string, seed: () => T): () => T {
   }
 }
 
-/** Everything as on the first day. */
+/** Puts everything back to the first day. */
 export function resetWorld() {
   const world = current.getStore() ?? open('main')
   world.slices.clear()

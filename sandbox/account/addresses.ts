@@ -7,7 +7,7 @@ import { slice } from '../world'
 const HOME: CustomerAddress = { type: 1, address: '三盞燈', lat: '22.200660', lon: '113.550800', adCode: '820004' }
 const WORK: CustomerAddress = { type: 2, address: '中華廣場', lat: '22.187870', lon: '113.546910', adCode: '820003' }
 
-/** By the passenger's id. Everybody begins with a home and without a place of work. */
+/** The addresses by the passenger's id. Each passenger begins with a home address and without a place of work. */
 const saved = slice<Record<number, CustomerAddress[]>>('customerAddresses', () => ({}))
 const addressesOf = ({ id }: Customer) => saved()[id] ?? [HOME]
 

@@ -10,7 +10,7 @@ import { bodyOf, ok, refuse } from '../reply'
 import { checkPuzzle } from './signIn'
 import { WRONG_CODE, takeCode } from './sms'
 
-/** Paid, and still to be confirmed, used, sent, received or refunded. */
+/** The states of orders that are paid but not finished: to be confirmed, used, sent, received or refunded. */
 const UNDER_WAY = [9, 10, 20, 30, 40]
 
 const hasRunningOrder = (passenger: Customer) =>
@@ -31,7 +31,7 @@ export const closingCalls: Calls = (api) => {
   api.delete(
     '/prod-api/app/customer/closeAccount',
     forPassenger(async (context, passenger) => {
-      // These leave the code good for another try.
+      // After one of these refusals the code can still be used.
       if (cardsOf(passenger.id).length > 0) return refuse(context, '請先解綁無感支付銀行卡')
       if (hasRunningOrder(passenger)) return refuse(context, '您有未完成的訂單，暫時無法註銷')
       const { code } = await bodyOf<{ code: string }>(context)

@@ -11,7 +11,7 @@ type NewNumber = PhoneNumber & { code: string }
 const isBirthday = (day: string) =>
   dayjs(day).format('YYYY-MM-DD') === day && day >= '1900-01-01' && day <= timeText().slice(0, 10)
 
-/** What a field must be like, and what is said when it isn't. */
+/** The rule for each field, and the message for a value that breaks it. */
 const RULES: Record<string, [fits: (value: string, passenger: Customer) => boolean, refusal: string]> = {
   name: [(name) => /^[\p{Script=Han}A-Za-z\d ]{2,18}$/u.test(name.trim()), '昵稱須為2至18位中文、數字或英文'],
   sex: [(sex) => sex === '1' || sex === '2', '性別不正確'],
@@ -22,7 +22,7 @@ const RULES: Record<string, [fits: (value: string, passenger: Customer) => boole
 function changeNumber(passenger: Customer, { code, phone, phoneAreaCode }: NewNumber): string | undefined {
   const number = { phone, phoneAreaCode }
   if (!isPhone(number)) return '手機號格式有誤'
-  // The code comes first, or anybody could find out whose numbers are known here.
+  // The code is checked first. Otherwise anybody could find out which numbers are known here.
   if (!takeCode(number, code)) return WRONG_CODE
   if (passengers().customers.some((customer) => isSamePhone(customer, number))) return '該手機號已被註冊'
   Object.assign(passenger, number)

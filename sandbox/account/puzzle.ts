@@ -4,10 +4,10 @@ import { Resvg } from '@resvg/resvg-js'
 const WIDTH = 600
 const HEIGHT = 300
 const PIECE = 112
-/** Px of the picture by which a finger may miss the gap. */
+/** The px of the picture by which the piece may miss the gap. */
 const TOLERANCE = 12
 
-/** A square with a knob above and one at its right, PIECE wide and high. */
+/** The piece: a square with a knob above and one at its right, PIECE wide and high. */
 const SHAPE = 'M2 24H30A16 16 0 1 1 58 24H88V54A16 16 0 1 1 88 82V110H2Z'
 const SKIES = ['#FFF7D1', '#DCEBF5', '#E6F2E1', '#F8E3DA']
 const WALLS = ['#FFFFFF', '#FFD102', '#F2B8A0', '#A9CFE4', '#B9D9B0']
@@ -24,7 +24,7 @@ function house(x: number): string {
   return `<path d="M${x} 240V${top}h${width}v${height}" fill="${oneOf(WALLS)}"/><path d="${windows.join('')}"/>`
 }
 
-/** Another street at each call. */
+/** Draws another street at each call. */
 function street(): string {
   const houses = Array.from({ length: 8 }, (_, place) => house(place * 75 + randomInt(-10, 10)))
   const taxi = randomInt(60, 440)

@@ -22,13 +22,13 @@ type OauthSignIn = { source: CustomerOauth['source']; code: string }
 
 const NO_PHONE_YET = 1001
 
-/** Where each number's newest puzzle has its gap. */
+/** The place of the gap in each phone number's newest puzzle. */
 const gaps = slice<Record<string, number>>('gaps', () => ({}))
 const h5Codes = slice<Record<string, string>>('h5Codes', () => ({}))
 
 const keyOf = ({ phone, phoneAreaCode }: PhoneNumber) => phoneAreaCode + phone
 
-/** A puzzle is used up by the answer that fits. */
+/** Checks the answer to a puzzle. A right answer uses the puzzle up. */
 export async function checkPuzzle(context: Context) {
   const body = (await bodyOf<SwipeCheck>(context)) as SwipeCheck
   const gap = gaps()[keyOf(body)]
@@ -94,15 +94,15 @@ export const signInCalls: Calls = (api) => {
   })
 
   api.get('/sandbox/sms', (context) => ok(context, smsList()))
-  /** Where the puzzle's piece belongs, for tests that drag it. */
+  /** The place of the gap, for tests that drag the piece. */
   api.get('/sandbox/gap/:number', (context) => ok(context, gaps()[context.req.param('number')]))
-  /** A signed-in passenger without the way through the app. */
+  /** Signs a passenger in without the app's sign-in pages. */
   api.post('/sandbox/sign-in', async (context) => {
     const { phone = '66881234', phoneAreaCode = '00853', ...fields } = await bodyOf<PhoneNumber>(context)
     const user = Object.assign(customerByPhone({ phone, phoneAreaCode }), fields)
     return ok(context, { token: newToken(user), user })
   })
-  /** Every sign-in of this world ends, as if its time had run out. */
+  /** Ends every sign-in of this world, as if its time had run out. */
   api.post('/sandbox/expire-tokens', (context) => {
     passengers().tokens = {}
     return ok(context)

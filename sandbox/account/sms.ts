@@ -11,10 +11,10 @@ export const WRONG_CODE = '驗證碼錯誤或已過期'
 const LIFE = 5 * MINUTE
 const KEPT = 50
 
-/** What the phones in this world have received, newest first. */
+/** All SMS that the phones in this world have received, newest first. */
 export const smsList = slice<Sms[]>('sms', () => [])
 
-/** The SMS travels with the answer, where the browser's stand-in for a phone finds and shows it. */
+/** Sends the SMS along with the answer, where the stand-in phone finds and shows it. */
 export function sendCode(context: Context, { phone, phoneAreaCode }: PhoneNumber) {
   const code = String(randomInt(10_000)).padStart(4, '0')
   const list = smsList()
@@ -23,7 +23,7 @@ export function sendCode(context: Context, { phone, phoneAreaCode }: PhoneNumber
   context.header('x-stand-in-sms', code)
 }
 
-/** Only the newest code of a number opens anything, and only once. */
+/** Checks a code. Only the newest code of a number is good, and only once. */
 export function takeCode(to: PhoneNumber, code: unknown): boolean {
   const newest = smsList().find((sms) => isSamePhone(sms, to))
   if (!newest || newest.isUsed || newest.code !== code || now() - newest.time > LIFE) return false

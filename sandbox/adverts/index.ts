@@ -17,7 +17,7 @@ type Advert = {
   carType?: number
 }
 
-/** What a poster says, and where a tap on it leads. */
+/** The words of a poster, and the page that a tap on it opens. */
 type Offer = { words: Words; url?: string }
 
 const COACH: Offer = { words: ['快線直達香港', 'Coaches to Hong Kong'], url: '/pages/HkMacao/index' }
@@ -95,7 +95,7 @@ adverts.push(
   { id: 102, adPage: '', type: '5', bannerPosition: '0', pic: '/static/images/map/redCar.png', url: '', carType: 2 },
 )
 
-/** How often each advert was tapped, by its id. */
+/** The number of taps on each advert, by its id. */
 const clicks = slice<Record<string, number>>('adverts', () => ({}))
 
 const everywhere = defineSwitch('adverts.places', 'Adverts stand', {
@@ -103,7 +103,7 @@ const everywhere = defineSwitch('adverts.places', 'Adverts stand', {
   'over the maps too': true,
 })
 
-/** The banners' positions that lie over a page's map; its floating advert does too. */
+/** The positions of banners that lie over a page's map, like its floating advert. */
 const OVER_MAP: Record<string, string[]> = {
   travel: ['1', '2'],
   call: [],
@@ -118,9 +118,10 @@ const coversMap = ({ adPage, type, bannerPosition }: Advert) =>
 
 function asked(context: Context, advert: Advert): boolean {
   if (coversMap(advert) && !everywhere.value()) return false
-  // Strangers get the whole map first.
+  // A guest sees the whole map first.
   if (advert.adPage === 'travel' && ['1', '2'].includes(advert.bannerPosition) && !passengerOf(context)) return false
-  // A popup advert ends the home tab's popups, so whoever can get the coupons that come after it sees none.
+  // A popup advert ends the home tab's popups, and a signed-in passenger may get coupons after it. So these passengers
+  // see no advert.
   if (advert.adPage === 'travel' && advert.type === '2' && passengerOf(context)) return false
   return (['adPage', 'type', 'bannerPosition'] as const).every((field) =>
     [undefined, '', advert[field]].includes(context.req.query(field)),

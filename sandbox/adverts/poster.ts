@@ -6,10 +6,13 @@ const drawings = import.meta.glob<string>('../../pictures/static/sandbox/{launch
 
 export type Words = [chinese: string, english: string]
 
-/** The field of the words as x, y, width, height; their size; and how far the drawing moves out of their way. */
+/**
+ * The field of the words as x, y, width and height, the size of the words, and the distance that the drawing moves to
+ * make room.
+ */
 type Layout = { field: [number, number, number, number]; size: number; shift?: [number, number] }
 
-/** By the drawing's width and height. */
+/** The layouts by the drawing's width and height. */
 const LAYOUTS: Record<string, Layout> = {
   '750 1624': { field: [75, 1190, 600, 230], size: 64 },
   '710 946': { field: [55, 690, 600, 200], size: 60 },
@@ -34,7 +37,7 @@ export function poster(name: string, [chinese, english]: Words): string {
   const { field, size, shift = [0, 0] } = LAYOUTS[sizes!]!
   const [fullWidth, fullHeight] = sizes!.split(' ').map(Number) as [number, number]
   const [x, y, width, height] = field
-  // A field may reach over the edge; the words stand in the middle of what is seen.
+  // A field may reach over the poster's edge. The words stand in the middle of its visible part.
   const middle = (Math.max(x, 0) + Math.min(x + width, fullWidth)) / 2
   const line = (y + Math.min(y + height, fullHeight)) / 2
   const small = Math.max(size * 0.56, 17)

@@ -14,7 +14,7 @@ const PASSENGER = ['passengerAreaCode', 'passengerPhone', 'passengerName']
 const MOST_DAYS = 30
 const SETTINGS: Record<string, unknown> = { serviceRule: CANCEL_FEES, payTimeLimit: String(PAY_MINUTES) }
 
-/** The hire that a call asks for, or the refusal. */
+/** The hire that a call asks for, or a refusal. */
 async function quoteFor(context: Context, further: string[] = []) {
   const body = await bodyOf<Request & { amount: number }>(context)
   const missing = lacking(body, [...TRIP, ...further])
@@ -28,14 +28,14 @@ async function quoteFor(context: Context, further: string[] = []) {
   return { offered: Number(amount), detail: { request, bus, startsAt, cost: costOf(bus, request) } }
 }
 
-/** Tells why not, where an order can't be cancelled. */
+/** Cancels an order, or says why it can't be cancelled. */
 function cancelHire(hire: Hire, reason: string): string | undefined {
   if (!hire.payment) return closeOrder(hire) ? undefined : '訂單當前不可取消'
   if (![205, 210].includes(statusOf(hire))) return '訂單當前不可退款'
   hire.detail.refund = { at: now(), reason }
 }
 
-/** Rides and hires are rated by the same call. */
+/** The hire that a rating is about. Rides and hires are rated by the same call. */
 export const hireToRate = (orderId: unknown, passenger: Customer) =>
   hires.of(passenger).find((hire) => ratingIdOf(hire) === Number(orderId))
 

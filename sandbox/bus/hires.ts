@@ -9,7 +9,7 @@ export const CANCEL_FEES: CancelFeeRule[] = [
   { timeS: 12, timeE: 24, cost: 30 },
   { timeS: 24, timeE: 48, cost: 10 },
 ]
-/** How long before the pick-up a bus is arranged, and how long a refund takes. */
+/** The time before the pick-up at which a bus is arranged, and the duration of a refund. */
 const ARRANGING = 6 * HOUR
 const REFUNDING = 10 * MINUTE
 
@@ -28,10 +28,10 @@ export type Hire = Order<HireDetail>
 
 export const hires = defineOrders<HireDetail>({ kind: 'BUS', letter: 'B', closeMinutes: () => PAY_MINUTES })
 
-/** A hire is rated under another id than the one that loads and pays it. */
+/** The id by which a hire is rated. Another one loads and pays it. */
 export const ratingIdOf = ({ id }: Hire) => id + 600_000
 
-/** All that follows the payment goes by the clock. */
+/** The hire's state. After the payment it follows from the clock. */
 export function statusOf({ payment, closed, detail }: Hire): number {
   const { refund, startsAt, request, bus } = detail
   if (closed) return closed.reason === 'timeout' ? 235 : 230
@@ -50,7 +50,7 @@ export function shownHire(hire: Hire): CharterBusOrder {
     ...{ status, orderType: 6, orderId: ratingIdOf(hire), amount: hire.amount, useDay, address, toAddress },
     createTime: timeText(hire.createdAt),
     payTime: hire.payment && timeText(hire.payment.at),
-    // A pick-up is at a whole second; the two clocks are read a moment apart.
+    // Half a second more gives the whole second of the pick-up, since the two clocks are read a moment apart.
     useTime: timeText(startsAt + 500),
     ...{ attrName: bus.attrName, brandName: bus.brandName, merchantName: MERCHANT.name, merchantId: MERCHANT.id },
     orderEvaluation: rating && { desc: rating.desc, createTime: timeText(rating.at) },

@@ -29,7 +29,10 @@ const [NIGHT_FEE, WEEKEND_FEE] = [200, 300]
 export const busFor = ({ productId, carId }: Partial<CharterBusRequest>) =>
   BUSES.find((bus) => bus.productId === Number(productId) && bus.carId === Number(carId))
 
-/** A pick-up between ten and six costs more, and so does each Saturday and Sunday. */
+/**
+ * The price of a hire. A pick-up between ten in the evening and six in the morning costs more, and so does each
+ * Saturday and Sunday.
+ */
 export function costOf(bus: Bus, { useTime, useDay }: CharterBusRequest): CharterBusOrder['charterBusCost'] {
   const start = dayjs(useTime)
   const days = Array.from({ length: useDay }, (_, day) => start.add(day, 'day').day())

@@ -18,7 +18,7 @@ export const hireUrl = ({ id }: Hire) => pageUrl('/pages/order/charteredBus/orde
 
 type Sample = {
   title: string
-  /** Milliseconds until the pick-up, and since the order. */
+  /** The milliseconds until the pick-up, and since the order. */
   ahead: number
   age?: number
   isPaid?: true
@@ -66,7 +66,7 @@ function bookingUrl() {
   return pageUrl('/pages/order/charteredBus/ToBeSubmitted', { info })
 }
 
-/** A test may send another `ahead` or `age` along. */
+/** A test may send other values for `ahead` and `age`. */
 export const buttons: Button[] = [
   { name: 'bus.booking', title: 'A booking to confirm', press: bookingUrl },
   ...Object.entries(SAMPLES).map(([name, sample]): Button => ({

@@ -16,11 +16,11 @@ const FIRST_ORDER_AMOUNT = 30
 const TIME_FOR_FIRST_ORDER = 3 * DAY
 const [AT_ONCE, AFTER_FIRST_ORDER] = [1, 2]
 const POINTS = 1
-/** Who sends the steering page's invitations. */
+/** The friend who sends the steering page's invitations. */
 const A_FRIEND = 88
 
 type Link = { id: number; inviter: number; sharedAt: number; endsAt: number }
-/** `granted`: the ids of the passenger's coupons, by the offer. */
+/** `granted` holds the ids of the passenger's coupons, by the offer. */
 type Claim = { link: number; at: number; granted: Record<string, number[]>; hasFirstOrder?: boolean }
 
 const invitations = slice('invitations', () => ({ links: [] as Link[], claims: {} as Record<number, Claim> }))
@@ -38,7 +38,7 @@ function makeLink(inviter: number, endsAt = now() + 60 * DAY): Link {
 
 const linkOf = (id?: string) => invitations().links.find((link) => String(link.id) === id)
 
-/** One takes a single invitation in one's life, and never one's own. */
+/** Whether a passenger can accept an invitation: only one in a lifetime, and never their own. */
 const isFor = (link: Link, { id }: Customer) =>
   link.inviter !== id && (invitations().claims[id]?.link ?? link.id) === link.id
 

@@ -9,10 +9,10 @@ export type Hire = { subType: 'ONEWAY' | 'CHARTER' | 'TRANSFER' | 'CROSSBORDER' 
 const closeMinutes = () => Number(appConfig().saleOrderCloseTime)
 
 export const charterOrders = defineOrders<Hire>({ kind: 'TRAVEL_CHARTER', letter: 'T', closeMinutes })
-/** What a hire cost beyond its booking: waiting, tolls, further hours. */
+/** Costs of a hire beyond its booking: waiting, tolls, further hours. */
 export const surcharges = defineOrders<null>({ kind: 'CHARTER_SURCHARGE', letter: 'X', closeMinutes })
 
-/** The cashier takes a hire's amount from the page that opens it. */
+/** The query that opens the cashier, which takes the amount of a hire from it. */
 export const cashierQueryOf = ({ id, amount, detail }: Order<Hire>) => ({
   orderType: detail.subType,
   orderId: id,

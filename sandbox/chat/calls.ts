@@ -25,14 +25,14 @@ import { type Content, photo } from './words'
 
 const PATH = '/prod-api/app/passenger/bizRideOrderMessage'
 
-/** Answers about the passenger's own conversation that the path names. */
+/** Answers a call about the passenger's own conversation that the path names. */
 const about = (answer: (context: Context, talk: Talk, passenger: Customer) => Response) =>
   forPassenger((context, passenger) => {
     const talk = talkOf(passenger, context.req.param('batchNo'))
     return talk ? answer(context, talk, passenger) : refuse(context, NO_SUCH_ORDER)
   })
 
-/** A poll tells what it holds. */
+/** Whether the app that polls has everything already. */
 function holdsAll({ newestId = '', messageCount, isRead = '' }: Record<string, string>, { lines }: Talk) {
   const newest = lines.at(-1)
   const actual = newest ? [newest.id, lines.length, Number(newest.isRead)] : ['', 0, '']
@@ -41,7 +41,7 @@ function holdsAll({ newestId = '', messageCount, isRead = '' }: Record<string, s
 
 type Sent = MessageText & { telecallOrderNo: string; messageType: number; messageTemplateId: number }
 
-/** What a send says, or why it is refused. */
+/** The content of a message, or the reason why it is refused. */
 function contentOf(body: Partial<Sent>, passenger: Customer): Content | string {
   if (body.messageType === 1) {
     const file = fileOf(body.messageTw, passenger)

@@ -17,9 +17,9 @@ export type Talk = {
   /** The ride's number at the dispatch. */
   batchNo: string
   lines: Line[]
-  /** The passenger has taken it off the list; the next message brings it back. */
+  /** The passenger has removed the conversation from the list. The next message brings it back. */
   isDeleted?: boolean
-  /** When the driver will answer. */
+  /** The time at which the driver will answer. */
   answerAt?: number
 }
 
@@ -44,7 +44,7 @@ const EARLIER: Told[] = [
     ? [['driver', DRIVER.arrived], ['passenger', PHRASES.wait]]
     : [['passenger', PHRASES.exact], ['driver', DRIVER.traffic]]),
 ]
-/** Earlier rides have the numbers below those of the book of orders, in which they don't stand. */
+/** The first number of earlier rides. They aren't in the book of orders, whose numbers are higher. */
 const FIRST_EARLIER = 2001
 
 function seed({ id: customerId }: Customer) {
@@ -64,7 +64,7 @@ export function talksOf(passenger: Customer): Talk[] {
   return allTalks().filter(({ customerId }) => customerId === passenger.id)
 }
 
-/** Every ride of the passenger has one, though nobody may have written yet. */
+/** The conversation of one of the passenger's rides. It exists even if nobody has written yet. */
 export function talkOf(passenger: Customer, batchNo = ''): Talk | undefined {
   const known = talksOf(passenger).find((talk) => talk.batchNo === batchNo)
   if (known || rideByDispatchNumber(batchNo)?.customerId !== passenger.id) return known
@@ -73,7 +73,7 @@ export function talkOf(passenger: Customer, batchNo = ''): Talk | undefined {
   return talk
 }
 
-/** As much of a ride as a conversation needs. */
+/** The part of a ride that a conversation needs. */
 type Order = Pick<LiveryOrder, 'telecallOrderNo' | 'status'> & { liveryInfo: Partial<LiveryOrder['liveryInfo']> }
 
 export function orderOf({ batchNo }: Talk): Order {
@@ -107,7 +107,7 @@ export const messageOf = (talk: Talk, { id, at, writer, content, isRead }: Line,
     passengerHeadFileUrl: listOf(avatar),
   }) satisfies RideOrderMessage
 
-/** The one with the newest message first. */
+/** The passenger's conversations, the one with the newest message first. */
 export const conversationsOf = (passenger: Customer): Conversation[] =>
   talksOf(passenger)
     .filter(({ lines, isDeleted }) => lines.length > 0 && !isDeleted)

@@ -9,7 +9,7 @@ const READS_BEFORE_ANSWERING = 3 * SECOND
 
 const turnOf = ({ lines }: Talk) => lines.filter(({ writer }) => writer === 'driver').length
 
-/** After 5 to 10 s; messages in quick succession get one answer. */
+/** Lets the driver answer after 5 to 10 s. Several messages in quick succession get one answer. */
 export function awaitAnswer(talk: Talk) {
   talk.answerAt ??= now() + (5 + ((turnOf(talk) * 4) % 6)) * SECOND
 }

@@ -14,10 +14,10 @@ const SYSTEM = Object.values(PHRASES).map((text, index): MessageTemplate => ({ .
 const kept = slice<Record<number, MessageTemplate[]>>('phrases', () => ({}))
 const ownOf = ({ id }: Customer) => (kept()[id] ??= [])
 
-/** One's own first, the newest on top. */
+/** The passenger's own phrases, newest first, then those of the system. */
 export const phrasesOf = (passenger: Customer) => [...ownOf(passenger), ...SYSTEM]
 
-/** Of a text that has all its fields, those alone. */
+/** The fields of a complete text, without any others. */
 export const textOf = ({ messageTw, messageCn, messageEn, originalMessage }: Partial<MessageText>) =>
   ({ messageType: 0, messageTw, messageCn, messageEn, originalMessage }) as MessageText & { messageType: 0 }
 

@@ -25,7 +25,7 @@ const SIDES: Record<string, number> = { chinese_simplified: 0, english: 1 }
 
 const plain = (text: string) => text.toLowerCase().replace(/[\p{P}\s]/gu, '')
 
-/** A translation service that knows some sentences of the street, and fails at all others. */
+/** A translation service that knows some sentences of the street and fails at all others. */
 export const translatorCalls: Calls = (api) => {
   api.post('/translate-api/translate', async (context) => {
     const { from = '', to = '', texts = [] } = await bodyOf<{ from: string; to: string; texts: string[] }>(context)

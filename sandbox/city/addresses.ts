@@ -51,7 +51,7 @@ function readStreets(): Address[] {
 let streets: Address[] | undefined
 const allStreets = () => (streets ??= readStreets())
 
-/** A house on a street that has a name; elsewhere the roadside by the nearest place. */
+/** The house number on a street that has a name, or else the roadside by the nearest place. */
 function roadside(point: LngLat, neighbour: Address): Address | undefined {
   const road = nearestRoad(point)
   if (road.distance > ROADSIDE_WITHIN || apart(neighbour.point, point) > NEIGHBOURS_WITHIN) return undefined
@@ -70,7 +70,7 @@ function roadside(point: LngLat, neighbour: Address): Address | undefined {
   }
 }
 
-/** The street on which an address lies, where it has a name. */
+/** The street of an address, if it has a name. */
 export function streetOf({ point }: Address): Name | undefined {
   const road = nearestRoad(point)
   return road.distance < STREET_WITHIN ? road.name : undefined
@@ -85,19 +85,22 @@ export function addressesAround(point: LngLat): Address[] {
 }
 
 export const isInMacau = (address: Address) => address.region.adcode.startsWith('82')
-/** A search names its region by code or name. */
+/** Whether a region, given by code or name, is Macau. */
 export const isMacauRegion = (region: string) => /^82|澳[門门]|macau/i.test(region)
 
 export const distanceTo = (point: LngLat, address: Address) => apart(point, address.point)
 
 const toSimplified = Converter({ from: 'hk', to: 'cn' })
-/** Any script, any case, with or without accents. */
+/** Makes texts comparable: any script, any case, with or without accents. */
 const plain = (text: string) => toSimplified(text).toLowerCase().normalize('NFD').replace(/\p{M}/gu, '').trim()
 
-/** Each ideograph is a word of its own: 氹仔碼頭 finds 氹仔客運碼頭. */
+/** Splits a keyword into words. Each Chinese character is one, so that 氹仔碼頭 finds 氹仔客運碼頭. */
 const wordsOf = (keyword: string) => plain(keyword).match(/\p{Script=Han}|[^\p{Script=Han}\s]+/gu) ?? []
 
-/** How far apart the words stand in a name, then how far from its beginning; Infinity when they don't stand there in this order. */
+/**
+ * How badly a name fits: the distance between the words in it, then their distance from its beginning. Infinity if it
+ * doesn't hold them in this order.
+ */
 function farness(name: string, words: string[]): number {
   const text = plain(name)
   const start = text.indexOf(words[0]!)
@@ -110,7 +113,7 @@ function farness(name: string, words: string[]): number {
   return 1000 * (end - start) + start
 }
 
-/** Addresses whose name holds the keyword; the closest fit comes first. */
+/** Addresses whose name contains the keyword, the best fit first. */
 export function findAddresses(keyword: string): Address[] {
   const words = wordsOf(keyword)
   if (words.length === 0) return []

@@ -6,16 +6,16 @@ import { type Name, type Road, cityOutline } from './outline'
 import { PLACES, type PlaceKind } from './places'
 import { type Spot, toLngLat } from './plane'
 
-/** x and y are the middle of the text, in pixels of the whole world's map at the label's scale. */
+/** A name on the map. x and y are the middle of its text, in pixels of the world map at the label's scale. */
 export type Label = Pixel & { text: string; angle: number; size: number; isDistrict: boolean }
 
-/** A name stands again along its road after so many pixels. */
+/** The pixels after which a road's name is repeated. */
 const REPEAT = 420
-/** Between the middles of two lines of text. */
+/** The least distance between the middles of two lines of text. */
 const ROOM = 24
 const STREETS_FROM = 15
 const DISTRICTS = { from: 11, to: 14 }
-/** What people look for first is named first, and from farther away. */
+/** The scale from which each kind of place is named. The places that people look for most come first. */
 const PLACES_FROM: Record<PlaceKind, number> = {
   sight: 15,
   transport: 16,
@@ -81,7 +81,7 @@ function pointAt(line: Pixel[], along: number): Pixel {
   return line.at(-1)!
 }
 
-/** A road's name wherever the road runs straight for as long as the text. */
+/** Writes a road's name wherever the road runs straight for the length of the text. */
 function streetLabels(road: Road, text: string, scale: number): Label[] {
   const line = road.line.map((spot) => toPixel(spot, scale))
   const length = line.reduce((sum, point, index) => sum + (index ? apart(line[index - 1]!, point) : 0), 0)

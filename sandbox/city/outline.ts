@@ -26,19 +26,22 @@ type Feature = {
   geometry: { coordinates: unknown }
 }
 
-/** A road that ends this close to another one, in metres, meets it; bridges are drawn shorter than they are. */
+/** A road that ends within this many metres of another one is joined to it. The drawing's bridges are too short. */
 const REACH = 70
 const BRIDGE_REACH = 450
-/** So much of a name's place may lie beside its road. */
+/** The metres by which a name's place may lie beside its road. */
 const BESIDE = 150
-/** The outline stops here; the mainland goes on. */
+/** The outline ends at this latitude, though the mainland goes on. */
 const NORTH_END = 22.27
-/** Of the drawing's names; other places are named with their addresses. */
+/** The names of districts that the drawing has. Other places are named with their addresses. */
 const DISTRICTS = ['澳門半島', '氹仔', '路氹城', '路環', '珠海', '橫琴']
 const ROADS: string[] = ['lane', 'street', 'road', 'bridge'] satisfies RoadKind[]
 const AREAS: string[] = ['around', 'land', 'green', 'water'] satisfies AreaKind[]
 
-/** A point of the curve that runs from b to c, comes from a and leaves for d; `share` is the part of the way from b. */
+/**
+ * A point of a curve from b to c, which continues the line from a and leads on to d. `share` is the part of the way
+ * from b.
+ */
 function curvePoint([a, b, c, d]: [Spot, Spot, Spot, Spot], share: number): Spot {
   const times = [0]
   for (const [from, to] of [
@@ -81,7 +84,7 @@ function nearestRoad(spot: Spot, roads: readonly Road[]): { road: Road; spot: Sp
   return nearest
 }
 
-/** The line without what is left after its last crossing, if that is a stub. */
+/** The line without the short piece after its last crossing, if there is one. */
 function withoutStub(line: Spot[], others: Spot[][], reach: number): Spot[] | undefined {
   let left = 0
   for (let index = line.length - 1; index > 0 && left < reach; index--) {
@@ -96,7 +99,10 @@ function withoutStub(line: Spot[], others: Spot[][], reach: number): Spot[] | un
   return undefined
 }
 
-/** Small gaps and stubs of the drawing: a road's end goes straight on to the next road, or ends at the last one that it crosses. */
+/**
+ * Mends small gaps and stubs of the drawing: a road's end goes straight on to the next road, or ends at the last one
+ * that it crosses.
+ */
 function tidyEnd(line: Spot[], others: Road[], reach: number): Spot[] {
   const [before, end] = line.slice(-2) as [Spot, Spot]
   const nearby = others.filter((road) => isNear(boxOf(road.line), end, reach))
@@ -121,7 +127,7 @@ function tidyEnds(roads: Road[]) {
   }
 }
 
-/** One more lane between two neighbours that run from west to east, so that blocks are as narrow as in life. */
+/** A further lane between two neighbours that run from west to east, so that blocks are as narrow as in life. */
 function halfway(line: Spot[], next: Spot[] | undefined): Spot[] | undefined {
   const [start, end] = [line[0]!, line.at(-1)!]
   if (!next || Math.abs(end.x - start.x) < Math.abs(end.y - start.y)) return undefined

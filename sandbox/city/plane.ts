@@ -21,7 +21,7 @@ export const between = (a: Spot, b: Spot, share: number): Spot => ({
   y: a.y + (b.y - a.y) * share,
 })
 
-/** A place on a line, behind so many of its points, and how many metres it is away. */
+/** The place on a line, the number of the line's points before it, and its distance in metres. */
 export type PlaceOnLine = { spot: Spot; behind: number; away: number }
 
 function nearestOn(a: Spot, b: Spot, spot: Spot): Spot {
@@ -48,10 +48,10 @@ export function lengthOf(line: readonly Spot[]): number {
   return length
 }
 
-/** A line that ends on another one may miss it by so much. */
+/** The distance by which a line that ends on another one may miss it. */
 const ROUNDING = 1e-6
 
-/** Where the way from a to b crosses the one from c to d, as a part of the first. */
+/** The point where the way from a to b crosses the one from c to d, as a share of the first way. */
 function crossing(a: Spot, b: Spot, c: Spot, d: Spot): number | undefined {
   if (Math.max(a.x, b.x) < Math.min(c.x, d.x) || Math.max(c.x, d.x) < Math.min(a.x, b.x)) return undefined
   if (Math.max(a.y, b.y) < Math.min(c.y, d.y) || Math.max(c.y, d.y) < Math.min(a.y, b.y)) return undefined
@@ -63,7 +63,7 @@ function crossing(a: Spot, b: Spot, c: Spot, d: Spot): number | undefined {
   return isWithin(onFirst) && isWithin(onSecond) ? onFirst : undefined
 }
 
-/** Where the way from a to b meets any of the lines, as parts of the way in their order. */
+/** The points where the way from a to b meets any of the lines, as shares of the way, in order. */
 export function meetings(a: Spot, b: Spot, lines: readonly (readonly Spot[])[]): number[] {
   const found: number[] = []
   const box = boxOf([a, b])
@@ -80,7 +80,7 @@ export function meetings(a: Spot, b: Spot, lines: readonly (readonly Spot[])[]):
 export type Box = { left: number; right: number; bottom: number; top: number }
 const boxes = new WeakMap<readonly Spot[], Box>()
 
-/** The smallest box around a line; remembered, so never change a line in place. */
+/** The smallest box around a line. It is remembered, so never change a line in place. */
 export function boxOf(line: readonly Spot[]): Box {
   const known = boxes.get(line)
   if (known) return known

@@ -11,10 +11,10 @@ export type Corner = { spot: Spot; streets: Street[] }
 type Place = PlaceOnLine & { street: Street }
 type End = 0 | 1
 
-/** Drivers prefer the larger roads. */
+/** The effort of a metre on each kind of road. Drivers prefer the larger ones. */
 const EFFORT: Record<RoadKind, number> = { lane: 2, street: 1.2, road: 1, bridge: 1 }
 
-/** A road in the pieces between those places where it meets others. */
+/** Cuts a road into pieces at the places where it meets others. */
 function piecesOf(road: Road, roads: Road[]): Spot[][] {
   const others = roads
     .filter((other) => other !== road && touches(boxOf(other.line), boxOf(road.line)))
@@ -64,7 +64,7 @@ function build(): Street[] {
       for (const end of ends) end.streets.push(street)
     }
   }
-  // A few roads of the drawing lie apart; nobody drives there.
+  // A few roads of the drawing are joined to no other. Only the largest network is used.
   let largest = new Set<Street>()
   const seen = new Set<Street>()
   for (const corner of corners.values()) {
@@ -82,7 +82,7 @@ export const allStreets = () => (streets ??= build())
 export const otherEnd = (street: Street, corner: Corner): Corner =>
   street.ends[0] === corner ? street.ends[1] : street.ends[0]
 
-/** A street's points, driven from one of its corners. */
+/** The points of a street, driven from one of its corners. */
 export const lineFrom = (street: Street, corner: Corner): Spot[] =>
   street.ends[0] === corner ? street.line : street.line.toReversed()
 
@@ -103,7 +103,7 @@ export function nearestRoad(point: LngLat): { point: LngLat; name?: Name; distan
   return { point: toLngLat(spot), name: street.name, distance: away }
 }
 
-/** From a place to an end of its street. */
+/** The line from a place to an end of its street. */
 function lineTo({ street: { line }, spot, behind }: Place, end: End): Spot[] {
   return [spot, ...(end === 1 ? line.slice(behind) : line.slice(0, behind).reverse())]
 }
@@ -114,7 +114,7 @@ function effortTo(place: Place, end: End): number {
 
 type Step = { corner: Corner; effort: number; before?: Step; street?: Street }
 
-/** The way of least effort from one street to another, told by its last corner. */
+/** Finds the way of least effort from one street to another, and gives its last step. */
 function search(from: Place, to: Place): Step {
   const open: Step[] = ([0, 1] as const).map((end) => ({ corner: from.street.ends[end], effort: effortTo(from, end) }))
   const done = new Set<Corner>()
@@ -149,7 +149,7 @@ function lineBetween(from: Place, to: Place): Spot[] {
   return [lineTo(from, from.street.ends.indexOf(step.corner) as End), ...way].flat()
 }
 
-/** The way by road between the places on the roads that are nearest to two points. */
+/** The way by road between two points, from the nearest road to the nearest road. */
 export function route(from: LngLat, to: LngLat): LngLat[] {
   const line = lineBetween(nearestPlace(from), nearestPlace(to))
   return line.filter((spot, index) => index === 0 || distance(spot, line[index - 1]!) > 0.01).map(toLngLat)
@@ -158,7 +158,7 @@ export function route(from: LngLat, to: LngLat): LngLat[] {
 /** Metres. */
 export const lengthOfRoute = (path: LngLat[]): number => lengthOf(path.map(toSpot))
 
-/** Where somebody is after so many metres along a line, and where the car points: degrees clockwise from north. */
+/** The place of a car after so many metres along a line, and its direction in degrees clockwise from north. */
 export function driveLine(line: Spot[], metres: number): { spot: Spot; direction: number } {
   let left = Math.max(0, metres)
   let index = 1

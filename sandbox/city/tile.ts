@@ -4,18 +4,18 @@ import { type Label, labelsAt, textWidth, toPixel } from './labels'
 import { type AreaKind, type RoadKind, cityOutline } from './outline'
 import { type Spot, between } from './plane'
 
-/** Twice as wide as usual: a phone's screen needs six tiles in place of fifteen. */
+/** Twice as wide as usual, so that a phone's screen needs six tiles and not fifteen. */
 export const TILE_SIZE = 512
-/** Each shows a little more than its field, so that no gap opens between two of them. */
+/** Each tile shows one pixel more than its field, so that no gap opens between two tiles. */
 const SHOWN = TILE_SIZE + 1
-/** What lies so far outside can still reach into the tile. */
+/** Lines that lie within these pixels outside a tile can still reach into it. */
 const MARGIN = 40
 
 const SEA = '#D5E4EB'
 const AREAS: Record<AreaKind, string> = { around: '#ECEEEC', land: '#ECEEEC', water: SEA, green: '#DDE9DA' }
 const EDGE = '#DFE2E0'
 const TEXT = '#747B80'
-/** Widths are pixels at scale 17. Drawn in this order, each from its scale on. */
+/** The roads in the order in which they are drawn, each from its scale on. Widths are pixels at scale 17. */
 const ROADS: { kind: RoadKind; width: number; from: number; color: string }[] = [
   { kind: 'lane', width: 4, from: 15, color: '#F9FAF9' },
   { kind: 'street', width: 9, from: 13, color: '#FFFFFF' },
@@ -31,7 +31,7 @@ const FONTS: Record<LocaleCode, string> = {
 const short = (value: number) => String(Math.round(value * 10) / 10)
 const escape = (text: string) => text.replace(/[&<>]/g, (letter) => `&#${letter.charCodeAt(0)};`)
 
-/** The city's lines in pixels of the smallest world map: one calculation for all scales. */
+/** The city's lines in pixels of the smallest world map, calculated once for all scales. */
 const projected = new WeakMap<Spot[], Pixel[]>()
 function pixelsOf(line: Spot[]): Pixel[] {
   const pixels = projected.get(line) ?? line.map((spot) => toPixel(spot, 0))
@@ -39,7 +39,7 @@ function pixelsOf(line: Spot[]): Pixel[] {
   return pixels
 }
 
-/** Both ends lie beyond the same side of the tile. */
+/** Whether a line misses the tile, because both its ends lie beyond the same side. */
 function isMissed(a: Pixel, b: Pixel): boolean {
   const [low, high] = [-MARGIN, SHOWN + MARGIN]
   return Math.max(a.x, b.x) < low || Math.min(a.x, b.x) > high || Math.max(a.y, b.y) < low || Math.min(a.y, b.y) > high

@@ -20,7 +20,7 @@ const TYPES = [
 
 const NO_REDUCTIONS = { man: 0, children: 0, oldPeople: 0, baby: 0 }
 
-/** Summed in cents, so that an amount with a tail of binary digits differs from it. */
+/** Sums up in cents, so that an amount with a tail of binary digits is noticed. */
 const sum = (amounts: number[]) => amounts.reduce((cents, amount) => cents + Math.round(amount * 100), 0) / 100
 
 function tripFor(leg: ExpressInfoParam): ExpressTrain | undefined {

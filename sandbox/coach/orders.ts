@@ -7,9 +7,9 @@ import type { Customer, PhoneNumber } from '../passengers'
 import { qrPicture } from '../qrPicture'
 
 export type Trip = Pick<ExpressOrder, 'orderType' | 'expressInfoList' | 'expressPassengerList'> & {
-  /** Without one the passenger's own phone. */
+  /** The contact's number; without one the passenger's own. */
   contact?: PhoneNumber
-  /** What has become of it since it was paid. */
+  /** The order's state after the payment. */
   later?: 11 | 30 | 40
 }
 
@@ -23,7 +23,7 @@ export const statusOf = ({ payment, closed, detail }: Order<Trip>) => (payment ?
 
 export const seatsOf = (passengers: { num: number }[]) => passengers.reduce((sum, { num }) => sum + num, 0)
 
-/** An order holds its seats until it is cancelled or refunded. */
+/** The seats that orders hold. An order holds them until it is cancelled or refunded. */
 export const seatsTaken = (code: string, day: string) =>
   seatsOf(
     coachOrders
@@ -36,7 +36,7 @@ export const seatsTaken = (code: string, day: string) =>
 const reductionOf = ({ expressPassengerList }: Trip) =>
   less(expressPassengerList.reduce((sum, { num, discountAmount }) => sum + num * discountAmount, 0))
 
-/** One for each seat and way. */
+/** A ticket for each seat and way. */
 function ticketsOf({ id, detail }: Order<Trip>): ExpressOrder['expressTicketList'] {
   const seats = seatsOf(detail.expressPassengerList)
   return (detail.orderType === 5 ? [2, 3] : [1]).flatMap((type) =>
@@ -83,7 +83,7 @@ export const placeSampleTrip = (passenger: Customer) =>
     },
   })
 
-/** Makes a sample a return trip, on which a child comes along. */
+/** Turns a sample order into a return trip with a child. */
 export function addWayBack(order: Order<Trip>, useDate = timeText(now() + 5 * DAY, 'YYYY-MM-DD')) {
   const { detail } = order
   const out = detail.expressInfoList[0]!

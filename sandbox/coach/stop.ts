@@ -5,7 +5,7 @@ import { setNews } from '../home/news'
 
 const day = (ahead: number, time: string) => dayjs().add(ahead, 'day').format(`YYYY-MM-DD [${time}]`)
 
-/** It is told from today on, and blocks tomorrow. */
+/** A stop that is announced from today on, and blocks tomorrow. */
 const stop = (promptType: string, rollPromptPosition = '', rollPromptColor = ''): PlatformWithdrawal => ({
   businessType: 'EXPRESS',
   withdrawalBeginTime: day(0, '00:00:00'),

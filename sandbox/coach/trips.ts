@@ -9,12 +9,12 @@ import { stations } from './stations'
 export const CAR_TYPE = 1
 
 const DAYS_ON_SALE = 30
-/** So many days from today no coach runs. */
+/** No coach runs on the day that is so many days from today. */
 const DAY_OFF = 6
-/** Minutes. */
+/** Minutes between two stops, and for the border crossing. */
 const [BETWEEN_STOPS, CROSSING] = [15, 120]
 
-/** Adult, child, elder, baby, in MOP. */
+/** The fares of adult, child, elder and baby, in MOP. */
 const DAY_FARES = [160, 120, 120, 50] as const
 const NIGHT_FARES = [172.5, 115.1, 115.1, 50] as const
 
@@ -100,11 +100,11 @@ function tripOf([trainCode, time, seats]: Run, query: TripQuery): ExpressTrain {
 export const boardingTime = ({ upStations, upStationCode }: ExpressTrain) =>
   upStations.find(({ stationCode }) => stationCode === upStationCode)!.udTime
 
-/** A timetable may be asked for without stations. */
+/** Whether a station lies in a city. The timetable may be asked for without stations. */
 const isIn = (city: string, code?: string) =>
   stations.some(({ cityCode, stationCode }) => cityCode === city && (!code || stationCode === code))
 
-/** The trips that haven't left yet, or why there is no answer. */
+/** The trips that haven't left yet, or the reason why there is no answer. */
 export function tripsOf(query: TripQuery): ExpressTrain[] | string {
   const { useDate, fromCityCode, toCityCode, upStationCode, downStationCode } = query
   if (fromCityCode === toCityCode || !isIn(fromCityCode, upStationCode) || !isIn(toCityCode, downStationCode))

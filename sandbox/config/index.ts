@@ -17,7 +17,7 @@ function holidays() {
 }
 
 type NoticeSetting = { systemNotificationSwitch: number; travelServiceSwitch: number; benefitExpireSwitch: number }
-/** Of which notices each passenger wants to hear, by the passenger's id. */
+/** The notices that each passenger wants, by the passenger's id. */
 const noticeSettings = slice<Record<number, Partial<NoticeSetting>>>('noticeSettings', () => ({}))
 
 /** The operator's settings for the app. */

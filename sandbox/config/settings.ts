@@ -65,7 +65,7 @@ const keyedSettings: Record<string, string> = {
   'shop.autofinish.day': '10',
 }
 
-/** What a person or a test has changed, in both kinds of settings. */
+/** The changes that a person or a test has made, in both kinds of settings. */
 export const changes = slice<Record<string, unknown>>('appConfig', () => ({}))
 
 export const appConfig = (): Required<AppConfig> => ({ ...usualConfig(), ...changes() })

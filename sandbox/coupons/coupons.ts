@@ -3,7 +3,7 @@ import { DAY, now, timeText } from '../clock'
 import type { Customer } from '../passengers'
 import { slice } from '../world'
 
-/** What the operator gives away. */
+/** A coupon that the operator gives away. */
 export type Offer = {
   id: number
   couponName: string
@@ -17,17 +17,17 @@ export type Offer = {
   applicableScope: 1 | 2 | 3 | 4 | 5
   applicableValue?: string
   subApplicableValue?: string
-  /** Of a payment coupon: 0 any order, 1 some businesses, 2 some goods, 3 some merchants */
+  /** For a payment coupon: 0 any order, 1 some businesses, 2 some goods, 3 some merchants */
   limitFlag?: 0 | 1 | 2 | 3
   limitBusiness?: string
   limitSubBusiness?: string
-  /** Of a coupon for some goods: the one deal that it is for; without it every deal. */
+  /** For a coupon on goods: the only deal that it is for. Without it the coupon is for every deal. */
   dealId?: number
-  /** How many are left; without a number they last. */
+  /** The number of coupons left. Without it there is always one. */
   stock?: number
-  /** Not in the coupon centre: it comes with a new account, a sign-in, an order, the banks' promotion, a package or a campaign. */
+  /** The occasion that brings the coupon. Coupons with an occasion aren't offered in the coupon centre. */
   comesWith?: 'welcome' | 'signIn' | 'CALL' | 'SALE' | 'SHOP' | 'promotion' | 'package' | 'campaign'
-  /** It is claimed on a page of its own, and again after so many days. */
+  /** The coupon has a page of its own, where it can be claimed again after so many days. */
   onceInDays?: number
 }
 
@@ -36,7 +36,7 @@ export const PAYMENT_SCOPE = 4
 /** Whether a coupon's list of businesses or channels has this one. */
 export const names = (list: string | undefined, code: string) => (list ?? '').split(',').includes(code)
 
-/** A coupon in a passenger's hands. `status`: 1 usable, 4 used; it expires by itself. */
+/** A coupon that a passenger holds. `status`: 1 usable, 4 used. It expires by itself. */
 type Held = {
   id: number
   customerId: number
@@ -140,7 +140,7 @@ function hold(customer: Customer, couponId: number, fields: Partial<Held> = {}):
   return held
 }
 
-/** A new passenger starts with twelve, and a past, so that every list has something to show. */
+/** Gives a new passenger twelve coupons and some used ones, so that every list has something to show. */
 function welcome(customer: Customer) {
   const { known } = coupons()
   if (known.includes(customer.id)) return
@@ -172,13 +172,13 @@ function shown(held: Held) {
 }
 export type ShownCoupon = ReturnType<typeof shown>
 
-/** Puts an offer into a passenger's hands, whatever its stock: by default one, from now on for 30 days. */
+/** Gives a passenger a coupon, whatever the stock: by default one that is valid from now on for 30 days. */
 export function grantCoupon(
   customer: Customer,
   couponId: number,
   fields?: Partial<Pick<Held, 'couponNumber' | 'begin' | 'end' | 'isPackage'>>,
 ): ShownCoupon {
-  // The newest coupon is listed first, also for a passenger who has never looked at them.
+  // The first coupons must be there already, since the newest one is listed first.
   welcome(customer)
   return shown(hold(customer, couponId, fields))
 }
@@ -213,13 +213,13 @@ export function receiveStatus(offer: Offer, customer: Customer | null): 1 | 2 | 
   return left(offer) > 0 ? 1 : 3
 }
 
-/** An offer with its rules, as a package or the chooser opens it. */
+/** An offer with its rules, as a package or the coupon chooser shows it. */
 export function offerDetail(id: number) {
   const offer = offerOf(id)
   return offer && { ...offer, couponId: id, ruleContent: RULES, validEndTime: timeText(inDays(30)) }
 }
 
-/** Tells why not, when the passenger can't have it. */
+/** Claims a coupon, or says why the passenger can't have it. */
 export function claim(customer: Customer, couponId: number): string | null {
   const offer = offerOf(couponId)
   if (!offer || (offer.comesWith && !offer.onceInDays)) return '優惠券不存在'
@@ -231,7 +231,7 @@ export function claim(customer: Customer, couponId: number): string | null {
   return null
 }
 
-/** What an order of a business, or the first sign-in of a day, brings. */
+/** The coupons that come with an order of a business, or with the first sign-in of a day. */
 export function grant(customer: Customer, reason: NonNullable<Offer['comesWith']>): ShownCoupon[] {
   const { signedIn } = coupons()
   const today = dayjs(now()).format('YYYY-MM-DD')
@@ -240,7 +240,7 @@ export function grant(customer: Customer, reason: NonNullable<Offer['comesWith']
   return offers.filter(({ comesWith }) => comesWith === reason).map(({ id }) => grantCoupon(customer, id))
 }
 
-/** A payment has used one of a held coupon. */
+/** Uses up one of the equal coupons in a record. */
 export function spend(id: number) {
   const held = coupons().held.find((one) => one.id === id)
   if (!held) return
@@ -248,14 +248,14 @@ export function spend(id: number) {
   else held.status = 4
 }
 
-/** The order that had taken a coupon is closed. */
+/** Gives a coupon back because its order is closed. */
 export function giveBack(id: number) {
   const held = coupons().held.find((one) => one.id === id)
   if (held?.status === 4) held.status = 1
   else if (held) held.couponNumber = (held.couponNumber ?? 1) + 1
 }
 
-/** MOP off an amount; nothing below the threshold. */
+/** The MOP that a coupon takes off an amount; nothing if the amount is too small. */
 export function deduction(
   coupon: Pick<Offer, 'couponType' | 'discountValue' | 'fullAmount' | 'discountCapFlag' | 'discountCap'>,
   amount: number,

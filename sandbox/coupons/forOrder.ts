@@ -19,24 +19,24 @@ export const autoChoose = defineSwitch('coupons.autoChoose', "A deal's coupon ro
   'how many can be used': 0,
 })
 
-/** What is being bought: of a business, and among the deals which one. */
+/** The goods of an order: the business and, for a deal, its id. */
 type Goods = { business: string; dealId?: number }
 
 const namesBusiness = ({ applicableScope, applicableValue }: Offer, business: string) =>
   applicableScope === 2 && names(applicableValue, business)
 
-/** 2 not for this business, 3 nor goods, 4 nor merchant; nothing when it is for them. */
+/** The reason why a coupon doesn't fit: 2 another business, 3 other goods, 4 another merchant. Nothing if it fits. */
 function misfitOf(coupon: Offer, { business, dealId }: Goods): number | undefined {
   if (coupon.applicableScope === 2 && !namesBusiness(coupon, business)) return 2
   if (coupon.applicableScope === 3 && (business !== 'SALE' || (coupon.dealId ?? dealId) !== dealId)) return 3
   if (coupon.applicableScope === 5) return 4
 }
 
-/** What the coupon centre has for these goods, sold out or not. */
+/** The offers of the coupon centre for these goods, also those that are sold out. */
 export const offersFor = (goods: Goods) =>
   offers.filter((offer) => !offer.comesWith && offer.applicableScope !== PAYMENT_SCOPE && !misfitOf(offer, goods))
 
-/** The passenger's coupons as they fit an order of this amount, the best first. */
+/** The passenger's coupons for an order of this amount, the best first. */
 export function couponsForOrder(passenger: Customer, goods: Goods, amount: number): OrderCoupon[] {
   return (heldCoupons(passenger) as Offer[])
     .filter(({ applicableScope }) => applicableScope !== PAYMENT_SCOPE)
@@ -56,7 +56,10 @@ export function couponsForOrder(passenger: Customer, goods: Goods, amount: numbe
     .sort((one, other) => Number(other.discountAmount) - Number(one.discountAmount))
 }
 
-/** What the coupon centre offers for this business is claimed on the way; for a deal or the mall, all that the goods' page offered. */
+/**
+ * Lists the coupons for an order, and on the way claims the ones that the coupon centre offers for its business. For a
+ * deal or the mall it claims all that the goods' page has offered.
+ */
 function answer(context: Context, passenger: Customer, goods: Goods, amount: number, autoReceiveFlag: unknown) {
   const hasPage = goods.dealId || goods.business === 'SHOP'
   const open = offersFor(goods).filter((offer) => hasPage || namesBusiness(offer, goods.business))
@@ -75,7 +78,7 @@ function answerForDeal(context: Context, passenger: Customer) {
 
 type MallLine = { goodsId: number; quantity: number }
 
-/** The coupons are rated for what the goods cost, without postage. */
+/** Compares the coupons by the price of the goods, without postage. */
 async function answerForMall(context: Context, passenger: Customer) {
   const body = await bodyOf<{ businessParamList: { shoppingCartGoodsList?: MallLine[] }[] } & Record<string, unknown>>(
     context,

@@ -15,7 +15,7 @@ import {
 } from './coupons'
 import { autoChoose, forOrder, offersFor, orderCoupons } from './forOrder'
 
-/** The offers that a merchant's own page shows. */
+/** The offers on a merchant's own page. */
 const OF_MERCHANT: Record<string, number[]> = { 61: [4, 6, 15, 24] }
 
 /** `isPackage`: 1 from packages, 2 the others, none for all */

@@ -6,7 +6,10 @@ const drawings = import.meta.glob<string>('../../pictures/static/sandbox/deal/*.
   import: 'default',
 })
 
-/** A deal's square drawing with a headline, in any size: the words stand beside it, or under it where that is too narrow. */
+/**
+ * A deal's square drawing with a headline, in any size. The words stand beside the drawing, or under it if the poster
+ * is narrow.
+ */
 export function boothPoster(name: string, [chinese, english]: Words, width: number, height: number): string {
   const drawing = drawings[`../../pictures/static/sandbox/deal/${name}.svg`]!
   const ground = /fill="(#\w+)"/.exec(drawing)![1]

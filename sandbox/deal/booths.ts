@@ -25,13 +25,13 @@ const THEMES = {
     drawing: 'noodles',
     target: { redirectType: 1, redirectUrl: '/prod-api/app/life/guide' },
   },
-  // The browser's phone has this app,
+  // The stand-in phone has this app,
   wallet: {
     words: ['支付有優惠', 'Pay and save'],
     drawing: 'gift',
     target: { redirectType: 3, redirectUrl: 'weixin://', packName: 'com.tencent.mm', appName: '微信' },
   },
-  // and lacks this one.
+  // but not this one.
   cinema: {
     words: ['戲院會員', 'Cinema club'],
     drawing: 'cinema',
@@ -43,13 +43,13 @@ const THEMES = {
       appName: '戲院會員',
     },
   },
-  // Its picture was forgotten.
+  // The operator has forgotten the picture.
   seafood: { words: ['海鮮季', 'Seafood season'], target: OWN_DEALS, dealIds: [106, 114] },
 } satisfies Record<string, Theme>
 
 const { sweets, stays, guide, wallet, cinema, seafood } = THEMES
 
-/** By `boothType`: the layouts 1 to 3, and the four tiles of layout 4. */
+/** The booths by their `boothType`: the layouts 1 to 3, and the four tiles of layout 4. */
 const SLOTS: Record<number, { size: [number, number]; themes: Theme[] }> = {
   1: { size: [710, 240], themes: [sweets, stays, guide, seafood, wallet, cinema] },
   2: { size: [400, 200], themes: [sweets, seafood, guide] },
@@ -61,7 +61,7 @@ const SLOTS: Record<number, { size: [number, number]; themes: Theme[] }> = {
 }
 const GRID = 4
 
-/** Booth 31 is the first of slot 3. */
+/** The ids follow from the slots: booth 31 is the first of slot 3. */
 const booths = Object.entries(SLOTS).flatMap(([slot, { size, themes }]) =>
   themes.map((theme, index) => ({ ...theme, id: Number(slot) * 10 + index + 1, boothType: Number(slot), size })),
 )

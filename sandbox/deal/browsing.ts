@@ -21,7 +21,7 @@ const sold = configSwitch('deal.sold', 'Sold counts show', {
   rounded: { 'life.sold.show.config': '2' },
 })
 
-/** What the deal tab, the search and the booths ask for. */
+/** The calls of the deal tab, the search and the booths. */
 export const browsing = {
   calls: [listCalls, boothCalls],
   switches: [tab, booths, sold, sessionSwitch],

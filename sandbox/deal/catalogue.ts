@@ -6,23 +6,26 @@ import { picture } from '../picture'
 import { slice } from '../world'
 import { type Store, storeOf } from './stores'
 
-/** The deals that stand for a way of selling. */
+/** The deals that are examples for a way of selling. */
 export const DEAL = {
-  /** A plain voucher, three a day, with a video. */
+  /** A plain voucher with a video. A passenger may buy three a day. */
   dailyLimit: 100,
-  /** About to begin, its price a secret. */
+  /** The sale is about to begin, and the price is a secret. */
   preheat: 101,
-  /** Day chosen at the purchase: two packages, slots, closed days, a traveller with a card, two stores. About to end. */
+  /**
+   * The day is chosen when buying. Two packages, time slots, closed days, a traveller with an identity card, two
+   * stores. The sale is about to end.
+   */
   dated: 102,
-  /** Booked after the purchase, with slots and travellers. */
+  /** The day is booked after the purchase, with time slots and travellers. */
   bookedLater: 103,
   soldOut: 106,
   reservation: 113,
-  /** Day chosen at the purchase; the merchant confirms. */
+  /** The day is chosen when buying, and the merchant confirms it. */
   confirmed: 116,
-  /** Day chosen at the purchase; one name only. */
+  /** The day is chosen when buying. One name is enough. */
   oneName: 118,
-  /** Day chosen at the purchase; a traveller for each piece, with card, birthday, guardian and e-mail. */
+  /** The day is chosen when buying. Each piece needs a traveller, with identity card, birthday, guardian and e-mail. */
   travellers: 119,
   offSale: 120,
 } as const
@@ -32,16 +35,16 @@ export type Package = {
   id: number
   goodsId: number
   name: string
-  /** Monday to Sunday. */
+  /** The prices from Monday to Sunday. */
   prices: number[]
-  /** By "YYYY-MM-DD"; they win over the weekday's. */
+  /** Prices of single dates ("YYYY-MM-DD"), which come before those of the weekdays. */
   datePrices: Record<string, number>
   marketPrice: number
-  /** Pieces in all; without a number they last. */
+  /** The number of pieces in all. Without it there is no limit. */
   stock?: number
-  /** Pieces a day, by the store's id; without it every day has enough. */
+  /** The pieces for each day, by the store's id. Without it there are enough on every day. */
   daily?: Record<number, number>
-  /** Days on which others have bought everything. */
+  /** Days that are sold out. */
   fullDays: string[]
   excludeDates: ExcludeDate[]
 }
@@ -55,7 +58,7 @@ type SaleTimes = Pick<
 export type Deal = {
   id: number
   name: string
-  /** For `picture()`. */
+  /** The name of its drawing, for `picture()`. */
   picture: string
   /** Joined by commas. */
   labels: string
@@ -97,10 +100,10 @@ const lines: Line[] = [
   ['熱帶水果冰沙', 'juice', 36, 45, 274, [52, 51], '免預約'],
 ]
 
-/** "YYYY-MM-DD", so many days from today. */
+/** The date so many days from today, as "YYYY-MM-DD". */
 export const dayText = (days = 0) => timeText(now() + days * DAY, 'YYYY-MM-DD')
 
-/** The next moment that comes every ten minutes, so many minutes after the full ten. */
+/** The next moment that lies so many minutes after a full ten minutes. */
 const nextTime = (shift: number) => Math.ceil((now() - shift * MINUTE) / (10 * MINUTE)) * 10 * MINUTE + shift * MINUTE
 
 function timesOf(id: number): SaleTimes {
@@ -147,7 +150,7 @@ const RULES: Record<number, SaleGoodsExtent> = {
 
 const week = (weekday: number, weekend = weekday) => [weekday, weekday, weekday, weekday, weekend, weekend, weekend]
 
-/** What sets a deal's packages apart from one plain voucher at its price. */
+/** The differences between a deal's packages and a plain voucher at its price. */
 function packagesOf(id: number, price: number): Partial<Package>[] {
   switch (id) {
     case DEAL.dailyLimit:
@@ -239,10 +242,10 @@ export const priceOn = ({ prices, datePrices }: Package, date = dayText()) =>
 
 export const lowestPrice = ({ prices }: Package) => Math.min(...prices)
 
-/** The deal's price is where its prices begin. */
+/** Whether the deal's price is only the lowest of several. */
 export const hasManyPrices = ({ packages }: Deal) => new Set(packages.flatMap(({ prices }) => prices)).size > 1
 
-/** A day at a store; stock without one is the package's stock in all. */
+/** A day at a store. Packages without daily stock ignore it. */
 export type Visit = { storeId: unknown; date: string }
 
 const taken = slice<Record<string, number>>('dealStock', () => ({}))
@@ -254,10 +257,10 @@ function supply({ stock, daily, fullDays }: Package, visit?: Visit): number {
   return fullDays.includes(visit.date) ? 0 : (daily[Number(visit.storeId)] ?? 0)
 }
 
-/** Pieces left; `Infinity` where they last. */
+/** The number of pieces left; `Infinity` if there is no limit. */
 export const stockOf = (pack: Package, visit?: Visit) => supply(pack, visit) - (taken()[shelf(pack, visit)] ?? 0)
 
-/** False, and nothing is taken, when there is too little. */
+/** Takes pieces from the stock. If there are too few, it takes none and gives false. */
 export function takeStock(pack: Package, quantity: number, visit?: Visit): boolean {
   if (stockOf(pack, visit) < quantity) return false
   taken()[shelf(pack, visit)] = (taken()[shelf(pack, visit)] ?? 0) + quantity
@@ -268,7 +271,7 @@ export function returnStock(pack: Package, quantity: number, visit?: Visit) {
   taken()[shelf(pack, visit)] = Math.max(0, (taken()[shelf(pack, visit)] ?? 0) - quantity)
 }
 
-/** Whether the merchant has closed the day, or that slot of it. */
+/** Whether the merchant has closed the day, or that time slot of it. */
 export const isClosed = ({ excludeDates }: Package, date: string, slot?: string) =>
   excludeDates.some(
     ({ excludeDate, excludeTimeSlot }) => excludeDate === date && (!excludeTimeSlot || excludeTimeSlot === slot),
@@ -293,7 +296,7 @@ export function flashSessions() {
 
 export type Market = 'group' | 'flash' | 'booth'
 
-/** Each market has its own names for a deal's name and pictures. */
+/** The fields for a deal's name and pictures, which are different in each market. */
 export function namesIn(market: Market, deal: Deal): Partial<SaleListItem> {
   const pictures = [picture(deal.picture)]
   if (market === 'flash') return { flashSaleName: deal.name, flashFileIdsUrl: pictures }
@@ -301,7 +304,7 @@ export function namesIn(market: Market, deal: Deal): Partial<SaleListItem> {
   return { saleName: deal.name, saleFileIdsUrl: pictures }
 }
 
-/** A deal as the lists show it; the distance is the list's to add. */
+/** A deal as the lists show it. The list adds the distance. */
 export function rowOf(deal: Deal, market: Market = 'group'): SaleListItem {
   const [first] = deal.packages
   const [store] = deal.stores

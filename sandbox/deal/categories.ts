@@ -1,6 +1,6 @@
 import { type Category, heldUnder, shownCategory } from '../search/categories'
 
-/** Each holds deals, by their ids. */
+/** The categories, each with the ids of its deals. */
 const ROOT: Category<number> = {
   id: 1,
   names: ['生活服務', '生活服务', 'Life'],
@@ -17,7 +17,7 @@ const ROOT: Category<number> = {
     { id: 6, names: ['酒店', '酒店', 'Hotels'], holds: [102, 116, 119] },
     { id: 7, names: ['休閒娛樂', '休闲娱乐', 'Leisure'], holds: [103, 109, 116, 118, 123] },
     { id: 8, names: ['手信', '手信', 'Gifts'], holds: [108, 112, 121] },
-    // Nobody offers anything here yet.
+    // A category without deals.
     { id: 9, names: ['演出', '演出', 'Shows'] },
   ],
 }

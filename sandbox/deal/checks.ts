@@ -5,7 +5,7 @@ import { lacking } from '../reply'
 import { type Deal, type Package, dayText, isClosed } from './catalogue'
 import type { Booking, Party } from './orders'
 
-/** Why not; nothing when all is well. */
+/** The reason for a refusal. Nothing if all is well. */
 export type Refusal = string | undefined
 
 export const NO_SUCH_STORE = '該門店不適用'
@@ -14,7 +14,7 @@ export const listOf = (text: unknown) => (text ? String(text).split(',') : [])
 export const hasStore = ({ stores }: Deal, storeId: unknown) => stores.some(({ id }) => id === Number(storeId))
 export const slotsOf = ({ extent }: Deal) => (extent.canUse === 1 ? listOf(extent.canUseTimes) : [])
 
-/** The same for a day that is chosen at the purchase and for one that is booked later. */
+/** Checks a day, whether it is chosen when buying or booked later. */
 export function refusalOfVisit({ deal, pack }: { deal: Deal; pack: Package }, booking: Booking): Refusal {
   const { useStoreId, useDate = '', useTime } = booking
   const { earliestDay, lastDay, deferTime, deferDay, weekUse } = deal.extent
@@ -28,7 +28,7 @@ export function refusalOfVisit({ deal, pack }: { deal: Deal; pack: Package }, bo
 
 const TRAVELLER_FIELD = /^(card|contact(Name|FirstName|LastName|Birthday|Guardian))/
 
-/** Who comes, as the body of an order or a booking tells it. */
+/** The visitors that the body of an order or a booking names. */
 export function partyOf(extent: SaleGoodsExtent, body: Record<string, unknown>): Party {
   if (extent.contactsUser !== 1) return {}
   const own = Object.fromEntries(Object.entries(body).filter(([field]) => TRAVELLER_FIELD.test(field)))

@@ -20,7 +20,7 @@ function groupsOf({ id, name }: Deal, pack: Package): Group[] {
   return [group(pack.name, [name, 1, pack.marketPrice])]
 }
 
-/** As a merchant's editor writes it: a film is an embedded frame. */
+/** A description as merchants write it in an editor. A film is an embedded frame. */
 function descriptionOf({ id, name, picture: drawing, stores }: Deal): string {
   const film = id === DEAL.dailyLimit ? `<p>每日新鮮沖泡：</p><iframe src="${FILM}" frameborder="0"></iframe>` : ''
   return `<p><strong>${name}</strong></p><p>${stores[0]!.name}誠意推薦，街坊與旅客都愛。</p><p><img src="${picture(drawing)}"></p>${film}`
@@ -32,7 +32,7 @@ function bookingOf({ extent }: Deal): string {
   return extent.isPreBook ? '請在訂單內預約到店時間。' : '毋須預約，繁忙時段或需等位。'
 }
 
-/** What a package holds, and what its merchant says about it. */
+/** The contents of a package, and the merchant's notes on it. */
 export function goodsInfoOf(deal: Deal, pack: Package): GoodsInfo {
   const pictures = [deal.picture, 'deal/shopfront', deal.stores[0]!.picture]
   const isFirst = pack.goodsId === deal.packages[0]!.goodsId

@@ -26,7 +26,7 @@ import film from './tea.webm?inline'
 const WEEK = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
 const SALE_ID = { group: 'saleId', flash: 'flashSaleId', booth: 'boothSaleId' }
 const [OFF_SALE, ON_SALE] = [5, 4]
-/** Stock is kept for so many days ahead. */
+/** The number of days for which stock is kept. */
 const DAYS = 90
 
 const specOf = (market: Market, deal: Deal, pack: Package): SaleGoodsSpec => ({
@@ -74,14 +74,14 @@ function stock(context: Context) {
   if (missing) return refuseLacking(context, missing)
   const { deal, pack } = goodsOf(query.goodsId) ?? {}
   if (!pack || !deal?.stores.some(({ id }) => id === Number(query.storeId))) return refuse(context, '商品不存在')
-  // Of what never runs out no stock is kept.
+  // A package without a limit has no stock for its days.
   const days = Array.from({ length: DAYS }, (_, day) => dayText(day))
     .map((date) => ({ stockDate: date, stockNumber: stockOf(pack, { storeId: query.storeId, date }) }))
     .filter(({ stockNumber }) => stockNumber > 0 && stockNumber < Infinity)
   return ok(context, days)
 }
 
-/** Some players ask for a film piece by piece. */
+/** Sends a film, or a part of it, since some players ask for it piece by piece. */
 function play(context: Context) {
   const bytes = Buffer.from(film.slice(film.indexOf(',') + 1), 'base64')
   const headers = { 'content-type': 'video/webm', 'accept-ranges': 'bytes' }

@@ -14,5 +14,5 @@ export const refundReasons: OrderLabel[] = [
   { id: 32, zhTwText: '商品與描述不符', zhChText: '商品与描述不符', enText: 'Not as described' },
 ]
 
-/** Where a deal's lists differ from a ride's, by `businessType`. */
+/** The deals' lists that differ from those of rides, by `businessType`. */
 export const dealLabels: Record<string, OrderLabel[]> = { 1: cancelReasons, 3: refundReasons }

@@ -10,10 +10,10 @@ import { distanceTo, placeOf } from './stores'
 
 type Query = Record<string, string | undefined>
 
-/** The patacas that people have spent on it. */
+/** The amount in MOP that people have spent on a deal. */
 const popularity = ({ showSaleNumber, salePrice }: SaleListItem) => Number(showSaleNumber) * Number(salePrice)
 
-/** By the value of `orderType`, the lowest first; 1 is the operator's own order. */
+/** The values by which each `orderType` sorts, the lowest first. 1 is the operator's own order. */
 const RANKS: Record<string, (row: SaleListItem) => number> = {
   2: (row) => -popularity(row),
   3: (row) => -Number(row.showSaleNumber),
@@ -31,7 +31,7 @@ function isAsked(deal: Deal, { saleName, boothSaleName, typeId, businessId, stor
   )
 }
 
-/** One page of a market's deals; `ids` are those of a session or a booth. */
+/** A page of a market's deals. `ids` are those of a session or a booth. */
 function listed(context: Context, market: Market, ids?: number[]) {
   const query = context.req.query()
   const from = placeOf(query)

@@ -38,7 +38,7 @@ const NOT_NOW = '當前訂單狀態不可進行此操作'
 const NO_SUCH_REASON = '原因不存在'
 const NO_SUCH_VOUCHER = '券碼不可用'
 
-/** Nothing unless each number is that of another one of these vouchers. */
+/** The vouchers with these numbers. Nothing if a number is wrong or comes twice. */
 function named(vouchers: PurchaseTicket[], numbers: unknown[], count: unknown) {
   const found = vouchers.filter(({ ticket }) => numbers.includes(ticket))
   return found.length > 0 && found.length === numbers.length && found.length === Number(count) ? found : undefined
@@ -67,7 +67,7 @@ function refund(order: DealOrder, body: Body): Refusal {
   beginRefund(order, vouchers)
 }
 
-/** A change of date moves all unused vouchers, and keeps their slot. */
+/** The vouchers of a booking. A change of date moves all unused vouchers, and keeps their time slot. */
 function vouchersToBook(order: DealOrder, { ticketNos, bookNum }: Body) {
   const { isNeedBook, appModify } = order.detail.saleGoodsExtent
   const unused = vouchersIn(order, VOUCHER.unused)

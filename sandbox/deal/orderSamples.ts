@@ -27,7 +27,7 @@ const FAMILY: TravelerContact[] = [
   { contactName: '陳子朗', contactFirstName: 'CHAN', contactLastName: 'CHI LONG', cardType: '3', cardNo: 'MA0876543', contactBirthday: '2017-09-02', contactGuardian: '陳嘉欣', contactGuardianFirstName: 'CHAN', contactGuardianLastName: 'KA IAN' },
 ]
 
-/** An unpaid order of a deal's first package, with all that the deal asks for at the purchase. */
+/** Places an unpaid order of a deal's first package, with all that the deal asks for when buying. */
 export function placeSamplePurchase(passenger: Customer, saleId: number = DEAL.dailyLimit, quantity = 1) {
   const { packages, stores, extent } = dealOf(saleId)!
   const wish = { saleId, saleGoodsId: packages[0]!.id, quantity, unitPrice: lowestPrice(packages[0]!) }
@@ -65,7 +65,7 @@ function paidSample(
   }
 }
 
-/** Acts on the newest order that is fit for it. */
+/** A button with which the merchant acts on the newest order that is in the right state. */
 function merchantButton(
   name: string,
   title: string,

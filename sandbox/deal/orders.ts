@@ -12,7 +12,7 @@ import { dayText, dealOf, goodsOf, returnStock, takeStock } from './catalogue'
 export const VOUCHER = { unused: 0, used: 1, refunding: 2, refunded: 3 } as const
 
 export type Party = {
-  /** One for all vouchers, or one for each. */
+  /** One traveller for all vouchers, or one for each. */
   travellers?: TravelerContact[]
   contactPhone?: string
   contactEmail?: string
@@ -20,15 +20,15 @@ export type Party = {
 export type Booking = { useStoreId?: number | string; useDate?: string; useTime?: string }
 
 export type Purchase = Pick<PurchaseOrder, 'orderType' | 'orderGoods' | 'saleGoods' | 'saleGoodsExtent' | 'remark'> & {
-  /** Of a deal whose day is chosen at the purchase. */
+  /** The booked day of a deal whose day is chosen when buying. */
   booking: Booking
   party: Party
   coupon?: UsedCoupon
-  /** None until they are issued. */
+  /** Empty until the vouchers are issued. */
   vouchers: PurchaseTicket[]
-  /** What has become of it since it was paid. */
+  /** The order's state after the payment. */
   later?: 9 | 20 | 30 | 40 | 50 | 60 | 70 | 80
-  /** When the merchant confirms it, when the money is back, and when the vouchers ran out before their time. */
+  /** The times at which the merchant confirms the order, the money is back, and the vouchers ran out early. */
   confirmsAt?: number
   refundsAt?: number
   expiredAt?: number
@@ -75,7 +75,7 @@ export type Wish = Booking &
     coupon?: UsedCoupon
   }
 
-/** Makes an unpaid order of what the caller has checked. It holds its stock and coupon until it is closed. */
+/** Places an unpaid order. The caller has checked it. The order holds its stock and coupon until it is closed. */
 export function placePurchase(passenger: Customer, wish: Wish): DealOrder {
   const { orderType = 1, quantity, coupon, remark, useStoreId, useDate, useTime } = wish
   const deal = dealOf(wish.saleId)!
@@ -104,7 +104,7 @@ export function placePurchase(passenger: Customer, wish: Wish): DealOrder {
   })
 }
 
-/** Pieces of a deal in today's orders that still stand. */
+/** The pieces of a deal in today's orders that weren't closed. */
 export const boughtToday = (passenger: Customer, saleId: unknown) =>
   dealOrders
     .of(passenger)
@@ -112,7 +112,7 @@ export const boughtToday = (passenger: Customer, saleId: unknown) =>
     .filter(({ detail }) => detail.orderGoods.saleId === Number(saleId))
     .reduce((sum, { detail }) => sum + detail.orderGoods.quantity, 0)
 
-/** Writes on the voucher in this place where and when it is used, and by whom. */
+/** Writes on a voucher where, when and by whom it is used. `place` is its index. */
 export function book(voucher: PurchaseTicket, place: number, booking: Booking, party: Party) {
   const { travellers = [], contactPhone = voucher.contactPhone, contactEmail = voucher.contactEmail } = party
   const { useStoreId, useDate: bookUseDate, useTime: bookUseTime } = booking
@@ -121,7 +121,7 @@ export function book(voucher: PurchaseTicket, place: number, booking: Booking, p
   Object.assign(voucher, visit, traveller, { contactPhone, contactEmail })
 }
 
-/** What was paid is shared among the vouchers; the last one takes the odd cents. */
+/** Issues the vouchers. They share the amount that was paid, and the last one takes the odd cents. */
 export function issueVouchers(order: DealOrder) {
   const { orderGoods, booking, party, vouchers, later } = order.detail
   if (vouchers.length > 0) return
@@ -143,7 +143,7 @@ export function issueVouchers(order: DealOrder) {
   }
 }
 
-/** The moment at which the vouchers run out; never where they hold for long. */
+/** The moment at which the vouchers run out; nothing if they never do. */
 export function expiryOf({ createdAt, detail }: DealOrder): number | undefined {
   if (detail.expiredAt) return detail.expiredAt
   const { validPeriod, validPeriodValues = 0, validPeriodEndTime } = detail.saleGoodsExtent
@@ -153,7 +153,7 @@ export function expiryOf({ createdAt, detail }: DealOrder): number | undefined {
   return lastDay ? momentOf(dayjs(lastDay).format('YYYY-MM-DD 23:59:59')) : undefined
 }
 
-/** An order without an unused voucher stands as the others do. */
+/** Sets the state of an order that has no unused voucher left. */
 function settle(order: DealOrder) {
   const has = (state: number) => vouchersIn(order, state).length > 0
   if (!has(VOUCHER.unused)) order.detail.later = has(VOUCHER.refunding) ? 40 : has(VOUCHER.used) ? 70 : 50
@@ -187,7 +187,7 @@ export function finishRefund(order: DealOrder) {
   settle(order)
 }
 
-/** `isAutoRefund` 1 means, against its name, that the passenger has to ask. */
+/** Ends vouchers that have run out. With `isAutoRefund` 1, against its name, the passenger has to ask for the money. */
 export function expire(order: DealOrder, at = now()) {
   const { isApplyRefund, isAutoRefund } = order.detail.saleGoodsExtent
   Object.assign(order.detail, { later: 80, expiredAt: at })
@@ -206,7 +206,10 @@ export function advancePurchases() {
   }
 }
 
-/** The counter scans the numbers of the vouchers that are left. Where the merchant confirms, there is a code instead. */
+/**
+ * The picture that the counter scans: the numbers of the vouchers that are left, or a code if the merchant confirms
+ * orders.
+ */
 function qrCodeOf(order: DealOrder): string {
   const { vouchers, saleGoodsExtent } = order.detail
   if (vouchers.length === 0 || saleGoodsExtent.isNeedSure === 1) return ''

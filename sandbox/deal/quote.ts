@@ -5,7 +5,7 @@ export const NO_SUCH_GOODS = '商品不存在'
 
 type Wish = { saleId?: unknown; saleGoodsId?: unknown; quantity?: unknown; useDate?: string }
 
-/** What so many pieces of a package cost on their day, or else today. */
+/** The price of so many pieces of a package on their day, or else today. */
 export function quoteOf({ saleId, saleGoodsId, quantity, useDate }: Wish) {
   const deal = dealOf(saleId)
   const pack = deal?.packages.find(({ id }) => id === Number(saleGoodsId))

@@ -9,9 +9,9 @@ export const merchants: readonly Merchant[] = [
   { id: 62, name: '海灣度假酒店', logo: 'deal/hotel', licences: ['deal/licence'] },
   { id: 63, name: '榮記海鮮飯店', logo: 'deal/seafood', licences: [] },
   { id: 64, name: '瘋堂文娛', logo: 'deal/cinema', licences: ['deal/permit'] },
-  // It has only just joined, and offers nothing yet.
+  // A new merchant without deals.
   { id: 65, name: '福隆餅家', logo: 'deal/biscuits', licences: [] },
-  // It has no store and no deals: it sends goods by post.
+  // A merchant without a store or deals, who sends goods by post.
   { id: 66, name: '海風生活百貨', logo: 'mall/tote', licences: ['deal/licence'] },
 ]
 
@@ -42,11 +42,11 @@ export const storeOf = (id: unknown) => stores.find((store) => store.id === Numb
 
 type Place = { latitude: number; longitude: number }
 
-/** Where the passenger is, when the query tells. */
+/** The passenger's position, if the query names it. */
 export const placeOf = ({ latitude, longitude }: Record<string, string | undefined>): Place | null =>
   latitude && longitude ? { latitude: Number(latitude), longitude: Number(longitude) } : null
 
-/** Metres, near enough for a city. */
+/** The distance in metres, near enough for a city. */
 export function distanceTo({ latitude, longitude }: Place, from: Place): number {
   const [north, east] = [(latitude - from.latitude) * 111_000, (longitude - from.longitude) * 102_900]
   return Math.round(Math.hypot(north, east))
@@ -65,7 +65,7 @@ export const shownStore = (store: Store, from: Place | null = null): LifeStore =
   ...(from && { distance: distanceTo(store, from) }),
 })
 
-/** The same where a deal's stores are asked for. */
+/** A store as a deal names it. */
 export function shownSaleStore(store: Store, from: Place | null): SaleStore {
   const { id: storeId, ...shown } = shownStore(store, from)
   return { storeId, ...shown }

@@ -16,7 +16,7 @@ beforeEach(() => {
 
 const call = (path: string, body?: object) => askAs(passenger, path, body)
 
-/** A right order without a coupon, and then the changes. */
+/** Submits a right order without a coupon, with some changes. */
 function submit(saleId: number, changes: Record<string, unknown> = {}) {
   const { businessId, packages, extent } = dealOf(saleId)!
   const pack = packages[0]!

@@ -16,7 +16,7 @@ const NEEDED = ['saleId', 'saleGoodsId', 'goodsId', 'businessId', 'orderType', '
 const AMOUNTS = ['unitPrice', 'totalAmount', 'amount', 'discountAmount', 'userCouponAmount', 'orderAmount'] as const
 const LONGEST_REMARK = 50
 
-/** Pieces that the passenger may still buy today. */
+/** The number of pieces that the passenger may still buy today. */
 export const allowance = (passenger: Customer, { id, extent }: Deal) =>
   extent.isLimitPurchase ? Number(extent.limitPurchaseValue) - boughtToday(passenger, id) : Infinity
 
@@ -41,7 +41,7 @@ function refusalOfQuantity(
   if (quantity > left) return left > 0 ? `庫存不足，僅餘 ${left} 份` : '商品已售罄'
 }
 
-/** Null when the order names a coupon that the passenger can't use for it. */
+/** The order's coupon. Null if the passenger can't use the one that the order names. */
 function couponOf({ deal, total }: Quote, { userCouponId }: Body, passenger: Customer): UsedCoupon | undefined | null {
   if (!userCouponId) return undefined
   const held = couponsForOrder(passenger, { business: 'SALE', dealId: deal.id }, total)

@@ -1,7 +1,7 @@
 export type Document = { title: string; sections: [heading: string, ...paragraphs: string[]][] }
 export type Translated = Record<'zh-Hant' | 'en', Document>
 
-/** By the number that the app asks for: service agreement, privacy policy, user authorisation. */
+/** The documents by the number that the app asks for: service agreement, privacy policy, user authorisation. */
 export const documents: Translated[] = [
   {
     'zh-Hant': {
@@ -136,7 +136,7 @@ export const documents: Translated[] = [
   },
 ]
 
-/** Of coach tickets. */
+/** The rules for coach passengers. */
 export const passengerRegulations: Translated = {
   'zh-Hant': {
     title: '乘客守則及服務條款',

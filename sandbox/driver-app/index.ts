@@ -9,7 +9,7 @@ const launch = (link: string) => `<!doctype html><script>
   location.replace('/')
 </script>`
 
-/** The app's own page as an app's web view shows it: with the bridge in it. */
+/** The app's page with the bridge in it, as an app's web view shows it. */
 async function pagesWithBridge({ port }: URL): Promise<string> {
   const app = await (await fetch(`http://localhost:${port}/`)).text()
   return app.replace('<head>', '<head><script>window.quvanoUni = parent.quvanoUni</script>')

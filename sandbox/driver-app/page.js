@@ -42,7 +42,7 @@ async function hear({ action, params }, page) {
     else page.getAppToken?.({ code: 200, data })
   }
   if (action === 'openWebviewUrl') show(params.path)
-  // The passenger app on the same phone is the one that people open at localhost.
+  // The link opens the passenger app that people know at localhost, as if it were on the same phone.
   if (action === 'openAppUrl')
     window.open(
       `http://localhost${port}/sandbox/driver-app/link?${new URLSearchParams({ link: withChannel(params.path) })}`,
@@ -54,7 +54,7 @@ const withChannel = (address) =>
     ? address
     : `${address}${address.includes('?') ? '&' : '?'}channelId=${fields.channelId.value}`
 
-// The app's pages take this for their own.
+// The app's pages take this object for the driver app's bridge.
 window.quvanoUni = {
   getEnv: (answer) => answer({ app: true }),
   postMessage: ({ data }) => hear(data, document.querySelector('iframe').contentWindow),

@@ -13,7 +13,7 @@ export type Entry = Written & {
   id: number
   customerId: number
   at: number
-  /** When the office will answer. */
+  /** The time at which the office will answer. */
   dueAt?: number
   reply?: { at: number; content: string; fileIds: string }
   /** The office takes no more follow-ups in this thread. */
@@ -65,7 +65,7 @@ function seed(passenger: Customer) {
   write(1, 2, '今天試過了，位置準確，多謝！', { parentId: fault.id })
 }
 
-/** The newest first. */
+/** The passenger's threads, newest first. */
 export function threadsOf(passenger: Customer): Entry[] {
   if (!desk().seeded.includes(passenger.id)) seed(passenger)
   return allEntries()
@@ -90,7 +90,7 @@ function shownEntry({ id, parentId, content, feedbackType, feedbackBizType, file
 
 export const mayFollowUp = ({ reply, isClosed }: Entry) => Boolean(reply) && !isClosed
 
-/** Follow-ups come the newest first, as everything does. */
+/** A thread as the app reads it. The newest entry comes first. */
 export const shownThread = (thread: Entry): Feedback => ({
   ...shownEntry(thread),
   replyStatus: mayFollowUp(thread) ? 1 : 0,

@@ -1,12 +1,15 @@
 import { randomUUID } from 'node:crypto'
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
 
-/** Pictures lie beside the world, which is written anew at every change. Those of a test never reach the disk. */
+/**
+ * The pictures have a folder of their own, since the world is written anew at every change. Those of a test never reach
+ * the disk.
+ */
 const FOLDER = '.sandbox/files'
 const NAME = /^[\da-f-]{36}\.[a-z+]+$/
 const passing = new Map<string, Uint8Array<ArrayBuffer>>()
 
-/** Gives the name under which the picture is kept; nobody can guess it. */
+/** Keeps a picture and gives its name, which nobody can guess. */
 export async function keepContent(picture: File, { lasts }: { lasts: boolean }): Promise<string> {
   const name = `${randomUUID()}.${picture.type.replace('image/', '')}`
   const content = new Uint8Array(await picture.arrayBuffer())

@@ -38,7 +38,7 @@ const calls: Calls = (api) => {
     const name = context.req.param('name')
     const content = await contentOf(name)
     if (!content) return context.notFound()
-    // A drawing may hold scripts.
+    // An uploaded drawing may hold scripts, so the browser is told to run none.
     return context.body(content, 200, {
       'content-type': `image/${name.split('.')[1]}`,
       'content-security-policy': 'sandbox',

@@ -8,7 +8,7 @@ import { picture } from '../picture'
 import { ok, refuse } from '../reply'
 
 export type Goods = Pick<ZorbOrder, 'address' | 'goodsList' | 'remark'> & {
-  /** What has become of it since it was paid. */
+  /** The order's state after the payment. */
   later?: 'DELIVERED' | 'RECEIVED' | 'COMPLETED'
 }
 
@@ -47,7 +47,7 @@ export const placeSampleGoods = (passenger: Customer) =>
     },
   })
 
-/** The post takes three days. */
+/** Delivers the parcels that were sent three days ago. */
 export function deliver() {
   for (const { payment, detail } of goodsOrders.all())
     if (payment && now() >= payment.at + 3 * DAY) detail.later ??= 'DELIVERED'

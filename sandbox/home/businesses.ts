@@ -4,7 +4,7 @@ const picture = (name: string) => `/static/sandbox/service/${name}.png`
 const orders = (type: string) => `/pages/order/index?type=${type}`
 
 type Business = Omit<AppBusinessConfig, 'id'> & {
-  /** Of use only to a passenger who is known. */
+  /** Shown only to signed-in passengers. */
   isForMembers?: boolean
 }
 
@@ -33,7 +33,7 @@ function business(
   }
 }
 
-/** What the operator and its partners offer, in the order of the home tab. `web` is their web host. */
+/** The services of the operator and its partners, in the order of the home tab. `web` is their web host. */
 // prettier-ignore
 export const businesses = (web: string): Business[] => [
   business('KESTO', ['普通的士', '普通的士', 'Taxi'], 'taxi', `${web}/taxi`, { historyLink: `${web}/taxi/orders` }),

@@ -34,7 +34,7 @@ const calls: Calls = (api) => {
     return ok(context, type === '2' ? platform : (notices[businessType ?? ''] ?? null))
   })
 
-  /** Records of a test's own. */
+  /** Lets a test set records of its own. */
   api.put('/sandbox/home', async (context) => {
     setNews(await context.req.json())
     return ok(context)

@@ -3,16 +3,16 @@ import { defineSwitch } from '../business'
 import { MINUTE, momentOf, now, timeText } from '../clock'
 import { slice } from '../world'
 
-/** What the home tab tells its passengers at the start. */
+/** The announcements that the home tab shows at the start. */
 export type HomeNews = {
   update: AppVersionUpdate | null
   /** The stop of the whole platform, of its immediate calls and of its booked rides. */
   platform: PlatformWithdrawal | null
   calls: PlatformWithdrawal | null
   bookings: PlatformWithdrawal | null
-  /** Taxi calls of all kinds, on the taxi page. */
+  /** The stop of all taxi calls, on the taxi page. */
   taxis: PlatformWithdrawal | null
-  /** The coaches, on their home page. */
+  /** The stop of the coaches, on their home page. */
   coaches: PlatformWithdrawal | null
   notices: AppNotice[]
 }
@@ -58,7 +58,7 @@ const notices: AppNotice[] = [
   },
 ]
 
-/** The times in it are moments of the world, so that a stop begins and ends by the world's clock. */
+/** The announcements. Their times are moments of the world, so that a stop begins and ends by the world's clock. */
 const kept = slice<Record<keyof HomeNews, unknown>>('news', () => ({
   update: null,
   platform: null,

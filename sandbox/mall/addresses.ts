@@ -9,7 +9,7 @@ import { country, regionByCodes } from './regions'
 const CALL = '/prod-api/app/bizLifeMaterialReceiveAddress'
 export const NO_SUCH_ADDRESS = '收貨地址不存在'
 
-/** By the passenger's id. */
+/** The addresses by the passenger's id. */
 const saved = slice<Record<number, ReceiveAddress[]>>('receiveAddresses', () => ({}))
 
 function sample({ phone, phoneAreaCode }: Customer, address: string, ...codes: string[]): ReceiveAddress {
@@ -17,7 +17,10 @@ function sample({ phone, phoneAreaCode }: Customer, address: string, ...codes: s
   return { id: newId(), type: '0', ...consignee, ...regionByCodes(...codes)!, address, isDefault: 0 }
 }
 
-/** Everybody begins with two: at home in Macau, and across the border. The default comes first. */
+/**
+ * The passenger's addresses, the default one first. Each passenger begins with two: one in Macau and one across the
+ * border.
+ */
 export function addressesOf(passenger: Customer): ReceiveAddress[] {
   const addresses = (saved()[passenger.id] ??= [
     { ...sample(passenger, '新馬路 88 號 3 樓 B 座', '820000', '820100', '820003'), isDefault: 1 },
@@ -29,7 +32,7 @@ export function addressesOf(passenger: Customer): ReceiveAddress[] {
 export const addressOf = (passenger: Customer, id: unknown) =>
   addressesOf(passenger).find((address) => String(address.id) === String(id))
 
-/** Without `known` it is a new address. */
+/** Saves an address: a changed one if `known` is given, otherwise a new one. */
 function save(context: Context, passenger: Customer, body: Partial<ReceiveAddress>, known?: ReceiveAddress) {
   const missing = lacking(body, ['type', 'userName', 'phoneAreaCode', 'phone', 'provinceCode', 'address', 'isDefault'])
   if (missing) return refuseLacking(context, missing)

@@ -50,7 +50,7 @@ function refusalOfWish(order: MallOrder, { afterType, lineIds, amount, describe 
   if ([...describe].length > LONGEST_TEXT) return '補充描述過長'
 }
 
-/** The wish that a body holds, or what is wrong with its form. */
+/** The request in a body, or the fault in its form. */
 function wishOf(body: Fields, order: MallOrder, passenger: Customer): Wish | string {
   const fileIds = idsOf(body.refundFileIds)
   const photos = fileIds.flatMap((id) => fileOf(id, passenger) ?? [])
@@ -79,7 +79,7 @@ const add = forPassenger(async (context: Context, passenger) => {
   return refusal ? refuse(context, refusal) : context.json({ code: 200, msg: String(openRequest(order, wish).id) })
 })
 
-/** A call that changes the passenger's request with the body's `id`. The step may object. */
+/** Answers a call that changes the passenger's request with the body's `id`. The step may refuse. */
 const changing = (needs: string[], step: (request: AfterSale, body: Fields) => string | undefined) =>
   forPassenger(async (context: Context, passenger) => {
     const body = await bodyOf<Fields>(context)

@@ -26,7 +26,7 @@ const receive: Step = (request, at) => moveTo(request, STATE.received, at)
 
 type Story = { afterType: number; steps: Step[]; daysOld: number; sample?: Sample }
 
-/** The way of a request into each state, with the youngest first. */
+/** The steps by which a request reaches each state, the youngest first. */
 export const STORIES = {
   refunding: { afterType: REFUND, steps: [], daysOld: 0 },
   inReview: { afterType: RETURN, steps: [], daysOld: 0.2 },
@@ -45,7 +45,9 @@ export const STORIES = {
   overdue: { afterType: RETURN, steps: [acceptReturn, closeUnreturned], daysOld: 8 },
 } satisfies Record<string, Story>
 
-/** A new order with a request that has come so far: money back for all its lines, or the first line returned. */
+/**
+ * Places a new order with a request in this state: for the money of all its lines, or for a return of the first line.
+ */
 export function sampleAfterSale(passenger: Customer, story: Story, sample: Sample = {}): AfterSale {
   const { afterType, steps, daysOld } = story
   const isReturn = afterType === RETURN

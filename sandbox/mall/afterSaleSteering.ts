@@ -23,7 +23,7 @@ import { type Sample, type Stage, sampleParcel } from './orderSamples'
 
 const pageOf = ({ id }: AfterSale) => `/pagesMall/pages/afterSale/detail?orderId=${id}`
 
-/** Takes a step with the passenger's newest request that waits for it. */
+/** A button that takes a step with the passenger's newest request that waits for it. */
 const stepButton = (
   name: string,
   title: string,

@@ -32,7 +32,7 @@ function apply(order: MallOrder, changes: object = {}, who = passenger) {
   return ask('add', { orderId: order.id, saleOrderGoodsIds: lineIds(order).join(), ...wish, ...changes }, who)
 }
 
-// The sample's lines come to MOP 123 after the coupon, and MOP 10 of postage.
+// The sample's lines cost MOP 123 after the coupon, and the postage is MOP 10.
 it.each<[string, Stage, object, string | number]>([
   ['all with postage before shipping', 'paid', { refundAmount: '133.00' }, 200],
   ['more than that', 'paid', { refundAmount: '133.01' }, '退款金額超過可退金額'],

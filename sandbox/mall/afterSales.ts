@@ -8,7 +8,7 @@ import { slice } from '../world'
 import { type MallOrder, mallOrders } from './orders'
 
 export const [REFUND, RETURN] = [1, 2]
-/** `saleAfterStatus`. Goods that go back to a store are awaited in `underWay`. */
+/** The values of `saleAfterStatus`. A request whose goods go back to a store waits in `underWay`. */
 export const STATE = { new: 0, toPost: 1, underWay: 2, received: 3, refunded: 4, withdrawn: 5, rejected: 6, overdue: 7 }
 const DAYS_TO_RETURN = 7
 
@@ -40,7 +40,7 @@ export const orderOf = ({ orderId }: AfterSale) => mallOrders.find(orderId)!
 export const linesOf = ({ detail }: MallOrder, ids: string[]) =>
   detail.materialSaleOrderGoodsList.filter(({ id }) => ids.includes(String(id)))
 
-/** The newest first; of everybody without a passenger. */
+/** The requests of a passenger, or of all passengers, newest first. */
 export const afterSales = (passenger?: Customer) =>
   kept()
     .filter((request) => !passenger || orderOf(request).customerId === passenger.id)
@@ -50,7 +50,7 @@ const isToStore = (request: AfterSale) => request.afterType === RETURN && Boolea
 
 export const isUndecided = ({ state }: AfterSale) => state < STATE.refunded
 export const awaitsReview = ({ afterType, state }: AfterSale) => afterType === RETURN && state === STATE.new
-/** The goods are still with the buyer. */
+/** Whether the buyer still has the goods. */
 export const awaitsReturn = (request: AfterSale) =>
   request.afterType === RETURN && request.state === (isToStore(request) ? STATE.underWay : STATE.toPost)
 export const awaitsReceipt = ({ afterType, state }: AfterSale) => afterType === RETURN && state === STATE.underWay
@@ -59,21 +59,21 @@ export const awaitsMoney = (request: AfterSale) =>
 export const isWithdrawable = (request: AfterSale) =>
   request.afterType === REFUND ? isUndecided(request) : request.state < STATE.received
 
-/** Postage comes back only before the parcel is shipped. */
+/** The largest refund. It includes postage only before the parcel is shipped. */
 export function mostOf(order: MallOrder, lineIds: string[]): number {
   const hasPostage = order.detail.sentAt === undefined
   const amounts = linesOf(order, lineIds).map((line) => line.orderAmount + (hasPostage ? (line.postageAmount ?? 0) : 0))
   return sumOf(amounts)
 }
 
-/** The lines carry their request's state, and the order's follows from theirs. */
+/** Moves a request to a state. Its lines carry the state too, and the order's state follows from them. */
 export function moveTo(request: AfterSale, state: number, at = now()) {
   Object.assign(request, { state, changedAt: at })
   for (const line of linesOf(orderOf(request), request.lineIds))
     line.saleOrderAfter = { id: request.id, saleAfterStatus: state }
 }
 
-/** Files what the caller has checked. */
+/** Files a request. The caller has checked it. */
 export function openRequest(order: MallOrder, wish: Wish, at = now()): AfterSale {
   const request = { ...wish, id: newId(), orderId: order.id, state: STATE.new, createdAt: at, changedAt: at }
   kept().push(request)
@@ -91,7 +91,7 @@ export function postBack(request: AfterSale, shipment: AfterSale['shipment'], at
   moveTo(request, STATE.underWay, at)
 }
 
-/** Never more than is left of the payment, which a coupon of the cashier may have lowered. */
+/** Pays an amount back, but never more than is left of the payment, which a coupon of the cashier may have lowered. */
 export function approve(request: AfterSale, amount = request.amount, at = now()) {
   const order = orderOf(request)
   const paidOut = kept().flatMap(({ orderId, approved }) => (orderId === order.id ? [approved] : []))
@@ -110,7 +110,7 @@ export function closeUnreturned() {
     if (request.returnBy! <= now() && awaitsReturn(request)) moveTo(request, STATE.overdue, request.returnBy)
 }
 
-/** The merchant's first store, or the warehouse of one that has none. */
+/** The address for returns: the merchant's first store, or the warehouse of a merchant without one. */
 function returnAddress({ detail }: MallOrder): MaterialOrderExpress {
   const store = stores.find(({ businessId }) => businessId === detail.businessId)
   return {

@@ -21,12 +21,12 @@ import {
 export type KeptLine = { id: number; customerId: number; goodsId: number; quantity: number; isTicked: boolean }
 
 const NO_SUCH_LINE = '購物車商品不存在'
-/** No line costs less after a coupon. */
+/** The least price of a line after a coupon. */
 const LEAST = 0.1
 
 const carts = slice('mallCarts', () => ({ lines: [] as KeptLine[] }))
 
-/** The newest first. */
+/** The passenger's lines, newest first. */
 export const linesOf = (passenger: Customer) => carts().lines.filter(({ customerId }) => customerId === passenger.id)
 
 export function removeLines(passenger: Customer, ids: unknown[]) {
@@ -34,7 +34,7 @@ export function removeLines(passenger: Customer, ids: unknown[]) {
   carts().lines = carts().lines.filter((line) => !gone.includes(line))
 }
 
-/** Raises the SKU's line or begins one, ticked; tells why not. */
+/** Adds to the line of this SKU, or begins a new, ticked one. Gives the reason if it can't. */
 export function addToCart(passenger: Customer, goodsId: number, quantity: number): string | undefined {
   const line = linesOf(passenger).find((one) => one.goodsId === goodsId)
   const refusal = refusalOf(goodsId, quantity) ?? refusalOf(goodsId, quantity + (line?.quantity ?? 0))
@@ -46,7 +46,7 @@ export function addToCart(passenger: Customer, goodsId: number, quantity: number
 const amountOf = ({ goodsId, quantity }: Pick<KeptLine, 'goodsId' | 'quantity'>) =>
   less(priceOf(goodsOf(goodsId)!.sku) * quantity)
 
-/** Each amount's share of a discount, by its weight; the cents add up. */
+/** Shares a discount among amounts, by their size. The cents add up. */
 export function sharesOf(off: number, amounts: number[]): number[] {
   const upTo = (count: number) => less((off * sumOf(amounts.slice(0, count))) / sumOf(amounts))
   return amounts.map((amount, at) => Math.max(0, Math.min(less(upTo(at + 1), upTo(at)), less(amount, LEAST))))
@@ -79,14 +79,19 @@ function shownLine(line: KeptLine, off = 0): CartLine {
   }
 }
 
-/** MOP off an amount by one of the passenger's coupons, or by the best; nothing when it can't be used. */
+/**
+ * The MOP that one of the passenger's coupons takes off an amount, or the best of them. Nothing if it can't be used.
+ */
 export function offBy(passenger: Customer, couponId: number | undefined, amount: number): number | undefined {
   const usable = couponsForOrder(passenger, { business: 'SHOP' }, amount).filter(({ available }) => available)
   const coupon = couponId ? usable.find(({ id }) => id === couponId) : usable[0]
   return coupon && Number(coupon.discountAmount)
 }
 
-/** The cart by merchants. The coupon (the one named, none, or else the best) is shared among the ticked lines that can be bought. */
+/**
+ * The cart, grouped by merchants. The coupon (the named one, none, or the best) is shared among the ticked lines that
+ * can be bought.
+ */
 function pricedCart(passenger: Customer, query: Record<string, string | undefined> = {}): ShoppingCartGoods[] {
   const lines = linesOf(passenger).filter(({ isTicked }) => isTicked || query.checkedStatus !== '1')
   const bought = lines.filter(({ isTicked, goodsId, quantity }) => isTicked && !refusalOf(goodsId, quantity))
@@ -118,7 +123,7 @@ function refusalOfEdit(passenger: Customer, { id, goodsId, quantity }: CartLine)
   return refusalOf(goodsId, Number(quantity))
 }
 
-/** A line that takes the SKU of another one swallows it. */
+/** Changes a line. If another line has the new SKU already, the two become one. */
 function edit(passenger: Customer, { id, goodsId, quantity, checkedStatus }: CartLine) {
   const line = linesOf(passenger).find((one) => one.id === Number(id))
   if (!line) return
@@ -129,7 +134,7 @@ function edit(passenger: Customer, { id, goodsId, quantity, checkedStatus }: Car
   if (twin) removeLines(passenger, [twin.id])
 }
 
-/** All lines or none. */
+/** Ticks all lines or none. */
 async function editAll(context: Context, passenger: Customer) {
   const lines: unknown = await bodyOf(context)
   if (!Array.isArray(lines) || !lines.length) return refuseLacking(context, 'list')

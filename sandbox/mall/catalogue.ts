@@ -17,7 +17,7 @@ const firstDay = () => ({
   withdrawn: [GOODS.withdrawn, GOODS.withdrawnForPoints] as number[],
 })
 const shelves = slice('mallShelves', firstDay)
-/** MOP on each price. */
+/** The MOP that are added to each price. */
 const rise = slice('mallPriceRise', () => ({ by: 0 }))
 
 export function refillShelves() {
@@ -25,7 +25,7 @@ export function refillShelves() {
   rise().by = 0
 }
 
-/** Also one that is withdrawn. */
+/** Finds a product, also one that is withdrawn. */
 export const productOf = (id: unknown) => products.find((product) => product.id === Number(id))
 
 /** An SKU with its product, on sale or not. */
@@ -54,7 +54,7 @@ function move(sku: Sku, quantity: number) {
   shelves().sold[sku.saleId] = (shelves().sold[sku.saleId] ?? 0) + quantity
 }
 
-/** Why so many pieces can't be had; nothing when they can. */
+/** The reason why so many pieces can't be had. Nothing if they can. */
 export function refusalOf(skuId: unknown, quantity: number): string | undefined {
   const sku = goodsOf(skuId)?.sku
   if (!sku || !isOnSale(sku)) return NO_SUCH_PRODUCT
@@ -62,16 +62,16 @@ export function refusalOf(skuId: unknown, quantity: number): string | undefined 
   if (quantity > stockOf(sku)) return TOO_FEW
 }
 
-/** For an order; ask `refusalOf` first. */
+/** Takes stock for an order. Ask `refusalOf` first. */
 export const takeStock = (skuId: unknown, quantity: number) => move(goodsOf(skuId)!.sku, quantity)
 
-/** Of an order that was cancelled or refunded. */
+/** Returns the stock of an order that was cancelled or refunded. */
 export function returnStock(skuId: unknown, quantity: number) {
   const sku = goodsOf(skuId)?.sku
   if (sku) move(sku, -quantity)
 }
 
-/** What the lists show: no points goods, nothing withdrawn. */
+/** The products in the lists, which show neither points goods nor withdrawn ones. */
 export const listedProducts = () => products.filter(({ exchangeType, skus }) => !exchangeType && skus.some(isOnSale))
 
 export function shownMerchant(businessId: number): MaterialBusiness['base'] {
@@ -86,7 +86,7 @@ export const businessConfigOf = (businessId: number): MaterialBusinessConfig =>
 
 export const picturesOf = (sku: Sku) => (sku.picture ? [picture(sku.picture)] : [])
 
-/** The lists advertise the mall's own coupons only, not those that hold everywhere. */
+/** The discount that a list advertises. It counts only the mall's own coupons, not those that are valid everywhere. */
 function advertisedOff(price: number) {
   const open = offers.filter(
     (offer) => !offer.comesWith && names(offer.applicableValue, 'SHOP') && receiveStatus(offer, null) === 1,

@@ -42,12 +42,12 @@ const MALL: Category<Shelf> = {
     },
     { id: 16, names: ['數碼', '数码', 'Gadgets'], holds: ['gadgets'] },
     { id: 17, names: ['文創玩具', '文创玩具', 'Cards & toys'], holds: ['stationery', 'toys'] },
-    // Nobody offers anything here yet.
+    // A category without goods.
     { id: 18, names: ['鮮花', '鲜花', 'Flowers'] },
   ],
 }
 
-/** The mall hangs in the same tree as the deals. */
+/** The tree of categories, which the mall shares with the deals. */
 const ROOT: Category<Shelf> = { id: 1, names: ['生活服務', '生活服务', 'Life'], below: [MALL] }
 
 export const mallCategories = shownCategory(MALL, [ROOT.id])

@@ -4,7 +4,7 @@ import { placeOf, shownStore, stores } from '../deal/stores'
 import { lacking, ok, refuseLacking } from '../reply'
 import { type Product, businessConfigOf } from './catalogue'
 
-/** What so many pieces cost to mail there; nothing when they aren't mailed there. */
+/** The postage for so many pieces to an address. Nothing if they aren't mailed there. */
 export function postageOf({ deliveryType, logistics }: Product, quantity: number, address: ReceiveAddress) {
   if (deliveryType === 2 || !logistics) return undefined
   const reaches = (codes: string[] = []) => codes.includes(address.provinceCode) || codes.includes(address.cityCode)
@@ -21,7 +21,7 @@ export const deliveryCalls: Calls = (api) => {
     return ids ? ok(context, ids.split(',').map(Number).map(businessConfigOf)) : refuseLacking(context, 'businessIds')
   })
 
-  // The nearest first; null for a merchant without a store.
+  // The merchant's nearest store; null for a merchant without one.
   api.get('/prod-api/app/life/store/selectByBusinessId', (context) => {
     const query = context.req.query()
     if (lacking(query, ['businessId'])) return refuseLacking(context, 'businessId')

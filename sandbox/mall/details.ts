@@ -34,7 +34,7 @@ const shownSku = (sku: Sku, passenger: Customer | null): MaterialSpecsGoods => (
   ...(sku.redemption && shownRedemption(sku, passenger)),
 })
 
-/** A product as its page reads it; an order's line copies its `videoFileIdUrl` and `goodsDetailUrl`. */
+/** A product as its page reads it. An order's line copies its `videoFileIdUrl` and `goodsDetailUrl`. */
 export const shownProduct = (product: Product, passenger: Customer | null = null): MaterialSale => ({
   ...shownMerchant(product.businessId),
   id: product.id,
@@ -64,7 +64,7 @@ const answer = (fits: (product: Product) => unknown) => (context: Context) => {
 }
 
 export const detailCalls: Calls = (api) => {
-  // The snapshot of a points order asks here too.
+  // The snapshot of a points order uses this call too.
   api.get(
     '/prod-api/app/bizLifeMaterialSale/getInfo/:id',
     answer(() => true),

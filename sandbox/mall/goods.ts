@@ -1,18 +1,18 @@
 import type { LogisticsConfig } from '../../src/common/api/mall'
 
-/** The goods that stand for a way of selling. */
+/** The goods that are examples for a way of selling. The last numbers are prices. */
 export const GOODS = {
-  /** Merchant 61, one group, mailed or picked up; 68 and 118. */
+  /** Merchant 61, one group of options, mailed or picked up; 68 and 118. */
   biscuits: 401,
-  /** Merchant 61, no groups, mailed or picked up; 30. */
+  /** Merchant 61, no options, mailed or picked up; 30. */
   eggRolls: 402,
-  /** Merchant 61, no groups, picked up only; 10. */
+  /** Merchant 61, no options, picked up only; 10. */
   tart: 403,
-  /** Merchant 66, one group, mailed only; 80. */
+  /** Merchant 66, one group of options, mailed only; 80. */
   mug: 404,
-  /** Merchant 66, two groups: red S has 3, blue M is sold out, blue S is off sale; 12. */
+  /** Merchant 66, two groups of options: 3 of red S are left, blue M is sold out, blue S is off sale; 12. */
   socks: 405,
-  /** Two groups with all their combinations. */
+  /** Two groups of options in all combinations. */
   shirt: 406,
   /** Has a coupon price in the lists. */
   hamper: 407,
@@ -24,9 +24,9 @@ export const GOODS = {
   withdrawn: 440,
   /** On the shelf, but none of its SKUs is on sale. */
   nothingOnSale: 441,
-  /** Points only, mailed or picked up; its five SKUs are in the five states, in their order. */
+  /** For points only, mailed or picked up. Its five SKUs are in the five states, in their order. */
   forPoints: 451,
-  /** The same for points and cash. */
+  /** The same, for points and cash. */
   forPointsAndCash: 452,
   withdrawnForPoints: 453,
 } as const
@@ -53,15 +53,15 @@ export type Shelf =
 export type Redemption = {
   points: number
   cash?: number
-  /** The membership level that it asks for. */
+  /** The membership level that is needed. */
   level?: number
-  /** 0 ever, 1 day, 2 week, 3 month, 4 year */
+  /** The period of the limit: 0 for ever, 1 day, 2 week, 3 month, 4 year */
   cycle?: 0 | 1 | 2 | 3 | 4
   perCycle?: number
   inAll?: number
-  /** What every passenger has redeemed of it in this period already. */
+  /** The number that every passenger has already redeemed in this period. */
   redeemed?: number
-  /** What a gold member pays. */
+  /** The price for gold members. */
   forGold?: { points: number; cash?: number }
 }
 
@@ -73,7 +73,7 @@ export type Sku = {
   specsName: string
   price: number
   marketPrice: number
-  /** On the first day; ask `stockOf`. */
+  /** The stock on the first day. Ask `stockOf` for the present one. */
   firstStock: number
   isOffSale: boolean
   /** For `picture()`. */
@@ -93,16 +93,16 @@ export type Product = {
   deliveryType: 1 | 2 | 3
   logistics?: LogisticsConfig
   sold: number
-  /** One sentence for its poster. */
+  /** The sentence on its poster. */
   slogan: string
   properties: Record<string, string>
   specsIds: string
   skus: Sku[]
-  /** Of points goods: 1 points, 2 points and cash */
+  /** For points goods: 1 points, 2 points and cash */
   exchangeType?: 1 | 2
 }
 
-/** Macau is free; Guangdong and Hong Kong are charged; nothing goes elsewhere. */
+/** Delivery is free in Macau and costs postage to Guangdong and Hong Kong. Other regions get none. */
 const REGIONS = { freeAdminCodes: ['820000'], payAdminCodes: ['440000', '810000'], forbidAdminCodes: ['650000'] }
 export const FORBIDDEN_REGIONS = '澳門、香港及廣東以外'
 const POSTAGE: Record<number, LogisticsConfig> = {
@@ -113,7 +113,7 @@ const POSTAGE: Record<number, LogisticsConfig> = {
 type Variant = Partial<Pick<Sku, 'price' | 'isOffSale' | 'picture' | 'redemption'>> & { stock?: number }
 type More = Partial<Pick<Product, 'hasVideo' | 'deliveryType' | 'properties' | 'exchangeType'>> & {
   tree?: string
-  /** By their `specsIds`. */
+  /** The SKUs by their `specsIds`. */
   skus?: [specsIds: string, variant?: Variant][]
 }
 type Line = [
@@ -202,7 +202,7 @@ const ofStoreByPost: Line[] = [
   }],
 ]
 
-/** "1-5" of "c:Colour;1:Red|s:Size;5:S" is "Red;S". */
+/** The names of a variant's options: "1-5" of "c:Colour;1:Red|s:Size;5:S" is "Red;S". */
 function namesOf(specsIds: string, tree = '') {
   const groups = tree.split('|').map((group) => group.split(';').slice(1))
   const nameOf = (value: string, at: number) => groups[at]?.find((one) => one.startsWith(`${value}:`))?.split(':')[1]
@@ -242,7 +242,7 @@ function productOf(businessId: number, [id, name, shelf, drawing, price, sold, s
   }
 }
 
-/** All that the mall has ever sold, in the order of its lists. */
+/** All products that the mall has ever sold, in the order of its lists. */
 export const products: readonly Product[] = [
   ...ofTeaHouse.map((line) => productOf(TEA_HOUSE, line)),
   ...ofStoreByPost.map((line) => productOf(STORE_BY_POST, line)),

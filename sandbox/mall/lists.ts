@@ -18,7 +18,7 @@ export const listCalls: Calls = (api) => {
 
   api.get('/prod-api/app/bizLifeMaterialSale/listSaleNameByKeyword', suggestions(listedProducts))
 
-  // A withdrawn product still has its merchant.
+  // This call also answers for a withdrawn product.
   api.get('/prod-api/app/life/business/selectInfoBySaleId/:id', (context) => {
     const product = productOf(context.req.param('id'))
     return product ? ok(context, { base: shownMerchant(product.businessId) }) : refuse(context, NO_SUCH_PRODUCT)

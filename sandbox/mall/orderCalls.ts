@@ -29,7 +29,7 @@ const shownPoints = ({ id, amount, createdAt, payment, detail }: Order<{ orderTy
   payStatus: payment ? 1 : 0,
 })
 
-/** A call that changes the passenger's order named by the first of `needs`. The step may object. */
+/** Answers a call that changes one of the passenger's orders, which the first of `needs` names. The step may refuse. */
 const changing = <Fields extends Record<string, unknown>>(
   needs: (keyof Fields & string)[],
   step: (order: MallOrder, fields: Fields) => string | undefined,
@@ -66,7 +66,7 @@ const changePickup = changing<PickupChange>(
   },
 )
 
-/** The region stays, because the postage was worked out for it. */
+/** Changes the address, but not its region, since the postage depends on it. */
 const changeAddress = changing<MaterialOrderExpress & { id: number }>(
   ['id', 'receiveUserName', 'receivePhoneAreaCode', 'receivePhone', 'receiveAddress'],
   (order, { receiveUserName, receivePhoneAreaCode, receivePhone, receiveAddress }) => {

@@ -25,14 +25,14 @@ const COUNTER = { storeId: 51, userName: '陳小敏', areaCode: '00853', phone: 
 const [BISCUITS, EGG_ROLLS, MUG, SHIRT, COFFEE] = [4011, 4021, 4041, 4062, 4081]
 const [MUG_FOR_POINTS, UMBRELLA_FOR_POINTS] = [4511, 4521]
 
-/** `ready` waits at the store, or is shipped; `sent` is shipped, or picked up. */
+/** The stages of a parcel. `ready`: waits at the store, or is shipped. `sent`: is shipped, or was picked up. */
 export type Stage = 'unpaid' | 'paid' | 'ready' | 'sent' | 'received' | 'completed' | 'cancelled' | 'closed'
 export type Sample = {
   pickup?: boolean
-  /** 'only' leaves no cash to pay but postage. */
+  /** With 'only' there is no cash to pay but postage. */
   points?: 'only' | 'and cash' | boolean
   lines?: LineWish[]
-  /** Milliseconds since it was ordered. */
+  /** Milliseconds since the order. */
   age?: number
 }
 
@@ -55,7 +55,7 @@ function linesOf({ pickup, points }: Sample): LineWish[] {
   ]
 }
 
-/** Its steps lie evenly between the ordering and now. */
+/** Brings an order to a stage. The steps are spread evenly between the order and now. */
 function bringTo(order: MallOrder, stage: Stage) {
   const after = (share: number) => order.createdAt + (now() - order.createdAt) * share
   const isMailed = !order.detail.pickup
@@ -70,7 +70,7 @@ function bringTo(order: MallOrder, stage: Stage) {
   if (stage === 'completed') order.detail.later = 61
 }
 
-/** An order that has come so far. It takes neither stock nor points. */
+/** Places an order in this stage. It takes neither stock nor points. */
 export function sampleParcel(passenger: Customer, stage: Stage, sample: Sample = {}): MallOrder {
   const { lines = linesOf(sample), age = AGES[stage] } = sample
   const { businessId } = goodsOf(lines[0]!.goodsId)!.product
@@ -80,7 +80,7 @@ export function sampleParcel(passenger: Customer, stage: Stage, sample: Sample =
   return order!
 }
 
-/** Two parcels for MOP 152.50; gives the first. */
+/** Places two parcels for MOP 152.50 in one batch, and gives the first one. */
 export const placeSampleBatch = (passenger: Customer) =>
   writeBatch(passenger, [
     {
@@ -93,7 +93,7 @@ export const placeSampleBatch = (passenger: Customer) =>
 
 const SHIRTS: Sample = { lines: [{ goodsId: SHIRT, quantity: 2 }] }
 
-/** Orders in every state but those of a refund, the newest first. */
+/** Places orders in every state except those of a refund, newest first. */
 export function placeParcels(passenger: Customer) {
   placeSampleBatch(passenger)
   const samples: [Stage, Sample?][] = [

@@ -5,7 +5,7 @@ import { type Sample, type Stage, placeParcels, placeSampleBatch, sampleParcel }
 
 const pageOfOrder = ({ id }: MallOrder) => `/pagesMall/pages/order/detail?orderId=${id}`
 
-/** Places an order and opens it. A test may send other fields of a `Sample` along. */
+/** A button that places an order and opens it. A test may send other fields of a `Sample` along. */
 const sampleButton = (name: string, title: string, stage: Stage, sample: Sample = {}): Button => ({
   name: `mallOrder.${name}`,
   title: `An order: ${title}`,
@@ -13,7 +13,7 @@ const sampleButton = (name: string, title: string, stage: Stage, sample: Sample 
     pageOfOrder(sampleParcel(passenger, stage, { ...sample, ...(await bodyOf<Sample>(context)) })),
 })
 
-/** The seller takes a step with the passenger's newest order that waits for it. */
+/** A button with which the seller takes a step with the passenger's newest order that waits for it. */
 const sellerButton = (
   name: string,
   title: string,

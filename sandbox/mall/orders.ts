@@ -15,11 +15,14 @@ import { goodsOf, picturesOf, priceOf, returnStock, shownMerchant, takeStock } f
 import { shownProduct } from './details'
 import { forgetRedemption, redeem, termsOf } from './redemption'
 
-/** `goodsId` is its SKU. `orderAmount` is after the coupon and without postage. */
+/** A line of an order. `goodsId` is its SKU. `orderAmount` is after the coupon and without postage. */
 export type ParcelLine = MaterialSaleOrderGoods & { goodsId: number; quantity: number }
 export type Pickup = { storeId: number; userName: string; areaCode: string; phone: string }
 
-/** What one shop sends or hands over; the parcels of a batch were ordered together, and are paid or cancelled together. */
+/**
+ * A parcel that one shop sends or hands over. The parcels of a batch were ordered together, and are paid or cancelled
+ * together.
+ */
 export type Parcel = Pick<
   MaterialSaleOrder,
   | 'batchId'
@@ -34,11 +37,14 @@ export type Parcel = Pick<
   materialSaleOrderGoodsList: ParcelLine[]
   express?: MaterialOrderExpress
   pickup?: Pickup
-  /** What goes back when it closes unpaid; a sample has taken nothing. Of a batch the first parcel holds the coupon. */
+  /**
+   * Whatever goes back when the order closes unpaid. A sample has taken nothing. In a batch the first parcel holds the
+   * coupon.
+   */
   held?: { couponId?: number }
-  /** What has become of it since it was paid. */
+  /** The order's state after the payment. */
   later?: 30 | 60 | 61
-  /** When it was shipped or picked up, and when it was received. */
+  /** The times at which it was shipped or picked up, and received. */
   sentAt?: number
   finishedAt?: number
 }
@@ -78,7 +84,7 @@ const REFUNDED = 4
 const claimsOf = ({ detail }: MallOrder) =>
   detail.materialSaleOrderGoodsList.map(({ saleOrderAfter }) => Number(saleOrderAfter?.saleAfterStatus))
 
-/** An order is refunding, or refunded, when all its lines are. */
+/** The state of an order. It counts as refunding or refunded when all its lines are. */
 export function statusOf(order: MallOrder): number {
   if (!order.payment) return order.closed ? 90 : 0
   const claims = claimsOf(order)
@@ -86,11 +92,11 @@ export function statusOf(order: MallOrder): number {
   return claims.every((claim) => claim <= REFUNDED) ? 40 : (order.detail.later ?? 20)
 }
 
-/** Without a price the catalogue's holds; a points SKU's is its cash part. */
+/** A line to order. Without a price the catalogue's one counts; for a points SKU that is the cash part. */
 export type LineWish = { goodsId: number | string; quantity: number } & Partial<
   Record<'unitPrice' | 'unitPoints' | 'postageAmount' | 'couponAmount', number>
 >
-/** With a `pickup` it is picked up, else mailed to the `address`. */
+/** A parcel to order. With a `pickup` the passenger picks it up, otherwise it is mailed to the `address`. */
 export type ParcelWish = {
   businessId: number | string
   lines: LineWish[]
@@ -126,7 +132,7 @@ const expressOf = (address: Omit<ReceiveAddress, 'id'>): MaterialOrderExpress =>
 type Sum = 'totalAmount' | 'postageAmount' | 'orderCouponAmount' | 'orderAmount'
 const totalOf = (lines: ParcelLine[], field: Sum) => sumOf(lines.map((line) => line[field] ?? 0))
 
-/** Writes unpaid orders into the book and takes nothing for them. Points goods make a points order. */
+/** Writes unpaid orders into the book without taking stock or points. Points goods make a points order. */
 export function writeBatch(passenger: Customer, wishes: ParcelWish[], createdAt = now()): MallOrder[] {
   const batchId = newId()
   return wishes.map(({ businessId, address, pickup, ...wish }) => {
@@ -148,8 +154,8 @@ export function writeBatch(passenger: Customer, wishes: ParcelWish[], createdAt 
 }
 
 /**
- * Makes an order a merchant of what the caller has checked. They hold their stock, points and coupon until they are
- * closed. A redemption that leaves nothing to pay is paid at once.
+ * Places an order for each merchant. The caller has checked them. They hold their stock, points and coupon until they
+ * are closed. A redemption with nothing left to pay is paid at once.
  */
 export function placeBatch(passenger: Customer, wishes: ParcelWish[], { couponId }: { couponId?: number } = {}) {
   const orders = writeBatch(passenger, wishes)
@@ -165,7 +171,7 @@ export function placeBatch(passenger: Customer, wishes: ParcelWish[], { couponId
   return orders
 }
 
-/** False when it is paid, being paid or closed already. */
+/** Cancels all orders of a batch. Gives false if they are paid, being paid or closed already. */
 export function cancelBatch(order: MallOrder, cancelReason: string, at = now()): boolean {
   const closed = batchOf(order.detail.batchId).filter((one) => closeOrder(one, 'cancelled', at))
   for (const { detail } of closed) detail.cancelReason = cancelReason
@@ -183,7 +189,7 @@ export const receive = ({ detail }: MallOrder, at = now()) => void Object.assign
 
 export const isReceivable = (order: MallOrder) => statusOf(order) === 30 && order.detail.sentAt !== undefined
 
-/** What nobody confirms counts as received after some days, unless a request about it is open. */
+/** Marks parcels as received that nobody has confirmed for some days, unless a request about them is open. */
 export function receiveOverdue() {
   const patience = Number.parseFloat(String(keyedSetting('shop.autofinish.day'))) * DAY
   for (const order of mallOrders.all().filter(isReceivable)) {
@@ -220,7 +226,7 @@ export function shownParcel(order: MallOrder): MaterialSaleOrder {
     ...(pickup ? shownPickup(order, pickup) : { express: express && { ...express, id } }),
     totalAmount: totalOf(lines, 'totalAmount'),
     postageAmount: totalOf(lines, 'postageAmount'),
-    // With what a coupon of the cashier took off.
+    // Includes the discount of the cashier's coupon.
     totalUserCouponAmount: less(totalOf(lines, 'orderCouponAmount') + amount, paid),
     ...{ orderAmount: paid, payAmount: paid },
     ...{ createTime: timeText(createdAt), orderTime: timeText(createdAt), payTime: textOf(payment?.at) },

@@ -22,7 +22,7 @@ const PROMISES = [
   ['售後無憂', 'Easy returns'],
 ]
 
-/** What a merchant makes of a product's one drawing. */
+/** The posters that a merchant makes from a product's only drawing. */
 const POSTERS: Record<string, (product: Product, drawing: string) => string> = {
   'close.svg': (_, drawing) => svg(750, placed(drawing, 'width="750" height="750"', '50 66 140 140')),
   'story.svg': ({ name, slogan }, drawing) =>
@@ -43,7 +43,7 @@ const POSTERS: Record<string, (product: Product, drawing: string) => string> = {
     ),
 }
 
-/** A product without a drawing has no posters. */
+/** The posters of a product. A product without a drawing has none. */
 export const postersOf = ({ id, pictures }: Product, ...names: ('close' | 'story' | 'promises')[]) =>
   pictures.length ? names.map((name) => `/sandbox/goods-posters/${id}/${name}.svg`) : []
 

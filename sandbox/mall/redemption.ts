@@ -11,7 +11,7 @@ const GOLD = Number(gold.membershipLevel)
 const levelOf = () => Number(membership.value()?.membershipLevel ?? 0)
 const redemptions = slice('mallRedemptions', () => [] as { customerId: number; skuId: number; at: number }[])
 
-/** What this passenger pays for one piece of a points SKU. */
+/** The price of one piece of a points SKU for this passenger. */
 export function termsOf({ redemption }: Sku): { points: number; cash?: number } {
   const { points, cash } = (levelOf() >= GOLD && redemption!.forGold) || redemption!
   return { points, cash }
@@ -34,13 +34,13 @@ export function redemptionStatus(sku: Sku, passenger: Customer | null): 0 | 1 | 
   return pointsOf(passenger) < termsOf(sku).points ? 4 : 0
 }
 
-/** Takes the points and counts towards the limits; the stock is taken as for any order. */
+/** Takes the points and counts the piece towards the limits. The stock is taken as for any order. */
 export function redeem(sku: Sku, passenger: Customer) {
   addPoints(passenger.id, -termsOf(sku).points)
   redemptions().push({ customerId: passenger.id, skuId: sku.id, at: now() })
 }
 
-/** A cancelled redemption no longer counts towards the limits. Its points go back by `addPoints`. */
+/** Uncounts a cancelled redemption from the limits. Its points go back by `addPoints`. */
 export function forgetRedemption(skuId: unknown, customerId: number) {
   const at = redemptions().findLastIndex((one) => one.customerId === customerId && one.skuId === Number(skuId))
   if (at >= 0) redemptions().splice(at, 1)

@@ -40,7 +40,10 @@ const grown = ([adminCode, adminFullname, below]: Branch, parentAdminCode: strin
 
 export const country = grown(['86', '中國', PROVINCES], '0')
 
-/** The six fields of an address for the codes of a province and what lies in it; nothing for codes that don't fit. */
+/**
+ * The six fields of an address for the codes of a province, a city and a county. Nothing if the codes don't fit
+ * together.
+ */
 export function regionByCodes(...codes: unknown[]) {
   const found: AdminRegion[] = []
   for (const code of codes.filter(Boolean)) {

@@ -25,7 +25,7 @@ import { type ParcelWish, type Pickup, placeBatch } from './orders'
 import { redemptionStatus, termsOf } from './redemption'
 
 type SentLine = { id: number; goodsId: number; quantity: number }
-/** A group that comes from the cart has `cartGoodsList`. */
+/** One merchant's part of an order. If it comes from the cart, it has `cartGoodsList`. */
 type SentGroup = Omit<BusinessParam, 'shoppingCartGoodsList'> & {
   shoppingCartGoodsList: SentLine[]
   cartGoodsList?: unknown
@@ -36,7 +36,7 @@ type Line = { product: Product; sku: Sku; goodsId: number; quantity: number; amo
 const WRONG_AMOUNT = '訂單金額有誤，請重新確認'
 const NOT_REDEEMABLE = ['', '商品已兌完', '會員等級不足', '已達兌換上限', '積分不足']
 
-/** Ends the call with its message. */
+/** Ends the call with this message. */
 class Refusal extends Error {}
 
 function demand(isSo: unknown, message = ''): asserts isSo {
@@ -67,7 +67,7 @@ function pickupOf(group: SentGroup, lines: Line[]): Pickup {
   return { storeId: store.id, userName, areaCode, phone }
 }
 
-/** Of each line. */
+/** The postage of each line. */
 function postagesOf(businessId: number, lines: Line[], address?: ReceiveAddress): number[] {
   demand(address, NO_SUCH_ADDRESS)
   const { freePostageFlag, freePostageThreshold = 0 } = businessConfigOf(businessId)
@@ -79,7 +79,7 @@ function postagesOf(businessId: number, lines: Line[], address?: ReceiveAddress)
   })
 }
 
-/** The groups as the back end works them out, before any coupon. */
+/** The merchants' parts as the back end calculates them, before any coupon. */
 function parcelsOf(passenger: Customer, { businessParamList: groups, receiveAddressId }: Delivery) {
   demand(groups?.length && groups.every((group) => group.shoppingCartGoodsList?.length), '請選擇商品')
   const skuIds = groups.flatMap((group) => group.shoppingCartGoodsList.map(({ goodsId }) => Number(goodsId)))
@@ -98,7 +98,7 @@ function parcelsOf(passenger: Customer, { businessParamList: groups, receiveAddr
 
 function submitShopOrder(passenger: Customer, body: Delivery & Record<string, unknown>) {
   const parcels = parcelsOf(passenger, body)
-  // In the cart's order, so that each line has the cents that the cart showed.
+  // The lines are in the cart's order, so that each has the same cents as in the cart.
   const place = ({ cartLineId }: Line) => linesOf(passenger).findIndex(({ id }) => id === cartLineId)
   const lines = parcels.flatMap((parcel) => parcel.lines).sort((one, other) => place(one) - place(other))
   demand(!lines.some(({ sku }) => sku.redemption), NO_SUCH_PRODUCT)

@@ -17,7 +17,7 @@ import { spentMapKeys } from './keys'
 
 const CITY = { hant: '澳門', en: 'Macau' }
 const MOST_TIPS = 10
-/** Metres a second through the city's traffic. */
+/** The speed through the city's traffic, in metres a second. */
 const SPEED = 7
 const POINTS_A_STEP = 12
 
@@ -29,7 +29,7 @@ function pointOf(text = ''): LngLat | undefined {
   return Number.isFinite(longitude) && Number.isFinite(latitude) ? [longitude!, latitude!] : undefined
 }
 
-/** What the service doesn't know is an empty list. */
+/** The service gives an empty list for a text that it doesn't know. */
 function streetNameOf(address: Address, say: (name: Name) => string) {
   const street = streetOf(address)
   return street ? say(street) : []
@@ -62,7 +62,7 @@ function inputTips(context: Context) {
   const places = findAddresses(keywords).filter((address) => !city || isInMacau(address) === isMacauRegion(city))
   const regions = Object.values(REGIONS).filter(({ name }) => keywords && say(name).includes(keywords))
   const tips = [
-    // A region has no place of its own.
+    // Regions are found too, but have no position.
     ...regions.map(({ name, adcode }) => ({
       id: [],
       name: say(name),

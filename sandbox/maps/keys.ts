@@ -2,7 +2,7 @@ import type { Calls } from '../business'
 import { ok } from '../reply'
 import { slice } from '../world'
 
-/** What the back end lends the app, by the work the keys are for. */
+/** The keys that the back end lends the app, by the kind of request. */
 const MAP_KEYS: Record<string, { keyValue: string; mapType: string }[]> = {
   CALL_LBS: [
     { keyValue: 'sandbox-lbs-1', mapType: 'AMap' },
@@ -15,15 +15,15 @@ const MAP_KEYS: Record<string, { keyValue: string; mapType: string }[]> = {
   ],
 }
 
-/** Signs Tencent requests: the configuration's `tencentMapkey`. */
+/** The key that signs Tencent requests: the configuration's `tencentMapkey`. */
 export const SIGNING_KEY = 'sandbox-signing'
-/** The app's own of its .env file is good too. */
+/** The keys that are accepted, among them the app's own one from its .env file. */
 export const SIGNING_KEYS = [SIGNING_KEY, 'sandbox-signing-default']
 
-/** Keys that are used up for today. */
+/** The keys that are used up for today. */
 export const spentMapKeys = slice<string[]>('spentMapKeys', () => [])
 
-/** The keys for the two map services. */
+/** Lends the app keys for the two map services. */
 export const keyCalls: Calls = (api) => {
   api.get('/prod-api/app/sysMapManage/list', (context) =>
     ok(context, MAP_KEYS[context.req.query('businessType') ?? ''] ?? []),

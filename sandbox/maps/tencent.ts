@@ -8,7 +8,7 @@ import { SIGNING_KEYS, spentMapKeys } from './keys'
 
 const MOST_PLACES = 10
 
-/** What is signed is the text that was meant, not the one that was encoded for the way. */
+/** Whether a request is signed. The signature is made over the plain text, not over the encoded one. */
 function isSigned(context: Context, path: string): boolean {
   const { sig, ...parts } = context.req.query()
   const names = Object.keys(parts).sort()
@@ -37,7 +37,7 @@ function suggestion(context: Context) {
   return context.json({ status: 0, message: 'query ok', count: data.length, data })
 }
 
-/** Tencent's suggestions, which are asked for with a signature. */
+/** Tencent's suggestions, which need a signed request. */
 export const tencentCalls: Calls = (api) => {
   api.get('/tencent-api/ws/place/v1/suggestion', suggestion)
 }

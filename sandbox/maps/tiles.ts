@@ -4,7 +4,7 @@ import { isLanguage } from '../city/labels'
 import { drawTile } from '../city/tile'
 
 const DAY = 86_400
-/** About 40 MB at most. */
+/** The number of tiles that are remembered, about 40 MB at most. */
 const REMEMBERED = 2000
 const drawn = new Map<string, string>()
 
@@ -14,7 +14,7 @@ function tileOf(address: string): string | undefined {
   const [, language = '', ...numbers] = /^([\w-]+)\/(\d{1,2})\/(\d+)\/(\d+)\.svg$/.exec(address) ?? []
   const [zoom = -1, column = -1, row = -1] = numbers.map(Number)
   if (!isLanguage(language) || zoom < 0 || zoom > 20 || Math.max(column, row) >= 2 ** zoom) return undefined
-  // A tile as wide as two is drawn as the next scale shows its field.
+  // A tile is twice as wide as usual, so it is drawn at the next scale.
   const tile = drawTile(language, zoom + 1, column, row)
   if (drawn.size >= REMEMBERED) drawn.clear()
   drawn.set(address, tile)

@@ -4,7 +4,7 @@ import type { Customer } from '../passengers'
 import { picture } from '../picture'
 import { slice } from '../world'
 
-/** Each with the level from which it is unlocked. */
+/** The benefits, each with the level that unlocks it. */
 const BENEFITS: [level: number, hant: string, hans: string, en: string, icon: string][] = [
   [1, '生日禮券', '生日礼券', 'Birthday coupon', 'member/birthday'],
   [2, '每月出行優惠券禮包', '每月出行优惠券礼包', 'A ride coupon for every month', 'service/coupon'],
@@ -58,16 +58,16 @@ export const level = defineSwitch('membership.level', 'The passenger is', {
   'no member': null,
 })
 
-/** By passenger: what has come to the level's points, or gone from them. */
+/** The points that each passenger has won or spent since the beginning. */
 const changes = slice<Record<number, number>>('points', () => ({}))
 
 const leftOf = (start: number, id: number) => Math.max(0, start + (changes()[id] ?? 0))
 
 export const pointsOf = ({ id }: Pick<Customer, 'id'>) => leftOf(level.value()?.points ?? 0, id)
-/** What the same person has in the driver's app, which begins with fewer. */
+/** The passenger's points in the driver's app, which begins with fewer. */
 export const driverPointsOf = ({ id }: Customer) => leftOf(560, id)
 
-/** Points are spent by adding less than none. */
+/** Adds points. A negative number spends them. */
 export function addPoints(customerId: number, points: number) {
   changes()[customerId] = (changes()[customerId] ?? 0) + points
 }

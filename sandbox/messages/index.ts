@@ -10,10 +10,10 @@ import { seedNotices, seedPastOrders } from './seed'
 
 const NO_SUCH_NOTICE = '消息不存在'
 
-/** Of one category, or of all. */
+/** The passenger's notices of one category, or of all. */
 function inboxOf(passenger: Customer, type?: unknown) {
   seedNotices(passenger)
-  // The replies to earlier feedback come with their threads.
+  // Reading the threads brings the notices of replies to earlier feedback.
   threadsOf(passenger)
   tellOfPayments(passenger)
   return noticesOf(passenger.id).filter(({ told }) => type === undefined || told.type === Number(type))

@@ -14,7 +14,7 @@ export function notify(customerId: number, told: Told, { at = now(), isRead = fa
   notices().push({ id: notices().length + 1, customerId, at, isRead, told })
 }
 
-/** The newest first. */
+/** A passenger's notices, newest first. */
 export const noticesOf = (customerId: number) =>
   notices()
     .filter((notice) => notice.customerId === customerId)
@@ -27,6 +27,6 @@ export const shownNotice = ({ id, at, isRead, told }: Notice): NoticeItem => ({
   createTime: timeText(at),
 })
 
-/** Order notices are HTML, and a place's name may be anybody's word. */
+/** The text of an order notice as HTML. It is encoded, since anybody can have named a place. */
 export const paragraphs = (...lines: string[]) =>
   lines.map((line) => `<p>${line.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)}</p>`).join('')

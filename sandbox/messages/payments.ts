@@ -7,10 +7,10 @@ import { slice } from '../world'
 import { ORDERS, type Told, notify, paragraphs } from './notices'
 import { namesOfRide } from './rideNotices'
 
-/** The orders whose payment has been told of. */
+/** The orders whose payment was announced. */
 const told = slice<number[]>('toldPayments', () => [])
 
-/** Nothing for an order that no notice can open. */
+/** The fields by which a notice opens an order. Nothing for an order that no notice can open. */
 function namesOf({ id, kind }: Order): Pick<Told, 'orderType' | 'dataId'> | undefined {
   const ride = rides.find(id)
   if (ride) return ride.detail.isHistory ? undefined : namesOfRide(ride)
@@ -19,7 +19,7 @@ function namesOf({ id, kind }: Order): Pick<Told, 'orderType' | 'dataId'> | unde
   return kind === 'SHOP' ? { orderType: 9 } : undefined
 }
 
-/** The notice of an earlier day's payment was read long ago. */
+/** Announces a payment. If it was made on an earlier day, the notice counts as read. */
 export function tellOfPayment(order: Order) {
   const { id, number, customerId, payment } = order
   if (!payment || told().includes(id)) return

@@ -21,7 +21,7 @@ function wordsOf(ride: Ride): Partial<Record<Stage, [title: string, line: string
 
 export const namesOfRide = (ride: Ride) => ({ orderType: ride.detail.request.orderType, dataId: liveryIdOf(ride) })
 
-/** Tells the passenger of the stage that a ride has just entered, where that is worth a word. */
+/** Sends a notice about the stage that a ride has just entered, if there is one. */
 export function tellOfStage(ride: Ride) {
   const words = wordsOf(ride)[ride.detail.stage]
   if (!words) return

@@ -34,14 +34,14 @@ const NEWS: [hoursAgo: number, Told][] = [
     '<p>套餐包括葡撻、豬扒包及咖啡或奶茶。到<a href="/pages/life/purchase/index">團購</a>即可選購。</p>')],
   [30, news(SERVICE, 'banner/bridge', '颱風期間的服務安排', '八號風球懸掛期間，跨海大橋封閉，電召服務會暫停。',
     '<ul><li>已預約的行程會自動取消，<b>不收任何費用</b>。</li><li>風球除下後一小時內恢復服務。</li></ul>')],
-  // Written by hand at the office, and never encoded.
+  // Written by hand at the office, and not encoded.
   [80, { type: BENEFITS, title: '商城手信九五折', subhead: '杏仁餅、鳳凰卷，本月全部 5% off。', pic: picture('banner/shop'),
     content: '<p>本月在商城選購手信，結帳時自動 5% off，可與優惠券同時使用。</p>' }],
   [200, news(SERVICE, 'banner/airport', '機場上車點調整', '的士上車點已遷至入境大堂北面出口。',
     '<p>預約接機的乘客，司機會在新上車點等候。</p>')],
 ]
 
-/** Orders that the travel site keeps, by their type; 7 is a type that the app doesn't know. */
+/** Orders that the travel site keeps, by their type. The app doesn't know type 7. */
 const TRAVEL_ORDERS: [orderType: number, title: string, line: string][] = [
   [13, '送機訂單已確認', '司機會在起飛前三小時到酒店大堂接您。'],
   [7, '船票已出票', '外港碼頭往上環，請提前三十分鐘辦理登船。'],
@@ -56,7 +56,7 @@ const TRAVEL_ORDERS: [orderType: number, title: string, line: string][] = [
   [17, '專車送機已完成', '祝您旅途愉快。'],
 ]
 
-/** What every passenger has been told before; the newest of each category is unread. */
+/** The notices that every passenger already has. The newest one of each category is unread. */
 export function seedNotices(passenger: Customer) {
   if (!isFirstTime('notices', passenger)) return
   for (const [hours, told] of NEWS) notify(passenger.id, told, { at: now() - hours * HOUR, isRead: hours > 48 })
@@ -80,7 +80,7 @@ function pastTrip(order: Order<Trip>, daysAgo: number) {
 }
 
 function pastPurchase(order: DealOrder, daysAgo: number) {
-  // What was bought back then is not missing from today's stock.
+  // These goods were bought long ago, so today's stock isn't reduced.
   returnStock(packageOf(order).pack, order.detail.orderGoods.quantity)
   return finished(order, 70, daysAgo)
 }

@@ -4,7 +4,10 @@ import { type Customer, forPassenger } from '../passengers'
 import { ok, refuse } from '../reply'
 import { slice } from '../world'
 
-/** The business type, as coupons and pay requests name it; buses and partners' transactions have none of their own. */
+/**
+ * The kind of an order. Most are business types, as coupons and pay requests name them; buses and partners'
+ * transactions have none.
+ */
 export type Kind =
   | 'CALL'
   | 'SALE'
@@ -18,7 +21,7 @@ export type Kind =
   | 'BUS'
   | 'PARTNER'
 
-/** A held coupon, and the MOP that it took off. */
+/** A coupon that was used, and the MOP that it took off. */
 export type UsedCoupon = { id: number; off: number }
 
 export type Payment = {
@@ -41,15 +44,15 @@ export type Order<Detail = unknown> = {
   /** MOP, before the coupons that come with the payment. */
   amount: number
   createdAt: number
-  /** When it closes if it is still unpaid; null: never. */
+  /** The time at which it closes if it is still unpaid; null if it never does. */
   closesAt: number | null
-  /** The bank has the money and has not told yet: the order neither closes nor can be paid again. */
+  /** The bank has the money and hasn't reported it yet: the order neither closes nor can be paid again. */
   isBeingPaid?: boolean
   /** The coupons of the last pay request, which stay bound to the order. */
   chosen?: Pick<Payment, 'orderCoupon' | 'payCoupon'>
   closed?: { at: number; reason: 'timeout' | 'cancelled' }
   payment?: Payment
-  /** Over and put away: its id still opens it, but it is in none of the passenger's lists and counts for nothing. */
+  /** The order is over and put away. Its id still opens it, but it is in no list and counts for nothing. */
   isArchived?: boolean
   /** The business's own record, which it changes in place. Plain data only: it is saved as JSON. */
   detail: Detail
@@ -59,11 +62,11 @@ type Rules<Detail> = {
   kind: Kind
   /** The first letter of its order numbers. */
   letter: string
-  /** How long an order stays payable; without it for ever. */
+  /** The minutes in which an order can be paid. Without them it can be paid for ever. */
   closeMinutes?: () => number
-  /** MOP to pay for an open order now, or null while it can't be paid; without it the order's amount. */
+  /** The MOP to pay for an open order now, or null while it can't be paid. By default the order's amount. */
   due?: (order: Order<Detail>) => number | null
-  /** The orders that one payment settles, this one among them. */
+  /** The orders that one payment covers, this one among them. */
   paidTogether?: (order: Order<Detail>) => Order<Detail>[]
   onPaid?: (order: Order<Detail>) => void
   onClosed?: (order: Order<Detail>) => void
@@ -79,25 +82,25 @@ export const NO_SUCH_ORDER = '訂單不存在'
 
 const newestFirst = () => book().orders.toSorted((one, other) => other.createdAt - one.createdAt || other.id - one.id)
 
-/** Of every business and passenger, the newest first; without the archive. */
+/** The orders of all businesses and passengers, newest first, without the archive. */
 export const allOrders = (): Order[] => newestFirst().filter(({ isArchived }) => !isArchived)
 
-/** With a passenger, somebody else's order is not found. */
+/** Finds an order. If a passenger is given, somebody else's order isn't found. */
 export const findOrder = (id: unknown, passenger?: Customer): Order | undefined =>
   book().orders.find((order) => order.id === Number(id) && (!passenger || order.customerId === passenger.id))
 
-/** To the cent. */
+/** An amount less some discounts, to the cent. */
 export const less = (amount: number, ...offs: (number | undefined)[]) =>
   Math.round(offs.reduce<number>((rest, off = 0) => rest - off, amount) * 100) / 100
 
 export const sumOf = (amounts: number[]) => less(amounts.reduce((sum, amount) => sum + amount, 0))
 
-/** What was paid; until then what is asked. */
+/** The amount that was paid, or else the one to pay. */
 export const paidAmount = ({ payment, amount }: Order) => payment?.amount ?? amount
 
 export const isOpen = ({ payment, closed }: Order) => !payment && !closed
 
-/** MOP to pay now; null when the order is paid, closed or not yet payable. */
+/** The MOP to pay now; null if the order is paid, closed or not yet payable. */
 export function dueOf(order: Order): number | null {
   if (!isOpen(order)) return null
   const { due } = rulesOf(order)
@@ -106,7 +109,7 @@ export function dueOf(order: Order): number | null {
 
 export const paidTogether = (order: Order): Order[] => rulesOf(order).paidTogether?.(order) ?? [order]
 
-/** False when it is paid, being paid or closed already. */
+/** Closes an order. Gives false if it is paid, being paid or closed already. */
 export function closeOrder(order: Order, reason: 'timeout' | 'cancelled' = 'cancelled', at = now()): boolean {
   if (!isOpen(order) || order.isBeingPaid) return false
   order.closed = { at, reason }
@@ -119,7 +122,10 @@ export function closeOverdue() {
     if (order.closesAt !== null && order.closesAt <= now()) closeOrder(order, 'timeout', order.closesAt)
 }
 
-/** Without details the whole amount is paid now, by Bank of China. False when the order is paid or closed already. */
+/**
+ * Books a payment: without details the whole amount, now, by Bank of China. Gives false if the order is paid or closed
+ * already.
+ */
 export function bookPayment(order: Order, details: Partial<Omit<Payment, 'number'>> = {}): boolean {
   if (!isOpen(order)) return false
   const number = `S${timeText(now(), 'YYYYMMDD')}${String(++book().lastPayment).padStart(6, '0')}`
@@ -140,7 +146,7 @@ export function defineOrders<Detail>(rules: Rules<Detail>) {
   const { kind, letter, closeMinutes } = rules
   rulesByKind.set(kind, rules as Rules<unknown>)
 
-  /** The newest first, with the archive. */
+  /** All orders of this kind, newest first, with the archive. */
   const all = () => newestFirst().filter((order) => order.kind === kind) as Order<Detail>[]
   const of = (passenger: Customer) =>
     all().filter(({ customerId, isArchived }) => customerId === passenger.id && !isArchived)

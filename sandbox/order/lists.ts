@@ -14,7 +14,7 @@ import { type Order, paidAmount } from './book'
 
 /** The states behind the numbers of a list's filters. */
 type Filters = Record<string, number[]>
-/** 4 is the receipt page's. */
+/** The taxi filters. 4 is the receipt page's. */
 const TAXI_FILTERS: Filters = { 1: [100, 105, 110, 130, 135, 140], 2: [115, 125], 3: [145], 4: [150] }
 const COACH_FILTERS: Filters = { 1: [0], 2: [10, 11], 3: [40] }
 const DEAL_FILTERS: Filters = { 1: [0, 1], 2: [9, 10], 3: [40, 50] }
@@ -63,7 +63,7 @@ const taxiRows = (passenger: Customer, isHistory: boolean, filter?: string) =>
 
 type Query = Record<string, string | undefined>
 
-/** Answers with a page of what `find` gives, or with its objection. */
+/** Answers with a page of the rows that `find` gives, or with its refusal. */
 const paged = (find: (passenger: Customer, query: Query) => unknown[] | string, needs: string[] = []) =>
   forPassenger((context: Context, passenger) => {
     const query = context.req.query()

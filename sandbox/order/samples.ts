@@ -59,14 +59,14 @@ export function placeRides(passenger: Customer) {
     rideBetweenPlaces(passenger, index, { age: index * 17 * HOUR, ...(NEWEST_RIDES[index] ?? pastRide(index)) })
 }
 
-/** Makes the passenger one of those who rode before there was an app. */
+/** Gives the passenger rides from before there was an app. */
 export function placeHistory(passenger: Customer) {
   passenger.type = 2
   for (let index = 0; index < 20; index++)
     rideBetweenPlaces(passenger, index, { ...pastRide(index), age: 400 * DAY + index * 101 * HOUR, isHistory: true })
 }
 
-/** One order for each state, each older than the one before. */
+/** Places an order in each state, each one older than the one before. */
 function inEveryState<Detail extends { later?: unknown }>(
   states: State<Detail>[],
   place: (index: number) => Order<Detail>,
@@ -95,7 +95,7 @@ export function placeOtherOrders(passenger: Customer) {
   inEveryState(['unpaid', 'paid', 9, 20, 30, 40, 50, 60, 70, 80, 'closed'], (index) =>
     placeSamplePurchase(passenger, DEALS[index % DEALS.length], 1 + (index % 2)),
   )
-  // The merchant of a sample waits for the steering page.
+  // In a sample the merchant waits for the steering page.
   for (const { detail } of dealOrders.of(passenger)) detail.confirmsAt = undefined
 
   inEveryState(

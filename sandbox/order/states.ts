@@ -5,7 +5,7 @@ import { bodyOf } from '../reply'
 import { type Order, bookPayment, closeOrder } from './book'
 
 type Staged = { later?: unknown }
-/** A state that comes after the payment is named by itself. */
+/** The state of a sample order. States after the payment have names of their own. */
 export type State<Detail extends Staged> = 'unpaid' | 'paid' | 'closed' | NonNullable<Detail['later']>
 
 export function bringInto<Detail extends Staged>(order: Order<Detail>, state: State<Detail>) {

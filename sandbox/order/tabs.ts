@@ -13,7 +13,7 @@ const KINDS: Record<string, Kind> = {
   ZORB: 'ZORB',
   TRAVEL_CHARTER: 'TRAVEL_CHARTER',
 }
-/** Unpaid, to be sent, on the way, money on its way back. */
+/** The states that the mall's badge counts: unpaid, to be sent, on the way, refund under way. */
 const MALL_COUNTS = ['0', '20', '30', '40']
 
 export const badges = defineSwitch<number | undefined>('order.badges', 'The badges of the order tab', {
@@ -37,11 +37,11 @@ function placeOf({ businessCode }: AppBusinessConfig) {
   return first.includes(businessCode) ? first.indexOf(businessCode) : first.length
 }
 
-/** A browser may keep the world's cookie from a page in a frame. */
+/** Adds the world to a link, since a browser may keep the world's cookie from a page in a frame. */
 const inWorld = (link: string, world?: string) =>
   world && link.startsWith('http') ? `${link}?world=${encodeURIComponent(world)}` : link
 
-/** The businesses that have a list of orders; a badge counts those that wait for their payment. */
+/** The businesses with a list of orders. A badge counts the orders that wait for their payment. */
 export const orderTabsOf = (businesses: AppBusinessConfig[], passenger: Customer | null, world?: string) =>
   businesses
     .filter(({ historyLink }) => historyLink)

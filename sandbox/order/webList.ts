@@ -7,7 +7,7 @@ import { type Customer, passengerByToken } from '../passengers'
 import { type Order, isOpen, paidAmount } from './book'
 import script from './webListPage.js?raw'
 
-/** By the first part of the page's path. The other businesses keep no orders here. */
+/** The kinds of hires, by the first part of the page's path. Other businesses keep no orders here. */
 const HIRES: Record<string, Hire['subType'][]> = {
   charter: ['ONEWAY', 'CHARTER', 'CROSSBORDER'],
   transfer: ['TRANSFER'],
@@ -48,7 +48,10 @@ const page = (business: string, passenger?: Customer) =>
       </body>
     </html>`
 
-/** The list of a business that has no list in the app; it knows the passenger by the token in its address. */
+/**
+ * The web page with the orders of a business that has no list in the app. The token in its address tells it who the
+ * passenger is.
+ */
 export const webListCalls: Calls = (api) => {
   api.get('/web-pages/orders.js', (context) => context.body(script, 200, { 'content-type': 'text/javascript' }))
   api.get('/:business/orders', (context, next) => {

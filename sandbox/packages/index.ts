@@ -31,7 +31,7 @@ function rulesOf({ limitNumber, effectiveDay }: Pack): string {
   return [limit, `購買後 ${effectiveDay} 日內有效，逾期作廢。`, '優惠券不可轉讓，不可兌換現金。'].join('\\n')
 }
 
-/** An entry has no id of its own: it names its coupon by `couponId`. */
+/** A package as the app reads it. Its entries have no id of their own, but name their coupon by `couponId`. */
 function shownPack(pack: Pack, passenger: Customer | null): BenefitPackage {
   const { coupons, ...facts } = pack
   return {

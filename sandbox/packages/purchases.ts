@@ -11,13 +11,13 @@ export type Purchase = { id: number; packageId: number; orderNo: string; amount:
 
 const bought = slice('packagePurchases', () => ({ lastId: 800, by: {} as Record<number, Purchase[]> }))
 
-/** Everybody has had the newcomers' package, long ago, and may have no second one. */
+/** The newcomers' package, which every passenger bought long ago and can't buy again. */
 function firstPurchase(): Purchase {
   const [id, at] = [++bought().lastId, now() - 50 * DAY]
   return { id, packageId: 5, orderNo: `B${timeText(at, 'YYYYMMDD')}80${id}`, amount: 1, at, held: [] }
 }
 
-/** The newest first. */
+/** The packages that a passenger has bought, newest first. */
 export const purchasesOf = ({ id }: Customer): Purchase[] => (bought().by[id] ??= [firstPurchase()])
 
 export const payCount = (passenger: Customer, pack: Pack) =>
@@ -42,17 +42,17 @@ export const packageOrders = defineOrders<{ packageId: number }>({
   },
 })
 
-/** Tells why not, when the passenger can't buy it. */
+/** The reason why the passenger can't buy a package. Nothing if they can. */
 export function refusalOf(passenger: Customer, pack: Pack | undefined): string | undefined {
   if (!pack) return '福利包不存在'
   if (pack.limitNumber !== -1 && payCount(passenger, pack) >= pack.limitNumber) return '已達到購買上限'
   return pack.packageStatus === 2 ? '福利包已售罄' : undefined
 }
 
-/** A package's order is paid by one id and asked for by another. */
+/** Added to an order's id. One of the two ids pays a package's order, the other one loads it. */
 export const PLATFORM_IDS = 700_000
 
-/** An earlier order that is still unpaid closes, or paying both would get round the limit. */
+/** Places an order, and closes an earlier one that is still unpaid: paying both would get round the limit. */
 function place(passenger: Customer, pack: Pack) {
   for (const order of packageOrders.of(passenger)) if (order.detail.packageId === pack.id) closeOrder(order)
   return packageOrders.place(passenger, { amount: pack.salePrice, detail: { packageId: pack.id } })

@@ -1,4 +1,4 @@
-/** Coupons that are sold together. */
+/** A package of coupons. */
 export type Pack = {
   id: number
   packageName: string
@@ -7,10 +7,10 @@ export type Pack = {
   salePrice: number
   originalPrice: number
   effectiveDay: number
-  /** How many one passenger may buy; -1 any number. */
+  /** The number that one passenger may buy; -1 for any number. */
   limitNumber: number
   coupons: [couponId: number, count: number][]
-  /** It is bought on a web page, not in the app's cashier. */
+  /** The package is bought on a web page, not in the app's cashier. */
   isOnWeb?: true
 }
 

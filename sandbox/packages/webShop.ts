@@ -5,7 +5,7 @@ import { worldOf } from '../world'
 import { buyAndPay, refusalOf } from './purchases'
 import { type Pack, packOf } from './shelf'
 
-/** A frame of another site gets no cookie, so the address names the world. */
+/** The page's address. It names the world, since a frame of another site gets no cookie. */
 export function webShopOf(context: Context, { id }: Pack): string {
   const query = new URLSearchParams({ appTitle: '購買福利包', world: worldOf(context) ?? 'main' })
   return `http://operator.localhost:${new URL(context.req.url).port}/packageShop/${id}?${query}`
@@ -25,7 +25,7 @@ const page = ({ packageName, salePrice }: Pack, content: string) => `<!doctype h
 const told = (text: string) => `<p role="status">${text}</p>`
 const BUTTON = '<form method="post" class="buttons"><button>付款 · Pay</button></form>'
 
-/** The page on which a package is bought and paid without the app's cashier. It knows the passenger by its address. */
+/** The page on which a package is bought and paid without the app's cashier. Its address tells who the passenger is. */
 export const webShop: Calls = (api) => {
   api.on(['GET', 'POST'], '/packageShop/:id', (context) => {
     const pack = packOf(context.req.param('id'))

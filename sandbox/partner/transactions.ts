@@ -6,7 +6,7 @@ import { appConfig } from '../config/settings'
 import { type Order, closeOrder, defineOrders } from '../order/book'
 import type { Customer } from '../passengers'
 
-/** Refunded, failed, closed. */
+/** The ways in which a transaction ends unpaid: refunded, failed, closed. */
 type Ending = 'R' | 'F' | 'C'
 type Transaction = { appEname: string; ending?: Ending }
 
@@ -28,7 +28,7 @@ export const deadline = defineSwitch('partner.deadline', 'A transaction’s dead
   'left to the app': false,
 })
 
-/** True when the switch lets this payment end unpaid, and it has. */
+/** Whether the switch lets this payment end unpaid. It then has ended. */
 export function endsUnpaid({ id }: Order): boolean {
   const [transaction, ending] = [transactions.find(id), result.value()]
   if (!transaction || !ending) return false
@@ -48,10 +48,12 @@ export function shownTransaction(order: Order<Transaction>): ThirdPartyTransacti
   }
 }
 
-/** What a partner's own server does before its page asks for the payment; gives the cashier's address. */
+/**
+ * Opens a transaction as a partner's own server does before its page asks for the payment. Gives the cashier's address.
+ */
 export function openTransaction(passenger: Customer, appEname: string, amount: number): string {
   const order = transactions.place(passenger, { amount, detail: { appEname } })
-  // A taxi's fare stays owed.
+  // A taxi's fare has to be paid at any time, so it never closes.
   if (appEname === 'KESTO') order.closesAt = null
   return pageUrl('/pages/outside/paymentOrder', { transactionId: order.id, appEname, orderType: 'THIRD' })
 }

@@ -6,11 +6,11 @@ import { type Order, type Payment, bookPayment, dueOf, findOrder, isOpen, less, 
 import { endsUnpaid } from '../partner/transactions'
 import { slice } from '../world'
 
-/** One pay request that was answered. The bank knows it by its `id`. */
+/** An answered pay request. The bank knows it by its `id`. */
 export type Attempt = Pick<Payment, 'payType' | 'amount' | 'orderCoupon' | 'payCoupon'> & {
   id: string
   orderId: number
-  /** taken: the bank has the money and tells of it at `bookAt`. lost: it never does. */
+  /** taken: the bank has the money and reports it at `bookAt`. lost: the bank never reports it. */
   state: 'begun' | 'taken' | 'booked' | 'lost'
   bookAt?: number
 }
@@ -25,10 +25,10 @@ export const booking = defineSwitch<number | null>('payment.booking', 'Payments 
 
 export const attemptOf = (id: unknown) => attempts().find((attempt) => attempt.id === id)
 
-/** What the bank's app checks before it takes the money. */
+/** The signature that the bank's app checks before it takes the money. */
 export const signatureOf = (id: string) => `signed-${id}`
 
-/** Why an order can't be paid now. */
+/** The reason why an order can't be paid now. */
 export function obstacleOf(order: Order): string | undefined {
   if (order.payment) return '訂單已支付，請勿重複支付'
   if (order.isBeingPaid) return '支付結果確認中，請勿重複支付'
@@ -43,7 +43,9 @@ export function begin(order: Order, fields: Omit<Attempt, 'id' | 'orderId' | 'st
   return attempt
 }
 
-/** Orders that are paid together share the money: the first gets what it is due, the last what is left. */
+/**
+ * Books a payment. Orders that are paid together share it: each gets the amount that is due, and the last one the rest.
+ */
 function book(attempt: Attempt) {
   const { payType, orderCoupon, payCoupon, bookAt: at } = attempt
   let rest = attempt.amount
@@ -60,7 +62,7 @@ export function bookDue() {
   for (const attempt of attempts()) if (attempt.state === 'taken' && attempt.bookAt! <= now()) book(attempt)
 }
 
-/** The passenger pays at the bank. Tells why not, when the bank takes no money. */
+/** The passenger pays at the bank. Gives the reason if the bank takes no money. */
 export function takeMoney(attempt: Attempt): string | undefined {
   const order = findOrder(attempt.orderId)!
   const obstacle = obstacleOf(order) ?? (attempt.state === 'begun' ? undefined : '此支付已完成')

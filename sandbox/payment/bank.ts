@@ -41,11 +41,11 @@ function fieldsIn(text = ''): Record<string, string | undefined> {
   }
 }
 
-/** The banks' apps are handed a JSON text, the wallet a record. */
+/** The data with which a bank or the wallet was opened. The banks' apps get a JSON text, the wallet a record. */
 const papersOf = ({ payOrderString, prepayid, sign }: Told['order'] = {}) =>
   payOrderString ? fieldsIn(payOrderString) : { prepayId: prepayid, sign }
 
-/** The contract that a bank's app was started with, if its papers are in order. */
+/** The contract with which a bank's app was opened, if its data are right. */
 function contractIn(operation: string, { preContractId = '', sign, ICBCParams, tokenParams }: Told['order'] = {}) {
   if (operation === 'sendContract')
     return sign === signatureOf(preContractId) && contractOf(preContractId, BANK.taiFung)
@@ -53,7 +53,10 @@ function contractIn(operation: string, { preContractId = '', sign, ICBCParams, t
   return dse_locale === 'zh-CN' && contractOf(token, BANK.icbc)
 }
 
-/** The banks and the wallet: the page that a browser opens, and the ear for what the phone's apps have taken. */
+/**
+ * The banks and the wallet: the web page that a browser opens, and the call by which the phone reports what the banks'
+ * apps have taken.
+ */
 export const bankCalls: Calls = (api) => {
   api.on(['GET', 'POST'], '/sandbox/bank/:id', (context) => {
     const attempt = attemptOf(context.req.param('id'))

@@ -3,18 +3,18 @@ import { defineSwitch } from '../business'
 import { SECOND, now } from '../clock'
 import { slice } from '../world'
 
-/** `cardType` is the bank's channel. */
+/** A bound card. `cardType` is the bank's channel. */
 type Card = { customerId: number; cardType: number }
-/** What a bank needs to know whose card it signs. */
+/** The bank's record of whose card is being bound. */
 export type Contract = Card & { id: string }
 
 export const BANK = { china: 1, icbc: 2, taiFung: 3 }
 
 export const wallet = slice('cards', () => ({
-  /** Of each passenger's cards the first is the preferred one. */
+  /** The bound cards. The first one of each passenger is the preferred one. */
   cards: [] as Card[],
   contracts: [] as Contract[],
-  /** What the banks know and the operator doesn't yet. */
+  /** Changes that the bank knows and the operator doesn't yet. */
   news: [] as (Card & { isBound: boolean; at: number })[],
 }))
 
@@ -42,7 +42,7 @@ export function prefer(card: Card) {
   wallet().cards.unshift(card)
 }
 
-/** One for each passenger and bank. */
+/** The contract for a passenger and a bank. There is only one. */
 export function contractFor(card: Card): Contract {
   const { contracts } = wallet()
   const known = contracts.find((contract) => isSame(contract, card))
@@ -54,7 +54,7 @@ export function contractFor(card: Card): Contract {
 export const contractOf = (id: unknown, cardType: number) =>
   wallet().contracts.find((contract) => contract.id === id && contract.cardType === cardType)
 
-/** The passenger has finished at the bank. */
+/** Notes that the passenger has finished at the bank. */
 export function finish({ customerId, cardType }: Contract, isBound: boolean) {
   const delay = telling.value()
   if (delay !== null) wallet().news.push({ customerId, cardType, isBound, at: now() + delay })

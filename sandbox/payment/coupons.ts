@@ -6,13 +6,13 @@ import { NO_SUCH_ORDER, type Order, type UsedCoupon, dueOf, findOrder, less, pai
 import { type Customer, forPassenger } from '../passengers'
 import { lacking, ok, refuse, refuseLacking } from '../reply'
 
-/** Banks take no payment of nothing. */
+/** The least payment in MOP, since banks take none of 0. */
 const LEAST = 0.1
 
 export const after = (amount: number, coupon?: Pick<UsedCoupon, 'off'>) =>
   coupon ? Math.max(LEAST, less(amount, coupon.off)) : amount
 
-/** MOP for the order and those that are paid with it. */
+/** The MOP to pay for the order and those that are paid with it. */
 export const totalDue = (order: Order) => less(paidTogether(order).reduce((sum, one) => sum + (dueOf(one) ?? 0), 0))
 
 const held = (passenger: Customer) => heldCoupons(passenger) as Offer[]
@@ -28,7 +28,7 @@ function payCoupons(passenger: Customer, { kind }: Order, amount: number): PayCo
     .sort((one, other) => other.discountAmount - one.discountAmount)
 }
 
-/** Nothing when the passenger can't use it with this channel. */
+/** The payment coupon. Nothing if the passenger can't use it with this channel. */
 export function payCouponFor(passenger: Customer, order: Order, id: number, channelId: number, amount: number) {
   const coupon = payCoupons(passenger, order, amount).find((one) => one.id === id && one.available)
   const fits = PAY_COUPON_TYPE.some((code) => code.id === channelId && names(coupon?.applicableValue, code.value))
@@ -44,7 +44,7 @@ export function senselessCouponFor(passenger: Customer, order: Order, channelId:
   return coupon && { id: Number(coupon.id), off: Number(coupon.discountAmount) }
 }
 
-/** Nothing when the passenger can't use it for this order. */
+/** The order coupon. Nothing if the passenger can't use it for this order. */
 export function orderCouponFor(passenger: Customer, { kind }: Order, id: number, amount: number) {
   const coupon = held(passenger).find((one) => one.id === id)
   const fits = coupon?.applicableScope === 1 || (coupon?.applicableScope === 2 && names(coupon.applicableValue, kind))

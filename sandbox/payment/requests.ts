@@ -10,7 +10,7 @@ import { after, orderCouponFor, payCouponFor, totalDue } from './coupons'
 
 type Fields = Record<string, string | undefined>
 
-/** Which kinds each address pays, and what their requests must say: a text, or anything at all. */
+/** The kinds of orders that each address pays, with the fields of their requests: a fixed text, or any value. */
 const DESKS: Record<string, Partial<Record<Kind, Record<string, string | true>>>> = {
   '/app/livery/payConfig': { CALL: { orderType: 'CALL', businessType: 'CALL' } },
   '/app/express/order/payConfig': { EXPRESS: { orderType: 'HkMacao', businessType: 'EXPRESS' } },
@@ -29,14 +29,14 @@ const DESKS: Record<string, Partial<Record<Kind, Record<string, string | true>>>
   },
 }
 
-/** Coaches and buses name three fields in their own way. */
+/** The request's fields under common names. Coaches and buses have other names for three of them. */
 function fieldsOf(context: Context, kinds: object): Fields {
   const query = context.req.query()
   if (!('EXPRESS' in kinds || 'BUS' in kinds)) return query
   return { ...query, orderId: query.searchId, payType: query.searchType, returnUrl: query.search }
 }
 
-/** Each pay type has its own form. */
+/** The pay data, which have another form for each pay type. */
 function payDataOf({ id, payType, amount }: Attempt, context: Context): object {
   const [appid, timestamp, sign] = ['sandbox-wallet', Math.floor(now() / SECOND), signatureOf(id)]
   const sheet = { appid, package: 'Sign=WXPay' }
@@ -57,7 +57,7 @@ function payDataOf({ id, payType, amount }: Attempt, context: Context): object {
   return { payOrderString: { prepayId: id, amount, sign } }
 }
 
-/** The attempt, or why there is none. */
+/** Makes an attempt to pay, or gives the reason why it can't. */
 function attemptFor(order: Order, passenger: Customer, fields: Fields): Attempt | string {
   const payType = Number(fields.payType)
   const channel = channelOf(payType)

@@ -13,7 +13,7 @@ import type { Customer } from '../passengers'
 import { liveryIdOf } from '../ride/rides'
 import { unpaidRide } from '../ride/samples'
 
-/** Places an order, and gives the query with which the app opens its cashier. */
+/** Places an order, and gives the query that opens its cashier. */
 type Sample = (passenger: Customer) => Record<string, QueryValue>
 
 const hire =

@@ -10,10 +10,10 @@ import { BANK, type Contract, bind, cardsOf, contractFor, isBound, prefer, unbin
 import { channelOf, payTypeOf } from './channels'
 import { after, senselessCouponFor } from './coupons'
 
-/** The app doesn't trust it, as it trusts no real bank. */
+/** The app trusts this site as little as a real bank's. */
 const BANK_SITE = 'http://stranger.localhost/sandbox/bank'
 
-/** The preferred card pays a fare as the ride ends. Without a card the fare is left to the cashier. */
+/** Lets the preferred card pay a fare at the end of the ride. Without a card the passenger pays it in the cashier. */
 export function chargeCard(order: Order) {
   const passenger = passengers().customers.find(({ id }) => id === order.customerId)
   const [card] = cardsOf(order.customerId)
@@ -24,11 +24,11 @@ export function chargeCard(order: Order) {
 
 function papersOf({ id, cardType }: Contract, context: Context): CardBinding {
   if (cardType === BANK.taiFung) return { preContractId: id, sign: signatureOf(id) }
-  // The bank's site doesn't get the app's cookie.
+  // The address names the world, since the bank's site doesn't get the app's cookie.
   return { url: `${BANK_SITE}/sign/${id}?${new URLSearchParams({ world: worldOf(context) ?? '' })}` }
 }
 
-/** Answers a call that changes a card which the passenger has bound. */
+/** Answers a call that changes one of the passenger's bound cards. */
 const changing = (change: typeof prefer, banks: number[]) =>
   forPassenger(async (context, { id }) => {
     const card = { customerId: id, cardType: Number((await bodyOf(context)).searchType) }

@@ -14,7 +14,7 @@ import { sampleRide } from './samples'
 
 const LONGEST_COMMENT = 50
 
-/** What passengers have sent about their rides, a line each. */
+/** The ratings and receipts that passengers have sent, a line each. */
 const sent = slice('rideAfterwards', () => ({ ratings: [] as string[], receipts: [] as string[] }))
 
 /** Ratings and receipts. */

@@ -9,7 +9,7 @@ const DRIVERS = [
   { id: 73, name: '梁師傅', phone: '66880073', avatar: picture('driver/long'), plate: 'MZ-90-26', rides: 5106 },
 ]
 
-/** The first driver answers; each reassignment brings the next one. */
+/** The driver of a ride. Each reassignment brings the next one. */
 export function driverOf({ detail }: Ride, liveryId = detail.liveryIds.at(-1)!) {
   const turn = detail.liveryIds.indexOf(liveryId)
   // 1 blue, 2 red: a passenger who takes either gets a blue one first.
@@ -24,7 +24,7 @@ export const driverById = (id: unknown) => DRIVERS.find((driver) => driver.id ==
 export const pickupOf = ({ detail: { request } }: Ride): LngLat => [Number(request.lon), Number(request.lat)]
 export const dropOffOf = ({ detail: { request } }: Ride): LngLat => [Number(request.toLon), Number(request.toLat)]
 
-/** Metres east and north of the pick-up at which the drivers are found, and at which an earlier trip ends. */
+/** The places at which drivers are found and earlier trips end, in metres east and north of the pick-up. */
 const STANDS = [
   { x: 350, y: -450 },
   { x: 450, y: 350 },
@@ -48,7 +48,7 @@ function endsOf(ride: Ride, stage: Stage): [LngLat, LngLat] {
 type Leg = 'onOtherTrip' | 'coming' | 'riding'
 const ways = new Map<string, LngLat[]>()
 
-/** The streets that the car takes. Every call of the app moves every ride, so a way is searched only once. */
+/** The streets that the car takes. Each way is searched only once, since every call of the app moves every ride. */
 function wayOf(ride: Ride, leg: Leg): LngLat[] {
   const { story, liveryIds } = ride.detail
   const key = [leg, story, liveryIds.length, pickupOf(ride), dropOffOf(ride)].join(' ')
@@ -58,7 +58,7 @@ function wayOf(ride: Ride, leg: Leg): LngLat[] {
 
 export const metresOf = (ride: Ride, leg: Leg) => lengthOfRoute(wayOf(ride, leg))
 
-/** Where the car is after so many metres of the ride's present stage; nothing while the ride has no car. */
+/** The car's place after so many metres of the ride's present stage. Nothing while the ride has no car. */
 export function carOf(ride: Ride, metres: number) {
   const { stage, story } = ride.detail
   if (stage === 'onOtherTrip' || stage === 'coming' || stage === 'riding') return drive(wayOf(ride, stage), metres)

@@ -9,7 +9,7 @@ import { carNow } from './life'
 import { type Ride, type Stage, dispatchNumberOf, liveryIdOf, rideByDispatchNumber } from './rides'
 
 const [ENDED, REASSIGNED] = [2, 11]
-/** The dispatch's own numbers of the steps; every other stage is the end. */
+/** The dispatch's own numbers of the stages. Those that are missing count as the end. */
 const STEPS: Partial<Record<Stage, number>> = {
   searching: 1,
   booked: 1,

@@ -9,7 +9,7 @@ import { fareOf } from '../travel/tariff'
 import { carOf, dropOffOf, metresOf, pickupOf } from './car'
 import { type Ride, type Stage, type Story, isAlive, newLiveryId, rides } from './rides'
 
-/** Metres a second. */
+/** The car's speed in metres a second. */
 const CAR_SPEED = 12
 
 export const story = defineSwitch<Story>('ride.story', 'The next ride', {
@@ -27,11 +27,11 @@ export const pace = defineSwitch(
   'ride.pace',
   'Rides go on',
   { 'as in life': 1, 'five times faster': 5, 'twenty times faster': 20, 'only step by step': 0 },
-  // The time that has passed at another pace doesn't count at this one.
+  // The present stage begins anew, since the time that has passed at the old pace doesn't count at the new one.
   () => aliveRides().forEach(({ detail }) => (detail.since = now())),
 )
 
-/** What follows a stage, and so many milliseconds after its beginning. */
+/** The next stage, and the milliseconds after which it comes. */
 type Step = { after: number; to: Stage | 'anotherCar'; remark?: string }
 
 const driving = (metres: number) => (metres / CAR_SPEED) * SECOND
@@ -72,7 +72,7 @@ function stepOf(ride: Ride): Step | undefined {
 const WITH_DRIVER: Stage[] = ['assigned', 'onOtherTrip', 'coming', 'arrived', 'riding', 'unpaid']
 const WITHOUT_FARE: Stage[] = ['noReply', 'failed', 'cancelled', 'takenOver', 'closed']
 
-/** The one way into a stage; only a payment makes a ride paid. */
+/** Moves a ride into a stage. All changes go through this function. Only a payment makes a ride paid. */
 export function enter(ride: Ride, stage: Stage, { at = now(), remark }: { at?: number; remark?: string } = {}) {
   Object.assign(ride.detail, { stage, since: at, remark })
   if (WITH_DRIVER.includes(stage)) ride.detail.hasDriver = true
@@ -100,7 +100,7 @@ export function stepOn(ride: Ride) {
 
 const aliveRides = () => rides.all().filter(isAlive)
 
-/** Lets happen, each at its own moment, the steps that are due. */
+/** Carries out the steps that are due, each at its own moment. */
 export function moveRides() {
   if (pace.value() === 0) return
   for (const ride of aliveRides()) {

@@ -46,7 +46,7 @@ function objectionTo(request: LiveryOrderRequest): string | undefined {
     return '接機時間已過，請重新選擇'
 }
 
-/** Unfinished orders of other services, and such as a test wants to be exactly so; they are everybody's. */
+/** Unfinished orders of other services, and orders that a test has written in full. Every passenger sees them. */
 const planted = slice('unfinishedOrders', () => ({ others: [] as UnfinishedOrder[] }))
 
 function unfinishedOf(ride: Ride): UnfinishedOrder {
@@ -60,7 +60,7 @@ function ownRide(liveryId: unknown, passenger: Customer) {
   return ride?.customerId === passenger.id ? ride : undefined
 }
 
-/** Anybody may read a ride: whoever follows a shared trip has nothing but its id. */
+/** Reads a ride. Anybody may do so, since the friend who follows a shared trip has only its id. */
 function read(context: Context, liveryId: number, isHistory = false) {
   const ride = rideByLiveryId(liveryId)
   if (!ride || Boolean(ride.detail.isHistory) !== isHistory) return refuse(context, NO_SUCH_ORDER)

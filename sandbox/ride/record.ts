@@ -15,7 +15,7 @@ function moneyOf({ amount, payment, detail }: Ride): Partial<LiveryOrder> {
   }
 }
 
-/** A ride as the app reads it. Under an id that it had before a reassignment it is a cancelled order. */
+/** A ride as the app reads it. Under an id from before a reassignment it is a cancelled order. */
 export function recordOf(ride: Ride, liveryId = liveryIdOf(ride)): LiveryOrder {
   const { request, since, useAt, hasDriver, remark, evaluation } = ride.detail
   const { orderType, address, lat, lon, toAddress, toLat, toLon, isOpenGetOffAddress, infoParam } = request
@@ -29,7 +29,7 @@ export function recordOf(ride: Ride, liveryId = liveryIdOf(ride)): LiveryOrder {
     orderType: orderType as LiveryOrder['orderType'],
     ...{ address, lat, lon, toAddress, toLat, toLon, isOpenGetOffAddress },
     createTime: timeText(ride.createdAt),
-    // Half a second more: the way from the phone's clock and back may lose a millisecond.
+    // Half a second more, since a conversion from the phone's clock and back may lose a millisecond.
     useTime: timeText(useAt + 500),
     updateTime: timeText(since),
     carNumber: driver?.plate,

@@ -52,7 +52,7 @@ it('takes a ride from the search to its fare, each step under a new number of th
 
 it('keeps a booking until its time is near', async () => {
   const useTime = timeText(now() + 2 * HOUR, 'YYYY-MM-DD HH:mm:00')
-  // The window's first hour is never full.
+  // The first hour that can be booked is never full.
   changes().earliestBookingTime = useTime
   const { liveryId } = (await submit({ orderType: 2, useTime })).data
   const seen = []

@@ -3,7 +3,7 @@ import { pageUrl } from '../../src/shell/address'
 import { type Order, defineOrders } from '../order/book'
 import { slice } from '../world'
 
-/** Where a ride stands, with the state that its order shows there. The dispatch knows more steps than the order. */
+/** The stages of a ride, each with the state of its order. The dispatch knows more stages than the order has states. */
 export const STATUS = {
   searching: 100,
   booked: 115,
@@ -23,28 +23,28 @@ export const STATUS = {
 }
 export type Stage = keyof typeof STATUS
 
-/** What is to become of a ride. */
+/** The future of a ride. */
 export type Story = 'usual' | 'nobody' | 'reassigned' | 'otherTrip' | 'ordinaryTaxi' | 'noReply' | 'cancelled' | 'full'
 
 /** Times are moments of the world's clock. */
 export type RideDetail = {
   request: LiveryOrderRequest
   story: Story
-  /** A ride that is handed to another car gets a further one; the last counts. */
+  /** The ride's ids. A ride that is handed to another car gets a further one, and the last one counts. */
   liveryIds: number[]
   stage: Stage
-  /** When the stage began. */
+  /** The time at which the stage began. */
   since: number
-  /** When the passenger wants to leave. */
+  /** The time at which the passenger wants to leave. */
   useAt: number
-  /** A driver has taken it; that stays true when it is cancelled afterwards. */
+  /** A driver has taken the ride. This stays true if it is cancelled afterwards. */
   hasDriver?: boolean
-  /** Why it was cancelled or has failed. */
+  /** The reason why it was cancelled or has failed. */
   remark?: string
-  /** When the ordinary-taxi service was called as well. */
+  /** The time at which the ordinary-taxi service was called as well. */
   alsoCalledAt?: number
   evaluation?: OrderEvaluation
-  /** Only the dispatch system still keeps it: it is read at the history's address. */
+  /** Only the dispatch system still keeps the ride, and the call for old rides reads it. */
   isHistory?: boolean
 }
 export type Ride = Order<RideDetail>
@@ -65,10 +65,10 @@ export const dispatchNumberOf = (liveryId: number) => `D${liveryId}`
 
 const BEFORE_BOARDING: Stage[] = ['searching', 'booked', 'linedUp', 'assigned', 'onOtherTrip', 'coming', 'arrived']
 export const isBeforeBoarding = ({ detail }: Ride) => BEFORE_BOARDING.includes(detail.stage)
-/** It still goes on by itself. */
+/** Whether the ride still goes on by itself. */
 export const isAlive = (ride: Ride) => isBeforeBoarding(ride) || ride.detail.stage === 'riding'
 
-/** Also by an id that it had before it was handed to another car. */
+/** Finds a ride by its id, also by one from before a reassignment. */
 export const rideByLiveryId = (id: unknown) => rides.all().find(({ detail }) => detail.liveryIds.includes(Number(id)))
 export const liveryIdIn = (dispatchNumber = '') => Number(/^D(\d+)$/.exec(dispatchNumber)?.[1])
 export const rideByDispatchNumber = (dispatchNumber?: string) => rideByLiveryId(liveryIdIn(dispatchNumber))

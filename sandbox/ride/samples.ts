@@ -5,12 +5,12 @@ import type { Customer } from '../passengers'
 import { enter, openRide } from './life'
 import type { Ride, RideDetail, Stage } from './rides'
 
-/** A ride as somebody wants it to be; what is left out is the usual. */
+/** The wishes for a sample ride. Fields that are left out have their usual values. */
 export type Sample = Partial<Pick<RideDetail, 'story' | 'hasDriver' | 'remark' | 'evaluation' | 'isHistory'>> & {
   stage?: Stage
   /** Milliseconds since the call. */
   age?: number
-  /** MOP in place of the tariff's fare, for a ride that is over. */
+  /** The fare in MOP for a ride that is over, in place of the tariff's. */
   fare?: number
   request?: Partial<Omit<LiveryOrderRequest, 'infoParam'>> & { infoParam?: Partial<LiveryOrderRequest['infoParam']> }
 }
@@ -33,7 +33,7 @@ function requestOf({ name, phone, phoneAreaCode }: Customer, { stage = 'searchin
   }
 }
 
-/** Makes a ride in any stage, from the ruins of St. Paul's to the tower. It lives on from there. */
+/** Makes a ride in any stage, from the ruins of St. Paul's to the tower. It goes on from there. */
 export function sampleRide(passenger: Customer, sample: Sample = {}): Ride {
   const { stage = 'searching', age = 0, fare, remark, story, hasDriver, evaluation, isHistory } = sample
   const ride = openRide(passenger, requestOf(passenger, sample), now() - age)

@@ -34,7 +34,7 @@ const chat = configSwitch('ride.chat', 'The chat with the driver is', {
 
 export const switches = [story, pace, noCar, chat]
 
-/** A test may send a `Sample` of its own, which is laid over the button's. */
+/** A button that makes a ride. A test may send a `Sample` of its own, whose fields replace the button's. */
 const making = (name: string, title: string, sample: Sample, isShare = false): Button => ({
   name: `ride.${name}`,
   title,

@@ -1,6 +1,6 @@
 import type { GoodsType } from '../../src/common/api/deals'
 
-/** A node of the operator's tree, with the deals or shelves that lie right under it. */
+/** A node of the operator's tree, with the deals or goods that lie directly under it. */
 export type Category<Held> = {
   id: number
   names: [hant: string, hans: string, en: string]
@@ -17,7 +17,9 @@ export function shownCategory({ id, names, below = [] }: Category<unknown>, abov
 
 const allIn = <Held>({ holds = [], below = [] }: Category<Held>): Held[] => [...holds, ...below.flatMap(allIn)]
 
-/** `typeId` is the way from the root, as in "1-4-41". A way that doesn't exist leads to nothing. */
+/**
+ * Everything under a node. `typeId` is the path from the root, as in "1-4-41". A path that doesn't exist gives nothing.
+ */
 export function heldUnder<Held>(root: Category<Held>, typeId: string): Held[] {
   let level: Category<Held> | undefined = { ...root, below: [root] }
   for (const id of typeId.split('-')) level = level?.below?.find((category) => category.id === Number(id))

@@ -4,7 +4,7 @@ import { type Calls, type List, defineSwitch } from '../business'
 import { lacking, ok, refuse, refuseLacking } from '../reply'
 import { slice } from '../world'
 
-/** `type`: 1 takes turns in the bar, 2 a hot tag under it, 3 on the search page */
+/** `type`: 1 takes turns in the search bar, 2 a hot tag under it, 3 on the search page */
 type Line = [business: string, type: number, hant: string, hans: string, en: string]
 const lines: Line[] = [
   ['LIFE', 1, '下午茶', '下午茶', 'Afternoon tea'],
@@ -39,7 +39,10 @@ const keywords = lines.map(([business, type, searchKeyZhHant, searchKeyZhHans, s
   record: { id: index + 1, searchKeyZhHant, searchKeyZhHans, searchKeyEn } satisfies SearchKeyword,
 }))
 
-/** Deals and goods are named in traditional Chinese alone; the operator's keywords find them in every language. */
+/**
+ * Whether a name fits a text. Deals and goods have names in traditional Chinese only; the operator's keywords find them
+ * in every language.
+ */
 export function isNamed(name: string, text: string): boolean {
   const same = lines.find(([, , ...words]) => words.some((word) => word.toLowerCase() === text.toLowerCase()))
   return name.toLowerCase().includes(same?.[2] ?? text.toLowerCase())
@@ -47,7 +50,7 @@ export function isNamed(name: string, text: string): boolean {
 
 export const keywordSwitch = defineSwitch('search.keywords', 'Search keywords', { set: true, none: false })
 
-/** How often each keyword was searched, by its id. */
+/** The number of searches for each keyword, by its id. */
 const counts = slice<Record<string, number>>('keywordCounts', () => ({}))
 
 export const keywordCounts: List = {
@@ -61,7 +64,7 @@ export const keywordCounts: List = {
 
 const MOST_SUGGESTIONS = 10
 
-/** Answers a business's call for the names that go with a typed text. */
+/** Answers a business's call for names that fit a typed text. */
 export const suggestions = (onSale: () => readonly { name: string }[]) => (context: Context) => {
   const keyword = context.req.query('keyword')
   if (!keyword) return refuseLacking(context, 'keyword')

@@ -4,7 +4,7 @@ import { type Fault, faultList } from '../faults'
 import { ok } from '../reply'
 import { resetWorld } from '../world'
 
-/** What the steering page and the tests ask of the sandbox itself. */
+/** The calls by which the steering page and the tests control the sandbox itself. */
 export const control: Calls = (api) => {
   api.post('/sandbox/reset', (context) => {
     resetWorld()

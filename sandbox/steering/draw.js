@@ -1,4 +1,4 @@
-/** Asks the sandbox itself; gives the whole answer. */
+/** Calls the sandbox itself, and gives the whole answer. */
 export async function ask(path, method = 'GET', body) {
   const headers = { 'content-type': 'application/json' }
   return (await fetch(`/sandbox/${path}`, { method, headers, body: body && JSON.stringify(body) })).json()
@@ -18,7 +18,7 @@ function drawSwitch({ name, title, labels, label }) {
 
 let silence
 
-/** Tells for a moment what has come of a button. */
+/** Shows the result of a button for a moment. */
 function say(text) {
   const line = document.querySelector('#said')
   line.textContent = text
@@ -41,7 +41,10 @@ function drawList({ title, lines }) {
   return lines.length ? [element('h3', {}, title), element('ul', {}, ...lines.map(drawLine))] : []
 }
 
-/** A part of a board that is drawn anew only when it has changed: an open choice would close, a list lose its place. */
+/**
+ * A part of a board. It is drawn anew only when it has changed, since an open choice would close and a list would lose
+ * its place.
+ */
 function part(className, draw) {
   const place = element('div', { className })
   let drawn = ''
@@ -69,7 +72,7 @@ function addBoard(title) {
   return parts
 }
 
-/** Draws what the businesses declare. */
+/** Draws the boards that the businesses declare. */
 export async function drawBoards() {
   for (const board of (await ask('boards')).data) {
     const parts = boards.get(board.title) ?? addBoard(board.title)

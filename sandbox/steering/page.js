@@ -8,7 +8,7 @@ const call = async (...request) => (await ask(...request)).data
 
 const { newPhone, apps } = await call('phone')
 
-/** The phone as the app sees it: what was never steered is as new. */
+/** The phone as the app sees it. Fields that were never changed have their first values. */
 function phone() {
   const stored = JSON.parse(localStorage.getItem(NAME) ?? '{}')
   return {
@@ -26,7 +26,7 @@ function steer(change) {
 
 const startApp = () => window.open('/', 'quvano')
 
-// Controls: each is named after what it steers.
+// Controls. Each is named after the field that it changes.
 
 const permissionNames = {
   location: 'Location',

@@ -12,7 +12,7 @@ import style from './page.css?raw'
 import page from './page.html?raw'
 import script from './page.js?raw'
 
-/** Who can be reached by a push message, by the phone's push id. */
+/** The passengers whom push messages reach, by the phone's push id. */
 const pushRecords = slice<Record<string, PushRecord>>('push', () => ({}))
 
 const SCRIPT = { 'content-type': 'text/javascript' }
@@ -36,7 +36,7 @@ const phone: Calls = (api) => {
   })
 }
 
-/** The page beside the app on which a person steers the phone and the back ends, and the operator's push service. */
+/** The operator's push service, and the page beside the app on which a person controls the phone and the back ends. */
 export const steering = (businesses: Business[]): Business => ({
   title: 'Steering',
   calls: [phone, control, boards(businesses)],

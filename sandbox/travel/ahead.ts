@@ -6,7 +6,7 @@ import { DAY, HOUR, momentOf, timeText } from '../clock'
 import { appConfig, configSwitch } from '../config/settings'
 import { ok, refuse } from '../reply'
 
-/** Each kind of car has a busy hour with some full minutes, and later one that is full altogether, on every day. */
+/** The busy hours of each kind of car, on every day: one hour with some full minutes, and a later one that is full. */
 const RUSH: Record<string, [busy: string, full: string]> = {
   11: ['11', '18'],
   12: ['12', '19'],
@@ -17,7 +17,7 @@ const FULL_MINUTES = ['05', '10', '15']
 const MOST_DAYS = 60
 const NO_SUCH_KIND = '車型不存在'
 
-/** "2026061511": that hour of each day, where it lies inside the window. The window's first hour stays free. */
+/** An hour of each bookable day, as in "2026061511". The first bookable hour stays free. */
 function daily(hour: string): string[] {
   const { earliestBookingTime, latestBookingTime } = appConfig()
   const [first, last] = [momentOf(earliestBookingTime), momentOf(latestBookingTime)]
@@ -31,14 +31,20 @@ const fullyBooked = (busy: string, full: string): FullyBookedTimes => ({
   minutes: { minute: daily(busy).flatMap((hour) => FULL_MINUTES.map((minute) => hour + minute)) },
 })
 
-/** One full minute has places on its waiting list, one has none left, one has no list; the full hour has one at half past. */
+/**
+ * The waiting lists: of the full minutes one has places left, one has none, and one has no list. The full hour has
+ * places at half past.
+ */
 function alternates(busy: string, full: string): AlternateTimes {
   const places = (hour: string, minute: string, num: number) =>
     daily(hour).map((key) => ({ timeKey: key + minute, num }))
   return { minutes: { minute: [...places(busy, '05', 3), ...places(busy, '10', 0), ...places(full, '30', 3)] } }
 }
 
-/** Why a ride can't be booked for a time. The window's start isn't minded: it moves on while the passenger chooses. */
+/**
+ * The reason why a ride can't be booked for a time. The first bookable time isn't checked, since it moves on while the
+ * passenger chooses.
+ */
 export function objectionToBooking(useTime: string, carKindId: number): string | undefined {
   const { latestBookingTime, isEnableAlternate } = appConfig()
   const rush = RUSH[carKindId]
@@ -76,7 +82,7 @@ const accessibleCar = (): BarrierFreeCarConfig => ({
   remindFlag: reminds.value(),
 })
 
-/** What a passenger who books ahead is told. */
+/** The calls that a passenger needs to book ahead. */
 export const aheadCalls: Calls = (api) => {
   api.get('/prod-api/app/livery/queryFullyBooked', forKind(fullyBooked))
   api.get('/prod-api/app/livery/queryAlternate', forKind(alternates))

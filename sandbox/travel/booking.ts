@@ -13,7 +13,7 @@ export const groupAccount = defineSwitch('travel.group', 'The monthly account is
 
 const PLANNED = ['distance', 'startLatitude', 'startLongitude', 'endLatitude', 'endLongitude']
 
-/** What a passenger is told before an order. */
+/** The calls that the app makes before an order. */
 export const bookingCalls: Calls = (api) => {
   api.get('/prod-api/app/sysPricingRule/getInfo', (context) => ok(context, tariff))
 

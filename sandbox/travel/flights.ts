@@ -3,7 +3,7 @@ import type { FlightInfo } from '../../src/common/api/taxi'
 import type { Calls } from '../business'
 import { lacking, ok, refuseLacking } from '../reply'
 
-/** An airline's two signs, of which one is a letter, and up to four digits. */
+/** The two signs of an airline, at least one of them a letter, and up to four digits. */
 const FLIGHT_NUMBER = /^([A-Z][A-Z\d]|\d[A-Z])(\d{1,4})$/
 
 const ORIGINS = [
@@ -13,10 +13,10 @@ const ORIGINS = [
   { city: '曼谷', airport: '素萬那普機場', minutes: 170 },
   { city: '首爾', airport: '仁川國際機場', minutes: 230 },
 ]
-/** Every number lands twice a day, within these hours. */
+/** The hours between which every flight number lands twice a day. */
 const LANDINGS = [13, 23]
 
-/** The same number always flies the same way at the same times. */
+/** The flights of a number. They are the same on every day. */
 function flightsOf(search: string, day: string): FlightInfo[] {
   const [flightNo, airline, digits] = FLIGHT_NUMBER.exec(search.replaceAll(' ', '').toUpperCase()) ?? []
   if (!flightNo || !dayjs(day).isValid()) return []

@@ -5,7 +5,7 @@ import { ok } from '../reply'
 
 const HUBS = ['關閘廣場', '青茂口岸', '港珠澳大橋澳門口岸', '外港客運碼頭', '氹仔客運碼頭', '澳門國際機場']
 
-/** The ways into and out of the city. The dispatch system knows their names in one language. */
+/** Airport, terminals and border crossings. The dispatch system knows their names in one language. */
 function hubs(): TrafficHub[] {
   const places = Object.values(PLACES).flat()
   return HUBS.map((name) => {

@@ -15,7 +15,7 @@ import { addressLabels, forbiddenAreas, limitAreas, pickupPoints } from './picku
 import { stopSwitches } from './stops'
 import { taxisAround } from './taxis'
 
-/** All areas lie in this part of the city; places that were searched for carry the code of all Macau. */
+/** The regions with areas: all areas lie in one part of the city. Places from a search carry the code of all Macau. */
 const AREA_CODES = [REGIONS.se.adcode, '820000']
 /** Metres. */
 const ON_THE_ROAD = 30
@@ -23,7 +23,7 @@ const ON_THE_ROAD = 30
 const inItsRegion = (context: Context, areas: object[]) =>
   ok(context, AREA_CODES.includes(context.req.param('adCode') ?? '') ? areas : [])
 
-/** Nobody can board on a bridge: the nearest place on land is better. */
+/** A better place for a pick-up on a bridge, where nobody can board: the nearest one on land. */
 function betterPlace(point: LngLat, places: Address[]): Address | undefined {
   const { name, distance } = nearestRoad(point)
   const isOnBridge = name?.hant.endsWith('橋') && distance < ON_THE_ROAD
@@ -53,7 +53,7 @@ function emptyTaxis(point: LngLat): EmptyVehicleResult {
   }
 }
 
-/** The taxi map: where the service runs, where taxis may stop, and which are free. */
+/** The calls of the taxi map: where the service runs, where taxis may stop, and which taxis are free. */
 const calls: Calls = (api) => {
   api.get('/prod-api/app/sysAdmin/getDeployedAdminList', (context) =>
     ok(
@@ -76,7 +76,7 @@ const calls: Calls = (api) => {
     return ok(context, emptyTaxis([lon, lat]))
   })
 
-  /** How to find a pick-up point, on the operator's web host. */
+  /** The way to a pick-up point in pictures, on the operator's web host. */
   api.get('/guideImg', (context) => {
     const { id } = JSON.parse(context.req.query('paramsData') ?? '{}')
     const point = pickupPoints.find((candidate) => candidate.id === id)

@@ -1,7 +1,7 @@
 import type { AddressLabel } from '../../src/common/api/signIn'
 import type { PickupPoint, ServiceArea } from '../../src/common/api/taxi'
 
-/** Points of no area have an empty `areaId`. */
+/** A pick-up point. `areaId` is empty if it belongs to no area. */
 type Point = PickupPoint & { areaId: string }
 
 const box = (west: number, south: number, east: number, north: number): ServiceArea['lngLatPairs'] => [
@@ -11,7 +11,7 @@ const box = (west: number, south: number, east: number, north: number): ServiceA
   { longitude: west, latitude: north },
 ]
 
-/** Where no taxi may stop. */
+/** Areas in which no taxi may stop. */
 export const forbiddenAreas: ServiceArea[] = [
   {
     id: 'F1',
@@ -22,7 +22,7 @@ export const forbiddenAreas: ServiceArea[] = [
   },
 ]
 
-/** Where taxis stop at the recommended points only. */
+/** Areas in which taxis stop only at the recommended points. */
 export const limitAreas: ServiceArea[] = [
   {
     id: 'L1',
@@ -42,7 +42,7 @@ const lines: Line[] = [
   [1, 'L1', '藝術博物館門口', '艺术博物馆门口', 'Museum of Art, Entrance', 113.559519, 22.186205],
   [2, 'L1', '文化中心正門', '文化中心正门', 'Cultural Centre, Main Door', 113.55994, 22.185743],
   [3, 'L1', '文化中心海旁', '文化中心海旁', 'Cultural Centre, Waterfront', 113.560358, 22.184659],
-  // Belongs to the area, but lies beyond its border.
+  // The point belongs to the area, but lies beyond its border.
   [4, 'L1', '科學館巴士站', '科学馆巴士站', 'Science Center Bus Stop', 113.561149, 22.185562],
   [5, '', '冼星海大馬路巴士站', '冼星海大马路巴士站', 'Av. Xian Xing Hai Bus Stop', 113.558213, 22.18573],
   [6, '', '文化中心對面', '文化中心对面', 'Opposite the Cultural Centre', 113.559031, 22.186027],
@@ -66,7 +66,7 @@ Object.assign(pickupPoints[0]!, {
   guideTitleFileIdUrl: ['/static/sandbox/guide/museum.png'],
 })
 
-/** Tips for places where taxis stop in a way of their own. The last has no English text yet. */
+/** Tips for places with special rules for taxis. The last one has no English text yet. */
 export const addressLabels: AddressLabel[] = [
   {
     keyTextHant: '外港客運碼頭',

@@ -9,7 +9,7 @@ type Stop = Partial<PlatformWithdrawal>
 const inMinutes = (minutes: number) => timeText(now() + minutes * MINUTE)
 const dayBegins = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD 00:00:00')
 
-/** Nobody is told, and nothing is refused. */
+/** No stop: nothing is announced or refused. */
 const idle = (): PlatformWithdrawal => ({
   withdrawalBeginTime: dayBegins(-2),
   withdrawalEndTime: dayBegins(-1),
@@ -18,7 +18,7 @@ const idle = (): PlatformWithdrawal => ({
   bizWithdrawalFlag: '0',
 })
 
-/** The window in which the passenger is told is open. */
+/** A stop that is being announced. */
 const told = (promptType: string, rollPromptPosition = '', rollPromptColor = ''): Stop => ({
   withdrawalBeginTime: inMinutes(-60),
   withdrawalEndTime: inMinutes(24 * 60),
@@ -28,7 +28,7 @@ const told = (promptType: string, rollPromptPosition = '', rollPromptColor = '')
   rollPromptSpeed: 12,
 })
 
-/** The window in which no ride may start. */
+/** A stop during which no ride may start. */
 const refused = (begin: string, end: string): Stop => ({
   bizWithdrawalFlag: '1',
   bizWithdrawalBeginTime: begin,

@@ -1,7 +1,7 @@
 import type { FareEstimate, PricingRule } from '../../src/common/api/fare'
 import type { LngLat } from '../city/plane'
 
-/** What the meter charges. Metres, seconds and MOP. */
+/** The meter's tariff, in metres, seconds and MOP. */
 export const tariff = {
   firstDistance: 1600,
   firstCharge: 21,
@@ -19,9 +19,9 @@ export const tariff = {
 
 export type Trip = {
   metres: number
-  /** For so long the taxi stood still. */
+  /** The seconds for which the taxi stood still. */
   waitingSeconds?: number
-  /** With its ends a trip also pays the fees of its route. */
+  /** The ends of the trip. With them the trip also costs the fees of its route. */
   from?: LngLat
   to?: LngLat
 }
@@ -32,7 +32,7 @@ const COLOANE = 22.137
 /** The terminal, and about 300 m around it in degrees. */
 const AIRPORT: LngLat = [113.57954, 22.15462]
 const AROUND = 0.003
-/** On a bad day a taxi stands for so long on each kilometre, and drives a little farther. */
+/** On a bad day a taxi stands still for so many seconds on each kilometre, and drives a little farther. */
 const JAM_SECONDS = 60
 const DETOUR = 1.08
 
@@ -48,7 +48,7 @@ function routeFees(from: LngLat, to: LngLat): number {
     .reduce((sum, { chargeAmount }) => sum + chargeAmount, 0)
 }
 
-/** In whole MOP: each begun step counts, and each full time of waiting. */
+/** The fare in whole MOP. Each begun step counts, and each full period of waiting. */
 export function fareOf({ metres, waitingSeconds = 0, from, to }: Trip): number {
   const steps = Math.ceil(Math.max(0, metres - tariff.firstDistance) / tariff.stepDistance)
   const waits = Math.floor(waitingSeconds / tariff.waitingSecond)
@@ -56,7 +56,7 @@ export function fareOf({ metres, waitingSeconds = 0, from, to }: Trip): number {
   return tariff.firstCharge + steps * tariff.stepCharge + waits * tariff.waitingCharge + fees
 }
 
-/** From empty streets to a bad day. */
+/** The estimated fares on empty streets and on a bad day. */
 export function estimateOf(trip: Trip): FareEstimate {
   const waitingSeconds = Math.ceil(trip.metres / 1000) * JAM_SECONDS
   return { minAmount: fareOf(trip), maxAmount: fareOf({ ...trip, metres: trip.metres * DETOUR, waitingSeconds }) }

@@ -1,22 +1,22 @@
 import { type LngLat, type Spot, distance, toLngLat, toSpot } from '../city/plane'
 import { type Corner, type Street, allStreets, driveLine, lineFrom, otherEnd } from '../city/streets'
 
-/** `color` as the dispatch names it: 1 blue, 2 red. `direction` is in degrees clockwise from north. */
+/** An empty taxi. `color` is the dispatch's number: 1 blue, 2 red. `direction` is in degrees clockwise from north. */
 export type Taxi = { id: number; color: 1 | 2; point: LngLat; direction: number }
 
-/** Metres a second. */
+/** The speed in metres a second. */
 const SPEED = 7
-/** A taxi looks for passengers this far from its stand, in metres. */
+/** The distance in metres from its stand within which a taxi looks for passengers. */
 const BEAT = 350
-/** After so many metres of street another one has its stand. */
+/** The metres of street between two stands. */
 const STAND = 700
-/** After so many seconds a taxi begins anew at its stand. */
+/** The seconds after which a taxi begins anew at its stand. */
 const SHIFT = 1200
 
 type Driver = { id: number; home: Street }
 type Tour = { shift: number; line: Spot[] }
 
-/** The same numbers give the same chance, from 0 to below 1. */
+/** A number from 0 to below 1 that looks random, but is always the same for the same arguments. */
 function chance(...numbers: number[]): number {
   let hash = 2166136261
   for (const number of numbers) hash = Math.imul(hash ^ number, 16777619) ^ (hash >>> 13)
@@ -35,7 +35,7 @@ function allDrivers(): Driver[] {
   return drivers
 }
 
-/** Nobody turns on the spot, save at the end of a blind alley. */
+/** The next street of a taxi. It turns round only at the end of a blind alley. */
 function nextStreet(corner: Corner, from: Street, home: Spot, luck: number): Street {
   const ways = corner.streets.filter((street) => street !== from)
   const far = (street: Street) => distance(otherEnd(street, corner).spot, home)
@@ -63,7 +63,7 @@ const tours = new Map<number, Tour>()
 
 function taxiAt(driver: Driver, time: number): Taxi {
   const { id } = driver
-  // The shifts of different drivers change at different times.
+  // Not all taxis begin anew at the same time.
   const worked = time / 1000 + chance(id, 1) * SHIFT
   const shift = Math.floor(worked / SHIFT)
   const known = tours.get(id)

@@ -8,7 +8,7 @@ import uni from './uni.js?raw'
 
 type Site = { title: string; text: string; script: string }
 
-/** Each stands at an origin of its own: http://operator.localhost and so on, on the app's port. */
+/** The sites. Each has an origin of its own on the app's port, such as http://operator.localhost. */
 const sites: Record<string, Site> = {
   operator: {
     title: 'Quvano',
@@ -50,7 +50,7 @@ const html = ({ title, text }: Site) => `<!doctype html>
 
 const scriptType = { 'content-type': 'text/javascript' }
 
-/** The web pages of the operator, of a partner and of somebody whom nobody knows. A site shows the same page at every path. */
+/** The web pages of the operator, of a partner and of a stranger. A site shows the same page at every path. */
 const calls: Calls = (api) => {
   api.get('*', (context, next) => {
     const { hostname, pathname } = new URL(context.req.url)
@@ -63,9 +63,9 @@ const calls: Calls = (api) => {
     if (pathname === '/picture.svg') return context.body(PICTURE, 200, { 'content-type': 'image/svg+xml' })
     if (pathname === '/authorization')
       return context.redirect(`/agreement?type=2&language=${encodeURIComponent(context.req.query('language') ?? '')}`)
-    // A way out for links, as many sites have one.
+    // Leads on to any other address, as many sites do for links.
     if (pathname === '/out') return context.redirect(context.req.query('to') ?? '/')
-    // As many sites do: nobody elsewhere may load their files.
+    // Lets no other site load the files, as many sites do.
     if (site === sites.partner) context.header('cross-origin-resource-policy', 'same-origin')
     return context.html(html(site))
   })

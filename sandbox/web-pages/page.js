@@ -1,11 +1,11 @@
-// What the pages of the three hosts have in common: they print what the app has told them and what it answers.
+// Shared by the pages of the three sites, which print what the app tells them and what it answers.
 const find = (selector) => document.querySelector(selector)
 
 export const ask = (...requests) => window.quvanoUni.postMessage({ data: requests })
 
-/** Has the site's own server open a transaction, and asks the app to have it paid. */
+/** Lets the site's own server open a transaction, and asks the app to have it paid. */
 export async function askForPayment(button) {
-  // A frame of another site gets no cookie: a test names its world in the address.
+  // The address names the test's world, since a frame of another site gets no cookie.
   const world = new URLSearchParams({ world: told.get('world') ?? '' })
   const { data: url, msg } = await (await fetch(`/sandbox/buttons/${button}?${world}`, { method: 'POST' })).json()
   if (url) ask({ action: 'requestPayment', params: { url } })

@@ -19,7 +19,7 @@ const request = (action) => ({
   params: { appId: 'x', code: 'x', url: '/pages/outside/paymentOrder', userId: '1' },
 })
 
-/** Everything that would be a way into the app. */
+/** All ways by which a stranger's page could try to get into the app. */
 const attempts = {
   'read the app': () => window.top.document.title,
   'call the app': () => window.top.eval('1'),
@@ -46,7 +46,7 @@ function tryAll() {
   )
 }
 
-// In a window of its own it hears itself.
+// If the page has a window of its own, it also hears its own messages.
 window.addEventListener('message', ({ source, data }) => source !== window && print('heard', data))
 addButton('Try again', tryAll)
 tryAll()

@@ -1,4 +1,4 @@
-// With this a web page talks to the app around its frame. On phones the app's own view brings `quvanoUni` along.
+// The bridge by which a web page talks to the app around its frame. On phones the app's own view provides `quvanoUni`.
 const functions =
   'checkLogin getLogin requestPayment QVSScanCode QVSUserLocation QVSKeyboardHeight QVSDeviceInfo QVSNoticeInfo QVSUndefined webViewShare getScanCode'.split(
     ' ',
