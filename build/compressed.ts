@@ -5,7 +5,7 @@ import type { Plugin } from 'vite'
 
 const TYPES: Record<string, string> = { js: 'text/javascript', css: 'text/css', json: 'application/json' }
 
-/** The built app is served as a web host would: programs, styles and texts compressed. */
+/** Compresses the programs, styles and texts of the built app, as a web host would. */
 export function compressed(): Plugin {
   const known = new Map<string, Buffer>()
   return {

@@ -1,7 +1,7 @@
 import type { Plugin, Rolldown } from 'vite'
 import { LOCALES, toLocaleCode } from '../src/platform/locales.ts'
 
-/** Runs in the page, before the program. A wrong guess of the language costs one small file. */
+/** Runs in the page, before the program. If it guesses the language wrong, one small file is loaded in vain. */
 function preload(toCode: typeof toLocaleCode, codes: typeof LOCALES, consent: string[]) {
   const stored = (key: string) => {
     try {
@@ -14,14 +14,15 @@ function preload(toCode: typeof toLocaleCode, codes: typeof LOCALES, consent: st
   const texts = `${document.querySelector<HTMLMetaElement>('meta[name=texts]')!.content}${code}.start.json`
   for (const href of [texts, ...(stored('new_quva_agreement') ? [] : consent)]) {
     const as = href === texts ? 'fetch' : href.endsWith('.css') ? 'style' : 'script'
-    // Safari would hand a lost preload to every later import of its file, but forgets it when asked for the file's data.
+    // Safari hands a lost preload to every later import of that file. It forgets the loss when a script asks for the
+    // file's data.
     const onerror = () => void fetch(href, { cache: 'only-if-cached', mode: 'same-origin' }).catch(() => {})
     const link = { rel: 'preload', as, crossOrigin: '', href, onerror }
     document.head.append(Object.assign(document.createElement('link'), link))
   }
 }
 
-/** A file and all that it imports, styles included, save what comes with the program. */
+/** A file with all that it imports, styles included, except for what the program brings anyway. */
 function filesOf(bundle: Rolldown.OutputBundle, name: string): string[] {
   const chunk = bundle[name]
   if (chunk?.type !== 'chunk' || chunk.isEntry) return []
@@ -33,8 +34,9 @@ function filesOf(bundle: Rolldown.OutputBundle, name: string): string[] {
 }
 
 /**
- * The first screen's texts, and on the first run its consent card, come beside the program and not after it.
- * Its programs can't be imported here, as `neighbours` does: they import the app, which would start before its styles.
+ * Loads the first screen's texts beside the program and not after it, and on the first run also the consent card. The
+ * card's programs can't be imported here, as `neighbours` does: they import the app, which would start before its
+ * styles.
  */
 export function firstScreen(): Plugin {
   return {
@@ -45,7 +47,7 @@ export function firstScreen(): Plugin {
       )
       if (!card) return html
       const files = [...new Set(filesOf(bundle, card.fileName))]
-      // Before the styles: a script after them waits until they have come.
+      // The script stands before the styles, since a script after them waits until they have come.
       return html.replace(
         '<script type="module"',
         () =>

@@ -3,8 +3,8 @@ import type { Plugin } from 'vite'
 const IMPORT = /^import \{([^}]+)\} from ('(?:\.{1,2}|@\/platform)\/host')$/m
 
 /**
- * The bundler drops a branch that an imported constant rules out, but still writes the files that the branch would load.
- * So each module gets the flags of platform/host.ts as constants of its own.
+ * Gives each module the flags of platform/host.ts as constants of its own. If they were imported, the bundler would
+ * drop the branches that they rule out, but still write the files which those branches load.
  */
 export function hostFlags(mode: string): Plugin {
   const flags: Record<string, boolean> = {

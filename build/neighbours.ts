@@ -3,8 +3,8 @@ import type { Plugin } from 'vite'
 const AHEAD = 'preloadOnce(seen, dep.href, () => {'
 
 /**
- * A page's programs are imported at once, not one after the other as the browser finds them in each other.
- * No preload does that: Safari would hand one that was lost to every later import of its file.
+ * Imports all programs of a page at once. By itself the browser would find them one after the other, in each other.
+ * Preloads don't help: Safari would hand a lost one to every later import of its file.
  */
 export const neighbours = (): Plugin => ({
   name: 'neighbours',

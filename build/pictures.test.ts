@@ -6,7 +6,7 @@ import { drawingOf } from './pictures'
 const root = join(import.meta.dirname, '..')
 const drawings = join(root, 'pictures')
 
-/** What the pattern's first group finds in the sources of a folder. */
+/** The texts in a folder's sources that the pattern's first group matches. */
 function find(folder: string, pattern: RegExp): { file: string; name: string }[] {
   return readdirSync(join(root, folder), { recursive: true, encoding: 'utf8' })
     .filter((file) => /\.(ts|vue|css|json)$/.test(file) && !file.endsWith('.test.ts'))

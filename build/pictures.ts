@@ -27,8 +27,8 @@ function draw(svg: string): Buffer {
 }
 
 /**
- * Pictures are drawn as SVG. Screens name them as .png, .jpg or .svg; in development they are
- * rendered when asked for, in a build the ones that the code names are written beside the app.
+ * Renders the pictures, which are drawn as SVG. Screens name them as .png, .jpg or .svg. In development a picture is
+ * rendered when it is asked for; a build writes the pictures that the code names.
  */
 export function pictures(folder: string): Plugin {
   const named = new Set<string>()
@@ -44,10 +44,10 @@ export function pictures(folder: string): Plugin {
   }
   return {
     name: 'pictures',
-    // Else the build warns of each picture that a style names.
+    // Otherwise the build warns of each picture that a style names.
     config: () => ({ build: { rolldownOptions: { external: /^\/static\// } } }),
     configureServer: (server) => void server.middlewares.use(serve),
-    // What the sandbox names stands in no build of the app.
+    // Pictures that only the sandbox names are in no build of the app.
     configurePreviewServer: (server) => void server.middlewares.use(serve),
     transform(code, id) {
       if (!id.includes('/node_modules/')) note(code)

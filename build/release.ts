@@ -5,13 +5,13 @@ import { faultsOf } from './settings.ts'
 /** The modes of the builds that passengers get. Every other mode builds the app for the sandbox. */
 export const isRelease = (mode: string) => mode === 'web' || mode === 'phone'
 
-/** Both release builds share their settings. */
+/** The settings of both release builds. */
 export const releaseSettings = () => loadEnv('release', process.cwd())
 
 const STAND_IN = /\/src\/platform\/(standIn\.ts|stand-in\/)/
 const PHONES_ONLY = /\/node_modules\/@capacitor\//
 
-/** A release has real settings and nothing of the stand-in phone, or it isn't built. */
+/** Stops the build of a release that has made-up settings or a part of the stand-in phone. */
 export function release(mode: string): Plugin {
   const isForeign = (id: string) => STAND_IN.test(id) || (mode === 'web' && PHONES_ONLY.test(id))
   return {
@@ -30,7 +30,7 @@ export function release(mode: string): Plugin {
       Object.assign(process.env, settings)
       return { build: { outDir: releaseFolder(mode), emptyOutDir: true } }
     },
-    // The stand-in sets itself up when it is imported; where nothing uses it, that goes too.
+    // The stand-in sets itself up when it is imported. This lets the bundler drop it where nothing uses it.
     transform: { filter: { id: STAND_IN }, handler: () => ({ moduleSideEffects: false }) },
     generateBundle(_, bundle) {
       const foreign = Object.values(bundle).flatMap((file) =>

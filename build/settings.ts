@@ -1,11 +1,11 @@
 export type Settings = Record<string, string | undefined>
 
-/** The app writes paths behind these. */
+/** Addresses to which the app adds paths. */
 const HOSTS = /^VITE_(TOLVIK\w*|AMAP|TENCENT|KESTO|TRAVEL|MEMBER|BACK_END_PAGES)_URL$/
-/** These are compared with what a browser reports, letter by letter. */
+/** Addresses that are compared with the browser's own words, letter by letter. */
 const ORIGINS = /_ORIGINS?$/
 const ADDRESSES = /_(URL|ORIGINS?|TILES)$/
-/** Without one of these nobody signs in or finds a place, or a menu leads nowhere. */
+/** Settings that can't be empty. Without them nobody can sign in or find a place, or a menu leads nowhere. */
 const NEEDED = [
   'VITE_TOLVIK_ADMIN_URL',
   'VITE_TOLVIK_H5_URL',
@@ -18,13 +18,13 @@ const NEEDED = [
   'VITE_MAP_TILES',
 ]
 const THIS_MACHINE = /(^|\.)localhost\.?$|^127\.[\d.]+$|^0\.0\.0\.0$|^\[::1?]$/
-/** The sandbox's keys and pages, and what it shows in place of the operator's mail addresses and filing number. */
+/** Values that belong to the sandbox: its keys and pages, and its mail addresses and filing number. */
 const MADE_UP = /^sandbox-|\.localhost\b|\.example$|0{8}号/
 
 function faultOfAddress(name: string, address: string): string | undefined {
   const url = URL.canParse(address) ? new URL(address) : undefined
   if (address.startsWith('/') || THIS_MACHINE.test(url?.hostname ?? '')) return "is still the sandbox's"
-  // Phones refuse any other, and so does a page that may ask for the position.
+  // Phones refuse other addresses, and so does a page that may ask for the position.
   if (url?.protocol !== 'https:' || !/^https:\/\/\S+$/i.test(address)) return 'is no https address'
   if (ORIGINS.test(name) && address !== url.origin) return `must name the bare origin, ${url.origin}`
   if (HOSTS.test(name) && /\/$|[?#]/.test(address)) return 'must end without a slash or query'
@@ -36,12 +36,12 @@ function faultOf(name: string, value: string): string | undefined {
     const addresses = name.endsWith('_ORIGINS') ? value.split(/[\s,]+/).filter(Boolean) : [value]
     return addresses.map((address) => faultOfAddress(name, address)).find(Boolean)
   }
-  // Taken for the other one, it would put every pin some hundred metres off.
+  // With the wrong datum every pin would be some hundred metres off.
   if (name === 'VITE_MAP_DATUM' && !['gcj02', 'wgs84'].includes(value)) return 'is neither gcj02 nor wgs84'
   if (MADE_UP.test(value)) return "is still the sandbox's"
 }
 
-/** One line for each setting with which the app can't be given to passengers. */
+/** A line for each setting with which the app can't be released. */
 export function faultsOf(settings: Settings): string[] {
   return [...new Set([...NEEDED, ...Object.keys(settings)])].sort().flatMap((name) => {
     const value = settings[name]?.trim() ?? ''

@@ -2,7 +2,7 @@ import type { Plugin } from 'vite'
 
 type Graph = { getModuleInfo: (id: string) => { importedIds: readonly string[] } | null }
 
-/** These modules and all that they import at once. */
+/** The modules, and all that they import at once. */
 function importsOf(first: string[], graph: Graph): Set<string> {
   const all = new Set(first)
   for (const id of all) for (const imported of graph.getModuleInfo(id)?.importedIds ?? []) all.add(imported)
@@ -10,8 +10,8 @@ function importsOf(first: string[], graph: Graph): Set<string> {
 }
 
 /**
- * Left alone, each module that the taxi map shares with some other screen becomes a file of its own, and on a slow
- * network thirty small files wait for each other. They come as two: what any screen may need, and the taxi's own.
+ * Packs the small modules that the taxi map shares with other screens into two files: one for any screen, and one for
+ * the taxi's own. By default each of them becomes a file, and on a slow network thirty small files wait for each other.
  */
 export function taxiMapFiles(source: string): Plugin {
   const page = `${source}/pages/travel/macao.vue`
@@ -19,7 +19,7 @@ export function taxiMapFiles(source: string): Plugin {
 
   function name(id: string, graph: Graph): string | null {
     if (!shared) {
-      // The first screen waits for neither, nor do the first run's consent card and a driver app's sign-in.
+      // Neither file may delay the first screen, the consent card of the first run, or a driver app's sign-in.
       const beside = ['pages/index/AgreementPopup.vue', 'store/driverSignIn.ts']
       const start = importsOf(
         ['main.ts', ...beside].map((file) => `${source}/${file}`),
@@ -31,7 +31,7 @@ export function taxiMapFiles(source: string): Plugin {
     return /\/(features|components)\/travel\//.test(id) ? 'taxi' : 'basics'
   }
 
-  // Once there are groups, the program stays in one piece only as a group of its own.
+  // Once there are groups, the program stays in one file only if it has a group of its own.
   return {
     name: 'taxi-map-files',
     apply: 'build',

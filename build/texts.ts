@@ -6,7 +6,7 @@ import { LOCALES, type LocaleCode } from '../src/platform/locales.ts'
 
 const MODULE = 'virtual:texts'
 const FALLBACK: LocaleCode = 'zh-Hant'
-/** Later packs win where two spell the same key. */
+/** If two packs have the same key, the later one in this list counts. */
 const ORDER = [
   'title',
   'shell',
@@ -54,25 +54,34 @@ export function readTexts(folder: string, locale: string): Table {
   return table
 }
 
-/** A text that a language lacks is there in traditional Chinese, so that the app needs no second language. */
+/**
+ * The texts of a language. Missing ones are taken from traditional Chinese, so that the app never needs a second
+ * language.
+ */
 export const completeTexts = (folder: string, locale: string): Table => ({
   ...readTexts(folder, FALLBACK),
   ...readTexts(folder, locale),
 })
 
-/** The keys that a program can ask for: those that it spells, and those whose beginning it spells, up to a dot at least. */
+/**
+ * The keys that a program can ask for: those that its code spells out, and those whose beginning it spells, at least up
+ * to a dot.
+ */
 export function keysIn(code: string, keys: string[]): string[] {
   const spelt = new Set([...code.matchAll(/['"`%]([A-Za-z]\w*\.[\w.-]*)/g)].map((match) => match[1]!))
   const beginnings = [...spelt]
   return keys.filter((key) => beginnings.some((beginning) => key.startsWith(beginning)))
 }
 
-/** The first screen's texts under "start", the pages' titles under "titles", and each other screen's further ones under its route. */
+/**
+ * The parts of the texts: the first screen's under "start", the pages' titles under "titles", and the further texts of
+ * each other screen under its route.
+ */
 function partsOf(bundle: Rolldown.OutputBundle, keys: string[]): Map<string, string[]> {
   const chunks = new Map(
     Object.values(bundle).flatMap((file) => (file.type === 'chunk' ? [[file.fileName, file] as const] : [])),
   )
-  // The route table, which comes with the program, spells every title.
+  // The route table names every title, and comes with the program.
   const keysOf = (chunk: Rolldown.OutputChunk) =>
     keysIn(chunk.code, keys).filter((key) => !(chunk.isEntry && isTitle(key)))
   const spelt = new Map([...chunks.values()].map((chunk) => [chunk, keysOf(chunk)]))
@@ -113,7 +122,10 @@ const BY_PARTS = `export default async (locale, part) =>
   (await fetch(document.querySelector('meta[name=texts]').content + locale + '.' + part.replaceAll('/', '-') + '.json',
     { signal: AbortSignal.timeout(${PATIENCE}) })).json()`
 
-/** Texts are written one JSON file a feature and language; the built app gets one file a screen and language. */
+/**
+ * Texts are written in one JSON file for each feature and language. The built app gets one file for each screen and
+ * language.
+ */
 export function texts(folder: string): Plugin {
   let isBuild = false
   let base = '/'
@@ -133,7 +145,7 @@ export function texts(folder: string): Plugin {
     generateBundle(_, bundle) {
       const tables = LOCALES.map((locale) => completeTexts(folder, locale))
       const parts = [...partsOf(bundle, Object.keys(tables[0]!))]
-      // Web hosts let browsers keep these files for good.
+      // Web hosts let browsers keep these files for good, so a changed file needs a new name.
       const version = createHash('sha1')
         .update(JSON.stringify([tables, parts]))
         .digest('hex')
@@ -148,7 +160,7 @@ export function texts(folder: string): Plugin {
     },
     transformIndexHtml: () =>
       isBuild ? [{ tag: 'meta', attrs: { name: 'texts', content: base + address }, injectTo: 'head-prepend' }] : [],
-    /** A changed, new or removed pack reloads the page with its texts. */
+    /** Reloads the page when a pack of texts was changed, added or removed. */
     hotUpdate({ file }) {
       if (!file.startsWith(folder) || !file.endsWith('.json')) return
       return [...this.environment.moduleGraph.idToModuleMap.values()].filter((module) =>

@@ -4,7 +4,7 @@ import { loadTexts, setLocale } from '@/locale'
 import { loadStorage } from '@/platform/storage'
 import { startNavigation } from '@/shell/navigation'
 import { Page, pageKey } from '@/shell/page'
-// For the style of its spinner.
+// Brings the style of the spinner.
 import '@/shell/PageScroller.vue'
 import { findRoute } from '@/shell/routes'
 import { surfaceKey } from '@/shell/surface'
@@ -19,7 +19,7 @@ await loadStorage()
 await setLocale(query.get('language') ?? 'zh-Hant')
 await loadTexts('start')
 
-// The components stand on one page; what they open only shows in the address bar.
+// All components stand on one page. When they open another one, only the address bar shows it.
 const page = new Page('/pages/message/index', findRoute('/pages/message/index')!)
 page.show()
 startNavigation({ screens: async () => ({}), besideScreen: async () => {} })

@@ -72,7 +72,7 @@ const english =
   'During the typhoon a radio taxi may take longer to reach you. Please follow the weather news and allow plenty of time.'
 const table =
   '<table><tr><th>Route</th><th>First</th><th>Last</th><th>Every</th><th>Fare</th></tr><tr><td>Macao – Hong Kong</td><td>06:00</td><td>23:30</td><td>15 min</td><td>MOP 180</td></tr></table>'
-/** With what no text may do. */
+/** A text with everything that is forbidden. */
 export const richText =
   `<p>${english} <b>Take care.</b></p>${table}<p><a href="/pages/order/index">Orders</a><script>document.title = 'run'</` +
   `script><img src="x" onerror="document.title = 'run'" alt=""></p>`

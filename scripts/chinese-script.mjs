@@ -9,16 +9,19 @@ import variants from 'opencc-js/dict/TWVariants'
 
 const TARGET = new URL('../src/common/util/tify/characters.json', import.meta.url)
 
-/** Both sides have as many characters, one for one. */
+/** Pairs the characters of two texts of the same length. */
 const zip = (from, to) => [...from].map((character, index) => [character, [...to][index]])
 const between = (first, last) =>
   Array.from({ length: last - first + 1 }, (_, index) => String.fromCharCode(first + index)).join('')
 
-/** Simplified characters that are traditional ones too, with a meaning of their own: left as they are. */
+/** Simplified characters that are also traditional ones with another meaning. They stay as they are. */
 const LEFT_ALONE = '干台只系胡面松范'
-/** Written in Macau as it is, whatever the dictionary prefers. */
+/** Macau writes this character as it is, whatever the dictionary prefers. */
 const LOCAL = '污'
-/** Where a character has several counterparts, the one that passengers and drivers need (分钟 → 分鐘), and variants of one character. */
+/**
+ * If a character has several counterparts, the one that passengers and drivers need (分钟 → 分鐘). Also variants of one
+ * character.
+ */
 const TRADITIONAL = zip('钟签鋻鑒産哗嘩疱皰', '鐘簽鑑鑑產嘩譁皰疱')
 const SIMPLIFIED = zip('\ufa0c', '兀')
 

@@ -13,9 +13,9 @@ import { compress } from 'wawoff2'
 const FOLDER = new URL('../src/common/font/', import.meta.url)
 const FIELD = 48
 const EM = 960
-/** The field of a glyph is that of a Chinese character, so that both stand level. */
+/** The field of a glyph is as large as a Chinese character, so that both stand on one line. */
 const ASCENT = 845
-/** Curves are cut as finely as the size asks for that they have when they are written. */
+/** The size at which glyphs are worked on. Curves are cut as finely as their size asks for. */
 const SMALL = 1 / 16
 
 const wasmBinary = readFileSync(createRequire(import.meta.url).resolve('pathkit-wasm/bin/pathkit.wasm'))
@@ -42,7 +42,7 @@ function outline(svg) {
   return glyph.transform(SMALL, 0, 0, 0, SMALL, 0, 0, 0, 1).toSVGString()
 }
 
-/** Fonts fill by direction: what lies in an odd number of other contours is a hole and runs the other way. */
+/** Fonts fill by direction: a contour inside an odd number of others is a hole, and must run the other way. */
 function turnHoles(d) {
   const contours = d.match(/M[^M]+/g).map((contour) => {
     const points = []

@@ -26,7 +26,7 @@ export function findBrowser() {
   return browser
 }
 
-/** Chromium without its windows opens a page in half the time; where it can't be had, the whole one does. */
+/** The path of a Chromium without windows, which opens a page in half the time. If there is none, the whole browser. */
 export function findLeanBrowser() {
   const LEAN = 'chromium-headless-shell'
   const whole = findBrowser()
@@ -34,20 +34,22 @@ export function findLeanBrowser() {
   return canHave([LEAN], LEAN) ? which(LEAN) : whole
 }
 
-/** The engine of iPhones, whose driver brings the browser along, and a screen for it. */
+/**
+ * Whether this machine has the engine of iPhones, whose driver brings the browser along, and a virtual screen for it.
+ */
 export function hasWebKit() {
   const isThere = canHave(['WebKitWebDriver', 'Xvfb'], 'webkit2gtk-driver xvfb')
   if (!isThere) console.log('Without WebKitWebDriver and Xvfb, the walks in WebKit are left out.')
   return isThere
 }
 
-/** Whether these programs are there, if need be after an installation on Debian. */
+/** Whether these programs are there. On Debian they are installed first if necessary. */
 function canHave(programs, packages) {
   const areThere = () => programs.every(which)
   try {
     if (!areThere()) installOnDebian(packages)
   } catch {
-    // The installation has told why.
+    // The installer has printed the reason.
   }
   return areThere()
 }

@@ -17,7 +17,7 @@ function read(character, surname = 'off') {
   return reading === character ? '' : reading
 }
 
-/** The library knows most family names in their simplified form only. */
+/** The library knows most family names only in their simplified form. */
 function asSurname(character) {
   const form = [character, simplified(character)].find((known) => read(known, 'head') !== read(known))
   return form ? read(form, 'head') : read(character)

@@ -1,7 +1,7 @@
 import { installPackages } from './install.mjs'
 
 installPackages()
-// web, phone, or projects: these alone, around the app that was last built for phones.
+// The mode: "web", "phone", or "projects", which only makes the phone projects around the last build.
 const mode = process.argv[2]
 const { build, runnerImport } = await import('vite')
 const load = async (file) => (await runnerImport(file, { root: process.cwd(), logLevel: 'error' })).module

@@ -2,7 +2,7 @@ import { installPackages } from './install.mjs'
 
 installPackages()
 const { createServer } = await import('vite')
-/** A Linux machine may have no screen, for example one that is used from afar. */
+/** A Linux machine may have no screen, for example if it is used remotely. */
 const hasScreen = process.platform !== 'linux' || Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY)
 const server = await createServer({ server: { open: hasScreen && !process.env.CI } })
 await server.listen()

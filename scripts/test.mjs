@@ -16,7 +16,9 @@ function run(step) {
   if (status !== 0) process.exit(status ?? 1)
 }
 
-/** Each one's words come in one piece, and all have spoken before a failure ends the run. */
+/**
+ * Runs steps side by side. The output of each comes in one piece, and a failure ends the run only after all of them.
+ */
 async function runTogether(steps) {
   const passes = (step) =>
     new Promise((resolve) =>

@@ -7,14 +7,19 @@ function list(command) {
   return stdout.split('\n').filter(Boolean)
 }
 
-/** Reads a line like `  pages.spec.ts:48:7 › nothing is wrong on › /pages/order/index`; only looks of pages end in a route. */
+/**
+ * Reads a line such as `  pages.spec.ts:48:7 › nothing is wrong on › /pages/order/index`. Only the looks of pages end
+ * in a route.
+ */
 function walkOf(line) {
   const [file] = line.trim().split(':')
   const [, route = ''] = line.match(/ › (\/\S+)$/) ?? []
   return { path: `tests/${file} ${route}`, walk: route ? line : file }
 }
 
-/** The unit tests and walks that have one of the words in their file's path, or in the route of the page they look at. */
+/**
+ * The unit tests and walks with one of the words in their file's path, or in the route of the page that they look at.
+ */
 export function findWanted(words) {
   const units = list('vitest list --filesOnly').map((file) => ({ path: file, unit: file }))
   const walks = list('playwright test --list').filter((line) => line.startsWith('  '))

@@ -35,7 +35,7 @@ async function open(page: Page, path: string) {
   await onTop(page, path)
 }
 
-/** Leaves the page before its delayed step is due, however slow the machine is. */
+/** Leaves the page before its delayed step is due, even on a slow machine. */
 async function leaveAtOnceAfter(page: Page, step: () => Promise<unknown>) {
   const left = await page.locator('.page-frame:visible').last().elementHandle()
   await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 60_000)

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { forward, fromInternet, host } from './release'
 
-/** Where Capacitor shows the app on Android. */
+/** The address at which Capacitor shows the app on Android. */
 export const APP = 'https://localhost'
 
 type Options = Record<string, string>
@@ -11,7 +11,7 @@ type Message = { callbackId: string; pluginId: string; methodName: string; optio
 type FormEntry = { key: string; value: string; type: 'string' | 'base64File'; fileName: string; contentType: string }
 type HttpCall = { url: string; method: string; headers: Options; dataType: string; data?: string | FormEntry[] }
 
-/** As Capacitor's Android side writes a form with files. */
+/** Writes a form with files as Capacitor's Android side does. */
 function multipart(entries: FormEntry[], boundary: string): Buffer {
   const parts = entries.flatMap(({ key, value, type, fileName, contentType }) => [
     `--${boundary}\r\nContent-Disposition: form-data; name="${key}"`,
@@ -25,7 +25,7 @@ function multipart(entries: FormEntry[], boundary: string): Buffer {
 async function send(page: Page, { url, method, headers, dataType, data }: HttpCall) {
   const type = headers['content-type'] ?? ''
   const body = dataType === 'formData' ? multipart(data as FormEntry[], type.split('boundary=')[1]!) : (data as string)
-  // Android sends no body that has no type.
+  // Android sends no body without a type.
   const response = await fromInternet(page, url, { method, headers, data: type ? Buffer.from(body ?? '') : undefined })
   const isJson = response.headers()['content-type']?.includes('application/json')
   return {
@@ -36,7 +36,7 @@ async function send(page: Page, { url, method, headers, dataType, data }: HttpCa
   }
 }
 
-/** Runs in the page: what the phone puts there before Capacitor's own script. */
+/** Runs in the page. Provides all that the phone adds before Capacitor's own script. */
 function prepare({ origin, isHttpOn, headers }: { origin: string; isHttpOn: boolean; headers: { name: string }[] }) {
   const phone = window as unknown as { askPhone(message: string): Promise<string | undefined> }
   const androidBridge = {
@@ -53,8 +53,9 @@ function prepare({ origin, isHttpOn, headers }: { origin: string; isHttpOn: bool
 }
 
 /**
- * Runs the app of an Android project in the browser, on Capacitor's own bridge script, with the project's settings and
- * plugins; only the plugins' native side is played. The back ends know nothing of CORS: the web view's own calls fail.
+ * Runs the app of an Android project in the browser, on Capacitor's own bridge script and with the project's settings
+ * and plugins. Only the native side of the plugins is played. The back ends know nothing of CORS, so the web view's own
+ * calls fail.
  */
 export async function startAndroid(page: Page, project: string) {
   const assets = `${project}/app/src/main/assets`

@@ -24,7 +24,7 @@ async function chooseFlight(page: Page) {
   await page.locator('.flight-card').first().click()
 }
 
-/** Who asks, what opens the page that is asked, what is done there after the reload, and what then shows. */
+/** For each page: the page that it opens, the steps there after the reload, and the text that then shows. */
 const walks: Record<string, [string, (page: Page) => Promise<void>, (page: Page) => Promise<void>, string | RegExp]> = {
   'the area code of a sign-in': [
     SIGN_IN,

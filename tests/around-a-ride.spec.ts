@@ -27,7 +27,7 @@ test.beforeEach(async ({ page }) => {
   await setConfig(page, { goToPassengerTime: 1, goToDestTime: 1 })
 })
 
-/** Waits until the page has its order or its rides: the app's start has no part in the time that a step may take. */
+/** Waits until the page has its order or its rides, so that the app's start doesn't use up a step's time. */
 async function open(page: Page, name: string, sample?: object) {
   await page.goto(`/#${await pressButton(page, `ride.${name}`, sample)}`)
   await page.locator('.ride-sheet, .drag-sheet, .itinerary-item').first().waitFor()
@@ -263,7 +263,7 @@ test('a cancellation whose answer is lost still ends, and a reassignment does no
   await pressButton(page, 'ride.reassign')
   await page.goto('/#/pages/order/call/cancellationOrder?id=3001')
   await radio(page, '地址填錯了').click()
-  // The dispatch doesn't tell where the ride goes on.
+  // The dispatch doesn't know where the ride goes on.
   await addFault(page, { path: 'orderStatusSearch', kind: 'reply', reply: { code: 200, data: null }, times: 1 })
   await button(page, '提交').click()
   await expect(page.getByText('MW-15-63')).toBeVisible()
@@ -332,7 +332,7 @@ test('a receipt keeps its ticks over a failed page, and its address over a refus
   await addFault(page, { path: 'order/list', ...refusal })
   await page.locator('.qv-load-more').scrollIntoViewIfNeeded()
   await expect(page.getByText('系統繁忙')).toBeVisible()
-  // A ride paid meanwhile pushes the twentieth into the second page.
+  // A newly paid ride moves the twentieth row onto the second page.
   await pressButton(page, 'ride.paid')
   await button(page, '加載更多').dispatchEvent('click')
   await expect(rides).toHaveCount(25)

@@ -11,7 +11,7 @@ const AREA_CODES = '/pages/login/selectAreaCode'
 const open = (page: Page, address: string) => page.evaluate((hash) => (location.hash = hash), address)
 const retry = (page: Page) => page.getByRole('button', { name: '重試' })
 
-/** Files are lost, or hang, until the network returns. */
+/** Lets files get lost, or hang, until the network returns. */
 async function lose(page: Page, files: RegExp, how = (route: Route): unknown => route.abort()) {
   let isLost = true
   const asked = page.waitForRequest(files)
@@ -20,7 +20,7 @@ async function lose(page: Page, files: RegExp, how = (route: Route): unknown => 
   return { asked, mend }
 }
 
-/** The back end gives the code's address. */
+/** Opens the page for which the back end gives the address of a QR code. */
 async function openFollowCode(page: Page) {
   const reply = { code: 200, data: '/static/sandbox/deal/tart.png' }
   await addFault(page, { path: 'get-qrcode-subscribe', kind: 'reply', reply })

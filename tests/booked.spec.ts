@@ -24,7 +24,7 @@ const wheel = (page: Page, name: string) => page.getByRole('spinbutton', { name,
 const picker = (page: Page) => page.getByRole('dialog', { name: '請選擇預約時間' })
 const confirm = (page: Page) => button(page, '確認').click()
 
-/** Turns a wheel forwards until it stands on a row that begins so. */
+/** Turns a wheel forwards until it stands on a row that begins with this text. */
 async function turn(page: Page, name: string, row: string) {
   await expect(button(page, '確認')).toBeEnabled()
   while (!(await wheel(page, name).getAttribute('aria-valuetext'))!.startsWith(row))
@@ -321,7 +321,7 @@ test.describe('without a drop-off', () => {
     await openAsApp(page, pageOf(CONFIRM, 1))
     await button(page, '請選擇用車時間').click()
     await button(page, '確認').hover()
-    // The wheel then spins until it is stopped.
+    // Makes the wheel spin until it is stopped.
     await page.addStyleTag({
       content: '.van-picker-column__wrapper { transition: transform 60s step-start !important }',
     })

@@ -68,7 +68,7 @@ test('a stranger is told nothing, gets nothing and moves nothing', async ({ page
   await expect(answers(stranger).filter({ hasText: 'open a window' })).toContainText('false')
   await expect(told(stranger)).toContainText('channelId')
   await expect(told(stranger)).not.toContainText(/token|Authorization|uPhone|66123456|location|userId/)
-  // By now an answer to the first round would have come.
+  // An answer to the first round would have come by now.
   await ask(page, 'Try again')
   await expect(answers(stranger).filter({ hasText: 'position' })).toHaveCount(2)
   await expect(answers(stranger).filter({ hasText: 'heard' })).toHaveCount(0)
@@ -153,7 +153,7 @@ test('a page of the back end talks to the app; an empty address saves no picture
 })
 
 test('the app itself never stands in its own frame', async ({ page, baseURL }) => {
-  // Read against the app's own address, "http:x" would be a page of the app.
+  // If "http:x" were read as a relative address, it would be a page of the app.
   await page.goto(`/#${WEB_PAGE}?${new URLSearchParams({ url: `http:partner.localhost:${new URL(baseURL!).port}/` })}`)
   await expect(told(embedded(page))).toContainText('channelId')
   await embedded(page)

@@ -11,7 +11,7 @@ const refusal = { kind: 'reply', reply: { code: 500, msg: '系統繁忙' }, time
 
 const open = async (page: Page, name: string) => page.goto(`/#${await pressButton(page, `campaigns.${name}`)}`)
 
-/** Sends what the share sheet offers to a WeChat friend; gives the address that the friend gets. */
+/** Shares with a WeChat friend, and gives the address that the friend gets. */
 async function sendToFriend(page: Page): Promise<string> {
   await button(page, '微信好友').click()
   const dialog = page.locator('stand-in-phone dialog')
@@ -73,7 +73,7 @@ test.describe('a stranger on a first run', () => {
     await button(page, '登錄/註冊').click()
     await onTop(page, SIGN_IN)
     expect(calls).toEqual([])
-    // The phone may drop the page while its owner waits for the SMS.
+    // The phone may end the app while the passenger waits for the SMS.
     await page.reload()
     await signInBySms(page)
     await expect(button(page, '立即領取')).toBeVisible()

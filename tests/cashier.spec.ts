@@ -331,7 +331,7 @@ for (const [what, bank, shows, hides] of [
       await answerPhone(page, bank === '中國銀行' ? 'done' : 'back')
     }
     await setClock(page, { jump: 13 * MINUTE })
-    // Who hasn't paid hears of it at the next show.
+    // If nothing was paid, the passenger is told when the page shows next.
     if (!bank) await openAsApp(page, address)
     const top = page.locator('.page-frame:visible').last()
     await expect(top).toContainText(shows)
@@ -402,7 +402,7 @@ test('an expired sign-in leads to the sign-in page and no further', async ({ pag
   await expect(indicator(page)).toBeHidden()
 })
 
-/** The link to an order of the driver's, which signs the driver in. */
+/** A link to one of the driver's orders, which signs the driver in. */
 async function driverLink(page: Page) {
   const driver = { phone: '66990001', name: '付款已就緒，請按「登錄」' }
   const { data } = await (await page.request.post('/sandbox/sign-in', { data: driver })).json()
@@ -428,7 +428,7 @@ test('a driver app’s link signs a guest in before the order is loaded, but onl
 
   await openLink()
   await page.keyboard.press('Enter')
-  // As every guest.
+  // The app sends every guest there.
   await onTop(page, '/pages/login/index')
   expect(await page.evaluate(() => localStorage.getItem('quvano:token'))).toBeNull()
 

@@ -33,7 +33,7 @@ async function type(page: Page, text: string) {
   await page.keyboard.type(text)
 }
 
-/** A word that the keyboard still underlines. */
+/** Types a word that the keyboard is still composing. */
 async function compose(page: Page, text: string) {
   const keyboard = await page.context().newCDPSession(page)
   await keyboard.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
@@ -85,14 +85,14 @@ test('the driver gets each message once, and the passenger hears of no failure, 
   await expect(input(page)).toHaveValue('')
   expect(await toast(page).allTextContents()).not.toContain('系統錯誤')
 
-  // The history doesn't come: one can write on.
+  // The history doesn't come, but the passenger can write.
   await addFault(page, { path: 'getOrderMessage', kind: 'silent' })
   await button(page, '常用語').click()
   await button(page, '我已到達上車點。').click()
   await expect.poll(received).toBe(2)
   await expect(page.locator('.toast-layer.masks')).toHaveCount(0)
 
-  // Neither does an answer: nobody knows, until the history is here again.
+  // The answer doesn't come either, so nobody knows whether the message was sent until the history is here again.
   await clearFaults(page)
   await addFault(page, { path: 'getOrderMessage', kind: 'status' })
   await addFault(page, { path: 'Message/send', kind: 'lost', times: 1 })
@@ -223,7 +223,7 @@ test('the chat goes on with the driver to whom the ride was handed', async ({ pa
   await expect(heading(page, '何師傅')).toBeVisible()
   await expect(texts(page)).toHaveCount(0)
 
-  // After a reload no ride page lies below that could tell of a further driver.
+  // After a reload there is no ride page below, which would know of a new driver.
   await page.reload()
   await expect(heading(page, '何師傅')).toBeVisible()
   await pressButton(page, 'ride.reassign')
@@ -244,7 +244,7 @@ test('a ride that is over can be read but not written to, whatever the link says
   await button(page, '我已到達上車點。').click()
   await expect(toast(page)).toHaveText('行程已結束，無法繼續發消息')
 
-  // The order that didn't come is asked for again.
+  // The app asks again for the order whose answer was lost.
   await tellPhone(page, { background: true })
   await tellPhone(page, { foreground: true })
   await expect(page.locator('.dialogue-over')).toBeVisible()

@@ -66,7 +66,7 @@ test('a return journey on a slow network: the last day and the chosen trips are 
   await button(page, 'Query Now').click()
   await expect(trip(page, 'Z111').getByRole('button', { name: 'Sell Out' })).toBeDisabled()
 
-  // The answer for the first change comes after that for the second.
+  // The answer for the first day comes after the one for the second.
   const release = await holdCalls(page, `useDate=${day(2)}`)
   await stripDay(page, 2).click()
   await expect(seen(page, '.trip-card')).toHaveCount(0)

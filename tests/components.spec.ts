@@ -56,7 +56,7 @@ test('nothing of the next slide shows beside a picture, whose width is a fractio
 test('a closed floating advert takes the next ones with it', async ({ page }) => {
   const advert = page.locator('.advert-float')
   const again = page.getByRole('button', { name: 'Load it again' })
-  // The first call may run out of time while the development server readies its first page.
+  // The first call may run out of time while the development server prepares its first page.
   await expect(async () => {
     await again.click()
     await expect(advert).toBeVisible({ timeout: 3000 })

@@ -171,7 +171,7 @@ test('an offer claimed on an earlier page takes its new state, and the list keep
 
   const offer = card(page, '工銀無感支付立減')
   await expect(offer.locator('.channel-badge')).toHaveText('工銀支付')
-  // The button doesn't wait for the list, or it could be tapped again.
+  // The button doesn't wait for the list. Otherwise it could be tapped again.
   const release = await holdCalls(page, 'pageForReceive')
   await offer.getByRole('button', { name: '立即領' }).click()
   await expect(page.locator('.toast:has(svg)')).toHaveText('领取成功')
@@ -182,7 +182,7 @@ test('an offer claimed on an earlier page takes its new state, and the list keep
   await expect(offer).toBeInViewport()
   await expect(cards(page)).toHaveCount(23)
 
-  // This was the last one, and the back end lists it on another page now.
+  // This was the last coupon, and the back end now lists it on another page.
   const rows = [{ id: 14, receiveStatus: 3 }]
   await addFault(page, { path: 'pageForReceive', ...refusal, reply: { code: 200, rows: null } })
   await addFault(page, { path: 'pageForReceive', ...refusal, reply: { code: 200, rows } })

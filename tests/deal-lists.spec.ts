@@ -22,7 +22,7 @@ const scrollTo = (page: Page, top: number) =>
 const toEnd = (page: Page) => scrollTo(page, 100_000)
 const headerTop = async (page: Page) => Math.round((await front(page).locator('.sticky-header').boundingBox())!.y)
 
-/** The queries, or the bodies, of the calls to an address from now on. */
+/** The queries, or the bodies, of all further calls to an address. */
 function watchCalls(page: Page, path: string) {
   const sent: Record<string, string>[] = []
   page.on('request', (request) => {
@@ -96,7 +96,7 @@ test('the tab lists all 25 deals although a page fails, and sorts and filters th
   await expect(bar).toHaveCSS('background-color', 'rgba(0, 0, 0, 0)')
   expect(asked.map(({ pageNum }) => pageNum)).toEqual(['1', '2', '2', '3'])
 
-  // A failed pull-down ends, and leaves the rows.
+  // A pull-down that fails ends, and the rows stay.
   await addFault(page, { path: 'groupSaleList', kind: 'status', times: 1 })
   await swipe(page, [195, 200], 200)
   await expect.poll(() => asked.length).toBe(5)
@@ -130,7 +130,7 @@ test('flash sales: the old market’s rows go at once, and a late answer stays o
   release()
   await expect(cards(page)).toHaveCount(6)
 
-  // While the position is sought, nothing hinders the next choice.
+  // The passenger can choose again while the position is still sought.
   await steerPhone(page, { positionDelay: 60_000 })
   const late = page.waitForResponse(/flashId=71/)
   await tab(page, /已結束/).click()
@@ -174,7 +174,7 @@ test('each visit is logged, and the cards below the header are reported as seen'
   await addFault(page, { path: 'unread/count', kind: 'reply', reply: { code: 200, data: { totalNum: 2 } } })
   await openMarket(page)
   await expect(page.locator('.tab-dot')).toBeVisible()
-  // The first card lies under the header by more than half.
+  // More than half of the first card lies under the header.
   const { y, height } = (await cards(page).first().boundingBox())!
   const header = (await page.locator('.sticky-header').boundingBox())!
   await scrollTo(page, y - 50 - header.height + height * 0.6)

@@ -34,7 +34,7 @@ async function pickStore(page: Page, row: RegExp, store: RegExp) {
   await expect(button(page, row)).toContainText(store)
 }
 
-/** Turns the open calendar forward where the day lies in another month than the day that it opened on. */
+/** Turns the open calendar forward if the day lies in a later month. */
 async function pickDay(page: Page, date: string) {
   const sheet = page.getByRole('dialog')
   await expect(sheet.locator('.calendar-day[aria-pressed=true]')).toBeVisible()
@@ -259,7 +259,7 @@ test('a booking for today begins with a slot that lies ahead', async ({ page }) 
   await pickDay(page, day(0))
   await expect(button(page, slots[0]!)).toBeDisabled()
   await expect(button(page, slots[1]!)).toHaveAttribute('aria-pressed', 'true')
-  // It ends while the form is open.
+  // The time slot ends while the form is open.
   await page.clock.fastForward('10:30:00')
   await button(page, '確認').click()
   await expect(toast(page)).toHaveText('請選擇使用時段')

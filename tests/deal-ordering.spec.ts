@@ -14,7 +14,7 @@ const couponRow = (page: Page) => button(page, /^優惠券/)
 const field = (within: Page | Locator, name: string) => within.getByRole('textbox', { name, exact: true })
 const dialog = (page: Page) => page.getByRole('dialog')
 
-/** The bodies of the orders that leave the phone. */
+/** The bodies of all further orders. */
 function watchOrders(page: Page) {
   const bodies: Record<string, unknown>[] = []
   page.on('request', (sent) => sent.url().endsWith('/saleOrder/submitOrder') && bodies.push(sent.postDataJSON()))
@@ -31,7 +31,7 @@ async function buy(page: Page, id: number) {
   await onTop(page, CONFIRMATION)
 }
 
-/** Taps on pay when the amounts are in, and reads the answer. */
+/** Taps on the pay button once the amounts are there, and reads the answer. */
 async function payAndRead(page: Page, message: string) {
   await expect(pay(page)).toHaveAttribute('aria-busy', 'false')
   await pay(page).click()
@@ -119,7 +119,7 @@ test('names two travellers, and keeps all entries through lost card types and a 
   await second.getByRole('button', { name: /出生日期/ }).click()
   for (let year = 1990; year < 2024; year++) await dialog(page).getByRole('spinbutton').first().press('ArrowDown')
   await button(page, '確認').click()
-  // A quantity that is typed anew is a smaller one for a moment.
+  // A passenger who types a new quantity passes through a smaller one.
   await button(page, '−').click()
   await expect(second).toHaveCount(0)
   await button(page, '+').click()

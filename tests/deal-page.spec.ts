@@ -21,7 +21,7 @@ const scrollTo = (page: Page, offset: number) =>
     .evaluate((scroller, to) => void (scroller.scrollTop = to), offset)
 const dateIn = (days: number) => dayjs().add(days, 'day')
 
-/** The cell of a day, in whichever month it lies. */
+/** The cell of a day, whatever its month. */
 async function dayIn(page: Page, days: number) {
   const date = dateIn(days)
   const month = sheet(page).getByText(/^\d{4}年\d+月$/)
@@ -72,7 +72,7 @@ test('a voucher: coupons, notes, stores, sharing, and one way to the order', asy
   await button(page, '導航').click()
   await button(page, '取消').click()
 
-  // A second deal's page lies over the first, and each keeps to itself.
+  // The page of a second deal lies over the first. Neither changes the other.
   await page.getByRole('button', { name: /六吋生日蛋糕/ }).click()
   await expect(button(page, '朱古力')).toHaveAttribute('aria-pressed', 'true')
   await scrollTo(page, 600)
@@ -124,7 +124,7 @@ test('only days of the package and store that the sheet names can be bought', as
   await finish.click()
   await expect(toast(page)).toHaveText('請選擇使用日期')
 
-  // Closed, full, and one with a price of its own.
+  // A closed day, a full one, and one with a price of its own.
   await expect(openDays(page).first()).toBeVisible()
   await expect(await dayIn(page, 4)).toBeDisabled()
   await expect(await dayIn(page, 6)).toBeDisabled()
@@ -145,18 +145,18 @@ test('only days of the package and store that the sheet names can be bought', as
   await clearFaults(page)
   release()
   await inSheet(page, '重試').click()
-  // That store has no family tickets.
+  // This store has no family tickets.
   await expect(sheet(page).locator('[aria-busy=false]')).toBeVisible()
   await expect(inSheet(page, '重試')).toBeHidden()
   await expect(openDays(page)).toHaveCount(0)
 
-  // The store was never confirmed.
+  // The choice of the store was never confirmed.
   await inSheet(page, '關閉').click()
   await buy(page).click()
   await expect(inSheet(page, /使用門店/)).toContainText('路氹')
   await inSheet(page, '兩大一小家庭套票').click()
   await expect(openDays(page).first()).toBeVisible()
-  // The other package's closed day is none of this one's.
+  // The closed day belongs to the other package.
   await (await dayIn(page, 4)).click()
   await inSheet(page, '20:00-22:00').click()
   const price = [5, 6, 0].includes(dateIn(4).day()) ? 988 : 888
@@ -183,7 +183,7 @@ test('a slot of today that is over can’t be bought', async ({ page }) => {
   await (await dayIn(page, 0)).click()
   await expect(inSheet(page, '10:00-12:00')).toBeDisabled()
   await inSheet(page, '20:00-22:00').click()
-  // The last one ends while the sheet is open.
+  // The last time slot ends while the sheet is open.
   await page.clock.fastForward('10:00:00')
   await expect(await dayIn(page, 0)).toBeDisabled()
 })
@@ -387,7 +387,7 @@ test.describe('on a small phone', () => {
     await expect(smallVideo).toHaveJSProperty('paused', false)
     await openOver(page, `${AT}/videoDetail?title=Tea&url=/sandbox/deal/tea.webm`)
     await expect(page.locator('.video-page')).toHaveJSProperty('videoWidth', 480)
-    // The title of a link is a stranger's word.
+    // Anybody may have written the title of a link, so it isn't shown.
     await expect(heading(page, 'Tea')).toHaveCount(0)
     expect(await smallVideo.evaluate((video: HTMLVideoElement) => video.paused && video.currentTime > 0)).toBe(true)
   })

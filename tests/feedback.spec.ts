@@ -84,7 +84,7 @@ test('a follow-up goes to its thread; who goes back at once closes one page and 
   await onTop(page, HISTORY)
   await page.clock.runFor(2500)
 
-  // The new list folds nothing that was opened while it was on its way.
+  // A thread that was opened while the list was loading stays open.
   await button(page, '展開').click()
   release()
   await expect(thread).toContainText('晚上又偏了')

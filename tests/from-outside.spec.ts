@@ -8,7 +8,7 @@ import { button, onTop, openAsApp, toast } from './screen'
 const HOME = '/pages/travel/index'
 const ORDERS = '/pages/order/index'
 
-/** The call with which the app reports at each show how the phone is set. */
+/** The call by which the app reports the phone's settings at each show. */
 const REPORT = 'updateNoticeSetting'
 
 const token = (page: Page) => page.evaluate(() => localStorage.getItem('quvano:token'))
@@ -78,7 +78,7 @@ test('the payment link of a driver app opens the cashier for a guest', async ({ 
 const CONFIRM = '/pages/travel/confirmCar/momentCar'
 const MALL_ADDRESS = '/pagesMall/pages/address'
 
-/** A place that isn't where its name says. */
+/** The position of another place than the name says. */
 const location = { lat: 22.1135, lng: 113.5588 }
 const trap = { title: '議事亭前地', address: '議事亭前地', adCode: '820000', scope: true, location }
 const ride = { result: trap, toAddress: '澳門旅遊塔', toLat: 22.1135, toLon: 113.5588 }
@@ -89,7 +89,7 @@ const pickUpData = { id: 1, userName: '陌生人', phoneAreaCode: '00853', phone
 
 type Link = [what: string, path: string, query: Parameters<typeof pageUrl>[1], word: string, instead: string]
 
-/** A path without a slash is a button of the sandbox that gives one. */
+/** The links to try. A path without a slash is a button of the sandbox that gives a link. */
 const links: Link[] = [
   ['the pick-up of a taxi', CONFIRM, { addressDetails: ride }, '議事亭前地', '請先選擇上車地點'],
   ['the flight of a pick-up', CONFIRM, { appointment: 2, fightParam: flight }, 'NX7', '請輸入航班號'],
@@ -108,7 +108,7 @@ const links: Link[] = [
   ['a hired bus', 'bus.booking', {}, '澳門國際機場', '數據為空'],
 ]
 
-/** All that is written on the page on top, in its fields too. */
+/** All text on the page on top, also in its fields. */
 const written = (page: Page) =>
   page
     .locator('.page-frame:visible')

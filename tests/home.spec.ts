@@ -36,7 +36,7 @@ const stop = (fields: Partial<PlatformWithdrawal>) => ({
   ...fields,
 })
 
-/** Nobody greets the passenger. */
+/** Keeps all start-up windows away. */
 const quiet = (page: Page) => addFault(page, { path: 'getAppVersionUpdate', kind: 'silent' })
 
 test('at the start one window follows the other, each when the last is closed', async ({ page }) => {
@@ -72,7 +72,7 @@ test('a notice that is written in Chinese only is read in Chinese on an English 
 
 test('after a sign-in the windows come anew, and the coupons with them', async ({ page }) => {
   await news(page, { update, platform: stop({ promptType: '1' }) })
-  // The first home tab's next question is answered only when that page has gone.
+  // The answer to the next question of the first home tab comes only when that page has gone.
   let answer = () => {}
   const isTime = new Promise<void>((resolve) => (answer = resolve))
   const isAnswered = page.waitForResponse('**/getActivityPlatformWithdrawal?type=2')
@@ -126,7 +126,7 @@ test('a finger moves the panel between three heights; its list scrolls only when
   await swipe(page, [200, 400], 100)
   expect(await top()).toBe(open)
 
-  // The tab's own item leads back to the top and loads the deals anew.
+  // A tap on the tab's own item scrolls to the top and loads the deals anew.
   const loaded = page.waitForRequest('**/groupSaleList?*pageNum=1&*')
   await tab(page, '首頁').click()
   await loaded
@@ -169,7 +169,7 @@ test('deals come page by page, and a page that failed is asked for again', async
   await expect(more).toHaveText('加載更多')
   await more.click()
   await expect(deals.nth(19)).toBeAttached()
-  // The rest comes by itself when the end is near.
+  // Further rows load by themselves near the list's end.
   await more.scrollIntoViewIfNeeded()
   await expect(deals).toHaveCount(25)
   await expect(more).toHaveText('沒有更多了')
@@ -259,7 +259,7 @@ test('an offered update waits until the tip about the pick-up has been read', as
   await page.goto(HOME)
   await isOffered
   const upgrade = page.getByRole('dialog', { name: '發現新版本' })
-  // What would open over it is on its way by then.
+  // A window that was going to open would be on its way by then.
   await page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 500)))
   await expect(upgrade).toBeHidden()
   await tip.getByRole('button', { name: '我已了解' }).click()

@@ -3,7 +3,7 @@ import { Page, pageKey } from '@/shell/page'
 import { routes } from '@/shell/routes'
 import { surfaceKey } from '@/shell/surface'
 
-/** Runs a composable in a component of a page that shows. The page is hidden, shown and closed as the shell does it. */
+/** Runs a composable in a component of a visible page. The page is hidden, shown and closed as by the shell. */
 export function inPage<Result>(use: () => Result) {
   const page = new Page(routes[0]!.path, routes[0]!)
   page.show()

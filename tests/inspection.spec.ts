@@ -10,7 +10,7 @@ const call = (path: string) => (page: Page) => page.evaluate((address) => void f
 const add = (html: string) => (page: Page) =>
   page.locator('.page-scroller').evaluate((scroller, more) => scroller.insertAdjacentHTML('beforeend', more), html)
 
-/** What is done to a sound page, and the one thing that the inspection then finds. */
+/** Faults that are made on a sound page, each with the only finding that it may bring. */
 // prettier-ignore
 const FAULTS: [name: string, spoil: (page: Page) => Promise<unknown>, finding: RegExp][] = [
   ['an error', (page) => page.evaluate(() => reportError(new Error('broken'))), /^page error: broken/],

@@ -37,7 +37,7 @@ for (const [sample, open, state, row] of [
       await page.getByRole('radio', { name: channel }).click()
       await button(page, '確認支付').click()
       await answerPhone(page, 'done')
-      // For the mall the wallet's word is enough.
+      // In the mall the wallet's own report is enough.
       const isDone = sample === 'mallOrder.batch' && channel === '微信支付'
       await expect(heading(page, isDone ? '支付成功' : '正在確認支付結果')).toBeVisible()
       await button(page, '返回').click()
@@ -94,7 +94,7 @@ for (const { sample, open, cancel, confirm, state } of [
     if (sample === 'mallOrder.batch') await page.getByRole('dialog').getByRole('radio').first().click()
     await page.getByRole('dialog').getByRole('button', { name: confirm, exact: true }).click()
     await expect(doubt(page)).toContainText('如已付款')
-    // The question goes with its reason.
+    // The question goes away with its reason.
     await setClock(page, { jump: MINUTE })
     await expect(doubt(page)).toBeHidden()
     await expect(top(page)).toContainText(state)

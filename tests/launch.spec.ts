@@ -25,7 +25,7 @@ test('the advert stops counting while its page is open, and goes on to the home 
   expect((await counted).postDataJSON()).toEqual({ ids: [1] })
   await onTop(page, '/pages/HkMacao/index')
 
-  // Its popup advert would take the back key.
+  // The page's popup advert would react to the back key.
   await page.locator('.banner-modal-close').click()
   await page.clock.runFor(30_000)
   await page.goBack()

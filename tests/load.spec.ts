@@ -8,12 +8,12 @@ import { expect, setSwitch, test } from './sandbox'
 import { onTop, toast } from './screen'
 
 const BACK_END = /\/\w+-api\//
-/** With such words the screens tell that there is nothing. */
+/** Words by which the screens say that there is nothing. */
 const NOTHING = /為空|暫無|沒有|去設置|過期/
 
 const top = (page: Page) => page.locator('.page-frame:visible').last()
 
-/** Each says that it has failed, and offers a way on. */
+/** Pages that say that their load has failed, and offer a way on. */
 const PAGES = [
   '/pages/life/purchase/index',
   '/pages/message/index',
@@ -32,7 +32,7 @@ const PAGES = [
   '/pagesMall/pages/order/create',
   '/pagesMall/pages/order/detail',
 ]
-/** They show what they can, and load the rest when the network returns. */
+/** Tabs that show what they can, and load the rest when the network returns. */
 const OTHER_TABS = ['/pages/travel/index', '/pages/personal/index']
 
 /** Opens a page while no call reaches the back end. */

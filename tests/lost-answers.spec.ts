@@ -28,13 +28,13 @@ async function openCards(page: Page) {
 }
 
 type Walk = {
-  /** A part of the address of the call that is carried out and not answered. */
+  /** A part of the address of the call that is carried out but not answered. */
   lost: string
-  /** A part of that of the call which then tells what is true, where the page shows the most of it by itself. */
+  /** A part of the address of the call that tells the true state, on pages that show most of it without asking. */
   asks?: string
   open: (page: Page) => Promise<unknown>
   step: (page: Page) => Promise<unknown>
-  /** What the page says then, without another tap. */
+  /** The text that the page then shows, without another tap. */
   told: (page: Page) => Promise<unknown>
 }
 

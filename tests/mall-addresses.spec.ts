@@ -9,7 +9,7 @@ const card = (page: Page, text: string) => page.getByRole('article').filter({ ha
 const wheels = (page: Page) => page.getByRole('spinbutton')
 const picked = (page: Page) => wheels(page).evaluateAll((all) => all.map((wheel) => wheel.ariaValueText).join(' '))
 
-/** The second tap comes when the first has been answered, in the second before the page goes. */
+/** Taps twice. The second tap comes after the answer to the first, in the second before the page goes. */
 async function sendTwice(page: Page, name: string, answer: string) {
   const control = await button(page, name).elementHandle()
   await control!.click()

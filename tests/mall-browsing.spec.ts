@@ -21,7 +21,7 @@ const closePopup = async (page: Page) => {
   await expect(page.locator('.qv-popup')).toHaveCount(0)
 }
 
-/** One field of each call for goods from now on. */
+/** A field of each further call for goods. */
 function watchGoods(page: Page) {
   const calls = callsTo(page, /bizLifeMaterialSale\/list\?/)
   return (field: string) => calls.map((call) => new URL(call).searchParams.get(field))
@@ -63,7 +63,7 @@ test('all goods come, each once, although a page and a pull-down fail', async ({
   await expect(page.locator('.pull-indicator')).toHaveCount(0)
   await expect(cards(page)).toHaveCount(32)
 
-  // A success without rows doesn't empty the list either.
+  // A successful answer without rows doesn't empty the list either.
   await page.route(/bizLifeMaterialSale\/list\?/, (route) => route.fulfill({ json: { code: 1002 } }), { times: 1 })
   await pullDown(page)
   await expect.poll(() => asked('pageNum').length).toBe(7)
@@ -268,7 +268,7 @@ test('a passenger’s cart is counted at each show, cards in sight are reported,
   await expect(page.locator('.mall-cart')).toHaveText('99')
   await expect.poll(() => listed(page, 'search.seen')).toContain('MATERIAL_SALE 401,402,403,404')
 
-  // The first two lie for the most part under the tabs.
+  // Most of the first two cards lies under the tabs.
   await scrollTo(page, 330)
   await expect.poll(async () => (await listed(page, 'search.seen'))[0]).toMatch(/^MATERIAL_SALE 403,404,/)
 

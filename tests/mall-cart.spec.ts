@@ -15,7 +15,7 @@ const press = (place: Locator, name: string | RegExp) => place.getByRole('button
 const refuse = (page: Page, path: string) =>
   addFault(page, { path, kind: 'reply', reply: { code: 500, msg: '請稍後再試' }, times: 1 })
 
-/** 2 × 68 and 30 of one merchant, 80 and 128 of another. */
+/** Opens a cart with two pieces for 68 and one for 30 of one merchant, and one for 80 and one for 128 of another. */
 async function openCart(page: Page, ...buttons: string[]) {
   await signIn(page)
   for (const name of ['mall.fillCart', ...buttons]) await pressButton(page, name)

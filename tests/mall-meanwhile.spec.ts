@@ -1,4 +1,4 @@
-// An order of goods while the app reloads, or while something changes behind its back.
+// Orders of goods during a reload of the app, or while the seller changes something.
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { addFault, changeAnswer, expect, listed, pressButton, test } from './sandbox'
@@ -87,7 +87,7 @@ test('goods that are withdrawn leave an order that came from their own page', as
   await pressButton(page, 'mall.fillCart')
   await openOrder(page, SHIRT)
   await expect(bar(page)).toContainText(/MOP \d/)
-  // Takes the shirt, which the cart has had for longest.
+  // The button withdraws the shirt, the oldest line of the cart.
   await pressButton(page, 'mall.withdraw')
   await buy(page).click()
   await expect(group(page)).toHaveCount(0)

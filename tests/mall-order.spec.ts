@@ -287,7 +287,7 @@ test('in the driver app the page signs the driver in and hands its title over', 
   await expect(page.locator('#messages')).toContainText('{"action":"QVSUpdateTitle","params":{"title":"繼續付款"}}')
 })
 
-// No screen sends this event: the test does, through the app's sources.
+// No screen sends this event. The test sends it through the app's sources.
 test.describe(() => {
   test.use({ baseURL: sourceServer })
 

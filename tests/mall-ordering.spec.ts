@@ -270,7 +270,7 @@ test('what a phone without a network can’t have sent is no order that may be p
 })
 
 test('a redemption with nothing to pay ends on the member site, one with postage at the cashier', async ({ page }) => {
-  // A link that names a driver app puts none around the pages.
+  // A link can name a driver app although there is none around the pages.
   await page.goto(`/#${CASHIER}?channelId=driverQvs&orderType=SHOP&orderId=1`)
   await onTop(page, CASHIER)
   await page.goto(buyNow(FOR_POINTS, 'point'))

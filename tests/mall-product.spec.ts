@@ -86,7 +86,7 @@ test('coupons lower the price, can be claimed, and travel to the order', async (
   expect(query).toMatchObject({ detailType: 'shop', pType: 'detail' })
   expect(JSON.parse(productInfo!)).toEqual({ id: 401, specId: 4012, quantity: 3, businessId: 61, isWaiting: true })
 
-  // An order that is loaded anew would claim the next passenger's coupons.
+  // If the order were loaded anew, it would claim the next passenger's coupons.
   await page.goto('about:blank')
   await signIn(page, { phone: '66000002' })
   await open(page, GOODS.hamper)
@@ -216,7 +216,7 @@ test('without a network the page stays, and the product comes at the next try', 
   ] as const) {
     await page.goto('about:blank')
     await addFault(page, { path: `getInfo/${id}`, kind: 'lost', times: 1 })
-    // The refusal of an order that isn't there may come before the product's lost answer.
+    // The refusal of a missing order may come before the lost answer about the product.
     if (rest.includes('snapshot')) await addFault(page, { path: 'getInfo/1', kind: 'lost', times: 1 })
     await open(page, id, rest)
     await button(page, '重試').click()

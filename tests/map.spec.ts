@@ -1,7 +1,7 @@
 import { type CDPSession, type Page, expect, test } from '@playwright/test'
 import { sourceServer } from './ports'
 
-/** A map on a page of its own; served by the development server. */
+/** A map on a page of its own, served by the development server. */
 const TOWN = `${sourceServer}/tests/map/index.html#/pages/travel/index`
 const PIER = { latitude: 22.185658, longitude: 113.558631 }
 const SQUARE = { latitude: 22.18998, longitude: 113.55012 }
@@ -16,7 +16,7 @@ const frames = (page: Page, count: number) =>
     for (let frame = 0; frame < count; frame++) await new Promise(requestAnimationFrame)
   }, count)
 
-/** The page hears this and no more. */
+/** Checks that the page has heard these events and no others. */
 async function hears(page: Page, ...events: string[]) {
   await expect.poll(() => log(page)).toEqual(events)
   await frames(page, 10)
@@ -27,7 +27,7 @@ type Finger = { x: number; y: number }
 const touch = (fingers: CDPSession, type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Finger[]) =>
   fingers.send('Input.dispatchTouchEvent', { type, touchPoints })
 
-/** A finger that is still moving, so that the map glides on when it leaves. */
+/** Drags with a finger that still moves when it leaves, so that the map glides on. */
 async function drag(page: Page): Promise<CDPSession> {
   const fingers = await page.context().newCDPSession(page)
   await touch(fingers, 'touchStart', { x: 200, y: 500 })

@@ -33,7 +33,7 @@ test('order notices open their orders, come six at a time, and are all read afte
   await expect(page.getByText('澳門旅遊塔').first()).toBeVisible()
   await page.goBack()
   await onTop(page, '/pages/message/messageList')
-  // Its notice pushes the sixth onto the second page.
+  // The notice of this order moves the sixth one onto the second page.
   await pressButton(page, 'dealOrder.paid')
   await expect(async () => {
     await toBottom(page)

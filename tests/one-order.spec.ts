@@ -26,7 +26,7 @@ async function searchFor(page: Page, place: string) {
   await page.locator('.site-item:visible', { hasText: place }).first().click()
 }
 
-/** The map opens where the phone is. */
+/** Chooses a place on the map, which opens at the phone's position. */
 async function choosePlaceOnMap(page: Page) {
   await steerPhone(page, { position: { latitude: 22.17668, longitude: 113.54202 } })
   await startFromMap(page)

@@ -24,12 +24,12 @@ function requestsTo(page: Page, path: string) {
   return sent
 }
 
-/** Two taps of a finger with no time between them; the second lands on what the first has brought there. */
+/** Taps twice with a finger, without time between the taps. The second tap lands on whatever the first has opened. */
 async function tapThrough(page: Page, first: Locator, second: Locator) {
   await first.hover()
   await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 5000)
   await first.tap()
-  // A sheet begins to move with the next frames.
+  // A sheet begins to move only with the next frames.
   await page.clock.runFor(350)
   await second.tap()
   await page.clock.resume()

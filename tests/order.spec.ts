@@ -13,7 +13,7 @@ const top = (page: Page) => page.locator('.page-frame:not([inert])').last()
 const cards = (page: Page) => top(page).getByRole('article')
 const tab = (page: Page, name: string) => top(page).getByRole('main').getByRole('tab', { name })
 const button = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true })
-/** Each tab has a bar of its own: the next tap must find the new one's. */
+/** Each tab's page has a tab bar of its own, so the next tap must wait for the new one. */
 async function tapTab(page: Page, name: string) {
   const bar = page.getByRole('navigation')
   await bar.getByText(name, { exact: true }).click()
@@ -31,7 +31,7 @@ const toBottom = (page: Page) =>
     .locator('.page-scroller')
     .evaluate((scroller) => scroller.scrollTo(0, scroller.scrollHeight))
 
-/** One field of each request that goes to a path from now on. */
+/** A field of each further request to a path. */
 function asked(page: Page, path: string, field: string) {
   const values: (string | null)[] = []
   page.on('request', (request) => {
@@ -70,7 +70,7 @@ test('25 rides come in three pages, and a page that failed is asked for again', 
   await expect(page.getByText('系統繁忙')).toBeVisible()
   await button(page, 'Loading more').click()
   await expect(cards(page)).toHaveCount(20)
-  // A new ride pushes the twentieth row into the third page.
+  // A new ride moves the twentieth row onto the third page.
   await pressButton(page, 'ride.searching')
   await toBottom(page)
   await expect(page.getByText('No more')).toBeAttached()
@@ -282,7 +282,7 @@ test('signing in from the tab brings the rows, and the next passenger finds noth
   await expect(cards(page)).toHaveCount(10)
   await expect(tab(page, 'Radio taxi')).toHaveText('Radio taxi1')
 
-  /** The tab lives on under the sign-in page. */
+  /** Signs somebody else in. The order tab lives on under the sign-in page. */
   async function changeTo(phone: string) {
     await page.goto('/#/pages/login/index?url=/pages/order/index')
     await signInByCode(page, phone)
@@ -362,7 +362,7 @@ test('a row whose order was paid, rated or cancelled offers that no more, though
   await clearFaults(page)
   await loseLists()
 
-  // The row follows its ride to another car: cancelling the first order would leave that car coming.
+  // The row follows its ride to another car. Cancelling the first order would leave the second car coming.
   await pressButton(page, 'ride.reassign')
   await coming.click()
   await expect(top(page).locator('.driver-card-plate')).toBeVisible()
@@ -455,7 +455,7 @@ test('the list page leads to the history, which ends at its first short page and
   expect((await (await ride).json()).code).toBe(200)
   await page.goBack()
   await expect(cards(page)).toHaveCount(10)
-  // At its top the list stays as short; at its end it would load on.
+  // At its top the list stays as short as it is. At its end it would load further rows.
   await expect(cards(page).first()).toBeInViewport()
   expect(pages).toEqual(['1', '2', '3', '1'])
 })

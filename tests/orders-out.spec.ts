@@ -6,11 +6,11 @@ import { addFault, expect, listed, pressButton, test } from './sandbox'
 import { button, onTop, openAsApp, waveAwayPopups } from './screen'
 
 type Walk = {
-  /** The list of the sandbox that counts the orders. */
+  /** The sandbox's list that holds these orders. */
   orders: string
-  /** A part of the address of the call that places one. */
+  /** A part of the address of the call that places an order. */
   call: string
-  /** Opens the page that orders, ready for the tap. */
+  /** Opens the page with the order button, ready for the tap. */
   prepare: (page: Page) => Promise<unknown>
   order: string
   /** No list of the app shows these orders. */
@@ -27,7 +27,7 @@ async function buyDeal(page: Page) {
   await openAsApp(page, '/pages/life/purchase/detail?id=100&marketType=group')
   await button(page, '領券購買').click()
   await onTop(page, '/pages/life/purchase/submitOrder')
-  // Nothing is ordered while the coupons are being asked for.
+  // The button does nothing while the coupons are loading.
   await expect(button(page, /^優惠券.*(MOP|可用)/)).toBeVisible()
 }
 
@@ -65,7 +65,7 @@ const walks: Record<string, Walk> = {
     call: 'order/submit',
     async prepare(page) {
       await openAsApp(page, await pressButton(page, 'bus.booking'))
-      // Before its price has come, a tap only asks for it.
+      // Before the price has come, a tap only asks for the price.
       await expect(page.getByText('3600')).toBeVisible()
     },
     order: '立即提交',
@@ -80,7 +80,7 @@ const walks: Record<string, Walk> = {
   },
 }
 
-/** A button that looks disabled only tells what is still awaited. */
+/** Taps a button that may look disabled. Such a button only says what is still missing. */
 async function tapOrder(page: Page, name: string) {
   await expect(button(page, name)).not.toHaveClass(/refused/)
   await button(page, name).click()
@@ -103,7 +103,7 @@ for (const [name, { orders, call, prepare, order, isUnlisted }] of Object.entrie
     await expect(notice(page).getByRole('button', { name: '查看訂單' })).toHaveCount(isUnlisted ? 0 : 1)
     await notice(page).getByRole('button').first().click()
 
-    // Told of it, the passenger may order again.
+    // A passenger who has been told of the order may order again.
     await page.goto('about:blank')
     await prepare(page)
     await tapOrder(page, order)
@@ -126,7 +126,7 @@ test('an order that was placed under another page is nothing for the next passen
   await onTop(page, '/pages/login/index')
   await signInBySms(page, '66880002')
   await onTop(page, '/pages/travel/index')
-  // A question about the order would lie over the tabs.
+  // A question about the order would cover the tabs.
   await page.locator('.tab-bar').getByText('訂單').click()
   await onTop(page, '/pages/order/index')
 })

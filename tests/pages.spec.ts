@@ -7,7 +7,7 @@ import { wayTo } from './pages/way'
 import { expect, test } from './sandbox'
 import { onTop } from './screen'
 
-// A window that comes while the page is judged is there at once, not half faded.
+// Windows appear at once, so that none is judged while it is half faded.
 test.use({ ...NARROW_PHONE, contextOptions: { reducedMotion: 'reduce' } })
 
 const photograph = (page: Page, path: string, name: string) =>
@@ -34,7 +34,7 @@ test('no row is left of a page that has gone', () => {
 
 test('a link to a page that doesn’t exist ends at the home tab', async ({ page }) => {
   await page.goto('/#/pagesMall/pages/nowhere?id=1')
-  // By way of the launch screen and its advert.
+  // The way leads over the launch screen and its advert.
   await page.waitForURL(({ hash }) => hash === `#${homePath}`)
   await onTop(page, homePath)
 })

@@ -2,7 +2,7 @@ import { type Page, expect } from '@playwright/test'
 
 type Passenger = { phone?: string; phoneAreaCode?: string; name?: string }
 
-/** Runs in the page; once, so that a test can sign out and reload. */
+/** Runs in the page. Signs in only once, so that a test can sign out and reload. */
 export function keepOnce({ token, user }: { token: string; user: object }) {
   const isForApp = location.protocol.startsWith('http') && window.top === window && !sessionStorage.getItem(token)
   if (!isForApp) return
@@ -11,7 +11,9 @@ export function keepOnce({ token, user }: { token: string; user: object }) {
   localStorage.setItem('quvano:userInfo', JSON.stringify(user))
 }
 
-/** Signs a passenger in without the way through the app. Call it before the first `goto`; later it opens the page anew. */
+/**
+ * Signs a passenger in without the app's sign-in pages. Call it before the first `goto`. Later it loads the page anew.
+ */
 export async function signIn(page: Page, passenger: Passenger = {}): Promise<void> {
   const answer = await page.request.post('/sandbox/sign-in', { data: passenger })
   const { data } = await answer.json()
@@ -46,7 +48,7 @@ export async function smsCode(page: Pick<Page, 'request'>): Promise<string> {
   return data[0].code
 }
 
-/** From the open sign-in page, in traditional Chinese, to the last digit of the code. */
+/** Signs in, from the open sign-in page in traditional Chinese to the last digit of the code. */
 export async function signInBySms(page: Page, phone = '66881234'): Promise<void> {
   await page.getByPlaceholder('請輸入手機號碼').fill(phone)
   await page.getByLabel('我已閱讀並同意').check()

@@ -16,7 +16,7 @@ async function signInFromTab(page: Page, phone: string) {
   await signInBySms(page, phone)
 }
 
-/** Taps a button, and tells which web page it opens and whether with the token. */
+/** Taps a button. Gives the web page that it opens, and whether the page gets the token. */
 async function webPageOf(page: Page, name: string | RegExp) {
   await button(page, name).click()
   await onTop(page, '/pages/webview/webview')

@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test'
 import { steerPhone } from './phone'
 
-/** A back end of the test's own. */
+/** Each test has back ends of its own. */
 test.beforeEach(async ({ context, baseURL }) => {
   await context.addCookies([{ name: 'world', value: crypto.randomUUID(), url: baseURL! }])
 })

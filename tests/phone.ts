@@ -3,9 +3,9 @@ import type { StandInEvent, Steering } from '../src/platform/stand-in/phone'
 
 type Change = { set: Steering; id: string }
 
-/** Runs in the page. What happens before the app has started finds the change in the storage, a running app hears it. */
+/** Runs in the page. If the app hasn't started yet, it finds the change in the storage. A running app hears of it. */
 export function applyOnce({ set, id }: Change) {
-  // Web pages in the app's frames have no phone, and some no storage.
+  // Web pages in the app's frames have no phone, and some have no storage.
   const isWebPage = location.hostname.endsWith('.localhost') || origin === 'null'
   if (isWebPage || sessionStorage.getItem(id)) return
   sessionStorage.setItem(id, 'applied')
@@ -27,7 +27,10 @@ export async function steerPhone(page: Page, set: Steering): Promise<void> {
   else await page.addInitScript(applyOnce, change)
 }
 
-/** Lets something happen to the phone while the app runs: a push message, a link, the way to the background and back, the back key. */
+/**
+ * Sends an event to the phone while the app runs: a push message, a link, the way to the background and back, or the
+ * back key.
+ */
 export async function tellPhone(page: Page, event: StandInEvent): Promise<void> {
   await page.evaluate((message) => {
     const channel = new BroadcastChannel('stand-in')
@@ -51,7 +54,7 @@ export async function payInBrowser(page: Page): Promise<void> {
   await answerPhone(page, 'back')
 }
 
-/** A finger that goes up or down from a place. */
+/** Swipes up or down from a place. */
 export async function swipe(page: Page, [x, y]: [number, number], distance: number): Promise<void> {
   const phone = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', moved: number) =>

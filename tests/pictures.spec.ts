@@ -5,7 +5,7 @@ import { button, toast } from './screen'
 
 type Photo = { width: number; height: number; type?: string }
 
-/** A picture of one colour, as small in bytes as it gets. */
+/** Draws a picture of one colour, so that its file is as small as possible. */
 async function draw(page: Page, { width, height, type = 'image/jpeg' }: Photo): Promise<Buffer> {
   const address = await page.evaluate(
     ([width, height, type]) => {
@@ -18,7 +18,7 @@ async function draw(page: Page, { width, height, type = 'image/jpeg' }: Photo): 
   return Buffer.from(address.split(',')[1]!, 'base64')
 }
 
-/** A phone held upright stores its photo lying, with the note that it has to be turned. */
+/** Turns a photo as a phone held upright stores it: lying on its side, with a note that it has to be turned. */
 function turned(photo: Buffer): Buffer {
   const note = Buffer.from('ffe100224578696600004d4d002a00000008000101120003000000010006000000000000', 'hex')
   return Buffer.concat([photo.subarray(0, 2), note, photo.subarray(2)])
@@ -33,7 +33,7 @@ async function choose(page: Page, name: string | RegExp, ...buffers: Buffer[]) {
   ).setFiles(buffers.map((buffer, index) => ({ name: `${index}`, mimeType: 'image/jpeg', buffer })))
 }
 
-/** What the back end keeps after a choice. */
+/** The picture that the back end has stored after a choice. */
 async function stored(page: Page, name: string | RegExp, photo: Buffer) {
   const uploading = page.waitForResponse(/file\/upload/)
   await choose(page, name, photo)

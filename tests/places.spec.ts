@@ -5,7 +5,7 @@ import { addFault, clearFaults, expect, holdCalls, pressButton, setSwitch, test 
 import { queryOf, settledBox } from './screen'
 
 const HILL = '/#/pages/travel/macao?lat=22.1957&lng=113.5482&kestoNoCarJumpFlag=1'
-/** Inside the area with fixed pick-up points. */
+/** A place inside the area with fixed pick-up points. */
 const MUSEUM = '/#/pages/travel/macao?lat=22.18605&lng=113.5596&kestoNoCarJumpFlag=1'
 
 const top = (page: Page) => page.locator('.page-frame:visible').last()

@@ -35,13 +35,13 @@ async function ordered(page: Page) {
   return (await sent).postDataJSON()
 }
 
-/** A finger on the call button, whether or not it takes taps. */
+/** Puts a finger on the call button, even if the button takes no taps. */
 async function fingerOnCall(page: Page) {
   const { x, y, width, height } = (await page.locator('.plan-call button').boundingBox())!
   return () => page.mouse.click(x + width / 2, y + height / 2)
 }
 
-/** The clock stands still meanwhile, so that the two taps are as quick on a busy machine. */
+/** Taps twice. The clock stands still meanwhile, so that the taps are as quick on a busy machine. */
 async function doubleTap(page: Page, target: Locator, between?: () => Promise<void>) {
   await target.hover()
   const { x, y, width, height } = (await target.boundingBox())!

@@ -8,7 +8,7 @@ export const sourcePort = appPort + 1
 /** Serves the pages that only tests open. */
 export const sourceServer = `http://localhost:${sourcePort}`
 
-/** For what only one worker talks to. */
+/** A free port, for a server that only one worker talks to. */
 export async function freePort(): Promise<number> {
   const server = createServer().listen(0, '127.0.0.1')
   await once(server, 'listening')

@@ -30,7 +30,7 @@ const read = (file: string) => readFileSync(file, 'utf8')
 const { version } = JSON.parse(read('package.json'))
 const picture = (file: string) => PNG.sync.read(readFileSync(file))
 
-// One worker, so one build.
+// The tests of this file share one worker, so that the app is built once.
 test.describe.configure({ mode: 'default' })
 
 test.beforeAll(() => {
@@ -68,7 +68,7 @@ test('the Android project asks for all that the app needs', async ({ page }) => 
   )
   expect(await namesIn('activity > intent-filter:has(data) > *')).toContain('android.intent.category.BROWSABLE')
   expect(await namesIn('activity > intent-filter > data', 'android:scheme')).toContain('quvano')
-  // Neither a backup nor a move to a new phone takes the sign-in along.
+  // The sign-in stays out of backups and of moves to a new phone.
   expect(await namesIn('application', 'android:allowBackup')).toEqual(['false'])
   const [rules] = await namesIn('application', 'android:dataExtractionRules')
   expect(read(`${main}/res/${rules!.slice(1)}.xml`)).toMatch(/<device-transfer>[^]*domain="sharedpref"/)
@@ -86,7 +86,7 @@ test('the Android project asks for all that the app needs', async ({ page }) => 
   const { smallIcon } = JSON.parse(read(`${main}/assets/capacitor.config.json`)).plugins.LocalNotifications
   expect(await namesIn('application > meta-data', 'android:resource')).toEqual([`@drawable/${smallIcon}`])
   expect(existsSync(`${main}/res/drawable-xxxhdpi/${smallIcon}.png`)).toBe(true)
-  // The one without the other ends the app at its first call.
+  // If only one of the two is there, the app ends at its first call.
   expect(read(`${main}/assets/capacitor.plugins.json`).includes('PushNotifications')).toBe(
     existsSync(`${ANDROID}/app/google-services.json`),
   )
@@ -153,7 +153,7 @@ test('signs in and uploads a picture at back ends that know nothing of CORS', as
   await onTop(page, '/pages/travel/index')
   await expect(page.locator('.pickup-name b')).not.toBeEmpty()
 
-  // Small enough to go as it is.
+  // A photo that is small enough to be sent unchanged.
   const photo = await page.screenshot({ scale: 'css' })
   phone.picked = `${APP}/_capacitor_file_/photo.png`
   await page.route(phone.picked, (route) => route.fulfill({ body: photo, contentType: 'image/png' }))
@@ -173,7 +173,7 @@ test('without the plugin web pages show in a frame, and what needs it says so', 
   await tryWhatNeedsThePlugin(page, APP)
   expect(await listed(page, 'payment.requests')).toEqual([])
 
-  // As a framed page's link comes: the app never leaves the front.
+  // The link comes from a page in a frame: the app stays in front.
   await phone.tell('appUrlOpen', { url: `quvano://goodDetails?${DEAL.split('?')[1]}` })
   await shareDeal(page)
   await isUnavailable(page, '使用微信')

@@ -21,7 +21,7 @@ import { button, onTop, waveAwayPopups } from './screen'
 const APP = 'https://app.quvano.test'
 const BUILT = `${FOLDER}/web`
 const DRIVER_APP = REAL_SETTINGS.VITE_DRIVER_HOST_ORIGIN!
-/** Those that the README tells the host to send. */
+/** The headers that the README tells the host to send. */
 const HEADERS = Object.fromEntries(
   [...readFileSync('README.md', 'utf8').matchAll(/^([\w-]+-Policy): (.+)$/gm)].map(([, name, value]) => [
     name!,
@@ -29,7 +29,7 @@ const HEADERS = Object.fromEntries(
   ]),
 )
 
-// One worker, so one build.
+// The tests of this file share one worker, so that the app is built once.
 test.describe.configure({ mode: 'default' })
 
 test.beforeAll(() => {
@@ -71,7 +71,7 @@ async function callTaxi(page: Page) {
 test('a taxi is called to where the browser is', async ({ page, context }) => {
   await signIn(page)
   await waveAwayPopups(page)
-  // Taipa, in WGS 84.
+  // A place on Taipa, in WGS 84.
   await context.setGeolocation({ latitude: 22.15, longitude: 113.56 })
   await context.grantPermissions(['geolocation'])
   const named = callsTo(page, /geocode\/regeo/)

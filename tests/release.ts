@@ -6,14 +6,17 @@ import type { Page, Route } from '@playwright/test'
 import { expect, pressButton } from './sandbox'
 import { button } from './screen'
 
-/** Not release/, where the operator's own projects may lie. */
+/** The releases of the tests. The operator's own projects may lie in release/. */
 export const FOLDER = 'node_modules/.release'
 const API = 'https://api.quvano.test'
 const SITE = 'https://operator.quvano.test'
 
 export const SANDBOX_SETTINGS = parseEnv(readFileSync('.env', 'utf8')) as Record<string, string>
 
-/** An installation whose hosts exist only in these tests: `fromInternet` lets the sandbox answer for them. */
+/**
+ * The settings of an installation whose hosts exist only in these tests. `fromInternet` lets the sandbox answer for
+ * them.
+ */
 export const REAL_SETTINGS = Object.fromEntries(
   Object.entries(SANDBOX_SETTINGS).map(([name, value]) => [
     name,
@@ -35,10 +38,10 @@ function run(command: string, settings: Record<string, string>) {
 
 export const npmRun = (script: string, settings: Record<string, string>) => run(`npm run ${script}`, settings)
 
-/** The second half of `build:phone`, for an app that is built already. */
+/** The second half of `build:phone`: makes the projects around an app that is built already. */
 export const packAgain = (settings: Record<string, string>) => run('node scripts/release.mjs projects', settings)
 
-/** The files of a built app in which a pattern is found. */
+/** The files of a built app that match a pattern. */
 export const filesWith = (folder: string, pattern: RegExp): string[] =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter(
     (file) => /\.(js|css|html|json)$/.test(file) && pattern.test(readFileSync(join(folder, file), 'utf8')),
@@ -57,7 +60,7 @@ export function fromInternet(page: Page, address: string, { headers, ...call }: 
   })
 }
 
-/** A test that has ended answers no more. */
+/** Passes a request on. After the end of the test nothing is answered. */
 export async function forward(page: Page, route: Route, address = route.request().url()) {
   const request = route.request()
   const call = { method: request.method(), headers: request.headers(), data: request.postDataBuffer() ?? undefined }
@@ -66,7 +69,7 @@ export async function forward(page: Page, route: Route, address = route.request(
     .catch(() => route.abort().catch(() => {}))
 }
 
-/** Serves a built app as a web host would. The pictures that the sandbox's records name come from the sandbox. */
+/** Serves a built app as a web host would. Pictures that only the sandbox's records name come from the sandbox. */
 export const host = (page: Page, origin: string, folder: string, headers?: Record<string, string>) =>
   page.route(`${origin}/**`, (route) => {
     const path = join(folder, new URL(route.request().url()).pathname.replace(/^\/$/, 'index.html'))
@@ -83,14 +86,17 @@ export async function shareDeal(page: Page) {
   await button(page, /微信好友/).click()
 }
 
-/** Reads and closes the word that something isn't available. */
+/** Reads and closes the message that something isn't available. */
 export async function isUnavailable(page: Page, what: string) {
   const dialog = page.getByRole('dialog', { name: `無法${what}` })
   await dialog.getByRole('button').click()
   await expect(dialog).toBeHidden()
 }
 
-/** For a signed-in passenger, where there is no plugin: each says so, and leaves the page free for the next. */
+/**
+ * Tries all that needs the plugin, as a signed-in passenger without it. Each step says that it isn't available, and
+ * leaves the page free for the next.
+ */
 export async function tryWhatNeedsThePlugin(page: Page, origin: string) {
   await page.goto(`${origin}/#${await pressButton(page, 'payment.taxi')}`)
   for (const [channel, what] of [

@@ -123,7 +123,7 @@ test('a cancelled search ends soon, though the order is read once more as it was
   await expect(heading(page, '訂單已取消')).toBeVisible({ timeout: 5000 })
 })
 
-/** Who called the taxi on this phone comes back when its time is over. */
+/** The passenger who called the taxi comes back to the phone after the time for a rating is over. */
 async function comeBackLate(page: Page) {
   await page.clock.install()
   await openRide(page, 'searching')
@@ -297,7 +297,7 @@ test('a shared trip offers a call and nothing else, and closes after a day', asy
   await expect(heading(page, FINDING)).toBeVisible()
   await expect(button(page, '取消訂單')).toHaveCount(0)
 
-  // A link without the time shows no more of an old trip than one with it.
+  // A link without the time shows no more of an old trip than a link with it.
   await page.goto(`/#${(await pressButton(page, 'ride.sharedOld')).replace('useTime', 'other')}`)
   await expect(page.getByText('不支持查看行程信息')).toBeVisible()
   await expect(button(page, '返回')).toHaveCount(0)

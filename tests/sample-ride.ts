@@ -1,6 +1,6 @@
 import type { LiveryOrder } from '@/common/api/taxi'
 
-/** An order for now, with a drop-off and without a driver, called at nine. */
+/** An order for now, called at nine, with a drop-off and without a driver. */
 export const sampleOrder = (changes: Partial<LiveryOrder> = {}): LiveryOrder => ({
   ...{ id: 1, orderId: 91, orderNo: 'C91', telecallOrderNo: 'D1', status: 100, orderType: 1 },
   ...{ address: '大三巴牌坊', lat: '22.19467', lon: '113.54601' },

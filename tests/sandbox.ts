@@ -6,7 +6,7 @@ export { expect }
 
 /** A test with back ends of its own, on a phone that has started the app before. It fails when the app throws. */
 export const test = base.extend<{ isFirstRun: boolean }>({
-  /** With `test.use({ isFirstRun: true })` the consent is still owed. */
+  /** With `test.use({ isFirstRun: true })` the app starts for the first time, and asks for the consent. */
   isFirstRun: [false, { option: true }],
   page: async ({ page, context, isFirstRun }, use) => {
     const value = crypto.randomUUID()
@@ -18,18 +18,19 @@ export const test = base.extend<{ isFirstRun: boolean }>({
       await context.addInitScript(() => {
         if (location.hostname === 'localhost') localStorage.setItem('quvano:new_quva_agreement', '"true"')
       })
-    // The harder case. It also wakes the sandbox, for which the launch screen wouldn't wait.
+    // Adverts over the maps are the harder case. This call also wakes the sandbox, for which the launch screen wouldn't
+    // wait.
     await setSwitch(page, 'adverts.places', 'over the maps too')
     const errors: string[] = []
     page.on('pageerror', (error) => errors.push(error.message))
     await use(page)
-    // A held or delayed call may still be on its way when its page goes.
+    // A held or delayed call may still be on its way when the test ends.
     await page.unrouteAll({ behavior: 'ignoreErrors' })
     expect(errors).toEqual([])
   },
 })
 
-/** Whoever can ask the back ends: a page, or a test that has another browser. */
+/** A page, or a test that uses another browser. */
 type Caller = Pick<Page, 'request'>
 
 async function steer<Answer>(page: Caller, method: string, path: string, data?: object): Promise<Answer> {
@@ -41,7 +42,10 @@ async function steer<Answer>(page: Caller, method: string, path: string, data?: 
 export const setSwitch = (page: Caller, name: string, label: string) =>
   steer(page, 'PUT', `switches/${name}`, { label })
 
-/** Presses a button of the steering page for the passenger who signed in last; gives the address that it would open. */
+/**
+ * Presses a button of the steering page for the passenger who signed in last. Gives the address that the button would
+ * open.
+ */
 export const pressButton = (page: Caller, name: string, data: object = {}) =>
   steer<string>(page, 'POST', `buttons/${name}`, data)
 
@@ -55,7 +59,7 @@ export const setClock = (page: Caller, change: ClockChange) => steer(page, 'PUT'
 export const addFault = (page: Caller, fault: Fault) => steer(page, 'POST', 'faults', fault)
 export const clearFaults = (page: Caller) => steer(page, 'DELETE', 'faults')
 
-/** Keeps the calls whose address contains `path` on their way until the function that it gives is called. */
+/** Holds back the calls whose address contains `path`, until the function that it gives is called. */
 export async function holdCalls(page: Page, path: string): Promise<() => void> {
   let release = () => {}
   const held = new Promise<void>((resolve) => (release = resolve))
@@ -66,7 +70,7 @@ export async function holdCalls(page: Page, path: string): Promise<() => void> {
   return release
 }
 
-/** Changes what the back end answers to the calls whose address contains `path`. */
+/** Changes the back end's answer to the calls whose address contains `path`. */
 export const changeAnswer = <Data>(page: Page, path: string, change: (data: Data) => void) =>
   page.route(
     ({ href }) => href.includes(path),
@@ -77,7 +81,7 @@ export const changeAnswer = <Data>(page: Page, path: string, change: (data: Data
     },
   )
 
-/** The addresses of the calls that are made from now on. */
+/** The addresses of all further calls. */
 export function callsTo(page: Page, path: RegExp): string[] {
   const calls: string[] = []
   page.on('request', (request) => path.test(request.url()) && calls.push(request.url()))

@@ -4,7 +4,7 @@ export const button = (page: Page, name: string | RegExp) => page.getByRole('but
 export const heading = (page: Page, name: string) => page.getByRole('heading', { name })
 export const toast = (page: Page) => page.locator('.toast-layer')
 
-/** Runs in the page. A running app hears of a way forward to a page that it has opened itself. */
+/** Runs in the page. A running app takes this for a way forward to a page that it has opened itself. */
 function goForward(address: string) {
   if (!history.state?.stack) return false
   const { i, stack } = history.state
@@ -14,7 +14,7 @@ function goForward(address: string) {
 
 /**
  * Opens an address, such as "/pages/order/history?a=b", as the app itself does: over its pages, or as the first one.
- * `page.goto('/#…')` is a link from outside instead, in which much counts as a stranger's word (`Page.isFromOutside`).
+ * `page.goto('/#…')` is a link from outside instead, whose query is trusted less (`Page.isFromOutside`).
  */
 export async function openAsApp(page: Page, address: string): Promise<void> {
   if (await page.evaluate(goForward, address)) return
@@ -28,21 +28,21 @@ export const onTop = (page: Page, path: string) =>
 
 export const queryOf = (page: Page) => Object.fromEntries(new URLSearchParams(page.url().split('?')[1]))
 
-/** Waits until the page has drawn what has changed. */
+/** Waits until the page has drawn its latest changes. */
 export const drawn = (page: Page) =>
   page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))))
 
-/** Where it lies once its page has slid in. */
+/** The place of a control once its page has slid in. */
 export async function settledBox(control: Locator) {
   await (await control.elementHandle())!.waitForElementState('stable')
   return (await control.boundingBox())!
 }
 
-/** Two taps before the screen can change. */
+/** Taps twice before the screen can change. */
 export const tapTwice = (control: Locator) =>
   control.evaluate((element: HTMLElement) => [element.click(), element.click()])
 
-/** Whatever comes uninvited is closed, whenever it comes. */
+/** Closes adverts, gifts and notices whenever they come. */
 export async function waveAwayPopups(page: Page): Promise<void> {
   const won = page.getByRole('dialog').filter({ hasText: '恭喜獲得' })
   await page.addLocatorHandler(won, () => won.getByRole('button', { name: '關閉' }).click())

@@ -3,7 +3,7 @@ import { swipe } from './phone'
 import { sourceServer } from './ports'
 import { onTop } from './screen'
 
-/** The shell alone, with pages of the tests; served by the development server. */
+/** The shell alone, with pages of the tests, served by the development server. */
 const SHELL = `${sourceServer}/tests/shell/index.html`
 const HOME = '/pages/travel/index'
 
@@ -65,7 +65,7 @@ test('a refused browser back leaves page and address; the next one asks again', 
 test('two quick browser backs on a page that refuses the first', async ({ page }) => {
   await open(page, '/pages/order/orderList', '/pages/order/history', '/pages/order/call/callDetails')
   await page.evaluate(() => {
-    // The second comes as soon as a thumb could press again.
+    // The second step back comes as soon as a thumb could press again.
     window.addEventListener('popstate', () => setTimeout(() => history.back(), 40), { once: true })
     history.back()
   })
@@ -119,7 +119,7 @@ test('without the Navigation API too, the way back leads over what was followed 
       frame.src = `/static/images/person/logo.svg?${name}`
       if (!frame.isConnected) document.querySelector('[data-path]:last-of-type')!.append(frame)
       await loaded
-      // What follows during the load event would take its place in the history.
+      // A step during the load event would replace the history entry.
       await new Promise((resolve) => setTimeout(resolve))
     }
   })
@@ -141,7 +141,7 @@ test('of two addresses that are typed at once the bar keeps the last', async ({ 
   await onTop(page, '/pages/order/history')
   await page.evaluate(async () => {
     location.hash = '/pages/order/index'
-    // By then the app is on its way to the tab's entry.
+    // The app is then on its way to the tab's history entry.
     for (let turn = 0; turn < 10; turn++) await null
     location.hash = '/pages/order/history?n=2'
   })
@@ -222,7 +222,7 @@ test('a pull refreshes the page, but not from a popup over it or in the middle o
   await scroller.evaluate((element) => (element.scrollTop = 400))
   await swipe(page, [200, 200], 150)
   expect(await log(page)).not.toContain('orderList refresh')
-  // The list may still glide from the swipe before.
+  // The list may still glide from the last swipe.
   await expect(async () => {
     await scroller.evaluate((element) => (element.scrollTop = 0))
     await swipe(page, [200, 200], 150)

@@ -10,7 +10,7 @@ const isHome = (page: Page) => onTop(page, '/pages/travel/index')
 const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(`quvano:${name}`), key)
 const smsCount = async (page: Page) => (await (await page.request.get('/sandbox/sms')).json()).data.length
 
-/** The keypad is up without a tap. */
+/** Types the code. The keypad is open without a tap. */
 async function typeCode(page: Page, code: string) {
   await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toBeFocused()
   await page.keyboard.type(code)
@@ -110,7 +110,7 @@ test('the minute before another code runs on while the SMS app is in front', asy
   await again.click()
   await solvePuzzle(page)
   await expect(again).toBeHidden()
-  // As the phone's suggestion does: all digits at once.
+  // All digits come at once, as from the phone's suggestion.
   await page.keyboard.insertText(await smsCode(page))
   await isHome(page)
 })

@@ -10,7 +10,7 @@ const DAY = 24 * 3600_000
 
 const cards = (page: Page) => page.locator('.purchase-item')
 
-/** Keeps the answers of these calls on their way, until the function that it gives lets them all come. */
+/** Holds back the answers of these calls, until the function that it gives lets them all come. */
 async function holdAnswers(page: Page, paths: readonly string[]) {
   const answers = paths.map((path) => page.waitForResponse((response) => response.url().includes(path)))
   const releases = await Promise.all(paths.map((path) => holdCalls(page, path)))
@@ -61,7 +61,7 @@ test.describe('what comes late to the upper part of a page moves nothing below',
 
 const DISTANCE = /[\d.]+(m|km|米|公里)/
 
-/** Where each of them stands, and its name. */
+/** The place and the name of each of them. */
 const placesOf = (list: Locator) =>
   list.evaluateAll((all) =>
     all.map((one) => `${one.querySelector('b, h3')!.textContent} ${one.getBoundingClientRect().top}`),
@@ -178,7 +178,7 @@ test.describe('around a taxi nothing moves under the finger', () => {
     test(`when ${what} late`, async ({ page }) => {
       const comeLate = await holdAnswers(page, [path])
       await open(page)
-      // Where it is once the page has slid in.
+      // Waits until the page has slid in.
       await controlOf(page).hover()
       await expectStill(controlOf(page), comeLate)
     })
@@ -201,7 +201,7 @@ test.describe('around a taxi nothing moves under the finger', () => {
     })
   })
 
-  /** Runs in the page: a finger lands where a button comes up, in that very moment. */
+  /** Runs in the page. Taps on a button in the very moment in which it appears. */
   const tapWhenItComes = (name: string) =>
     new Promise<void>((resolve) => {
       const observer = new MutationObserver(() => {

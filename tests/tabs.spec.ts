@@ -12,7 +12,7 @@ const [ANNA, BELA] = ['66880001', '66880002']
 const storedPhone = (page: Page) =>
   page.evaluate(() => JSON.parse(localStorage.getItem('quvano:userInfo') ?? 'null')?.phone)
 
-/** Another tab, in which somebody else then signs in. */
+/** Opens another browser tab and signs somebody else in there. */
 async function signInElsewhere(page: Page) {
   const other = await page.context().newPage()
   await other.goto(`/#${HOME}`)

@@ -12,7 +12,7 @@ const CONFIRM = /confirmCar\/momentCar\?(.*)/
 const name = (page: Page) => page.locator('.pickup-name b')
 const time = (seconds: number) => new Date(Date.now() + seconds * 1000).toLocaleString('sv-SE')
 
-/** From the middle of the map, as far as a finger goes. */
+/** Drags from the middle of the map, as far as a finger goes. */
 async function drag(page: Page, x: number, y = 0) {
   await page.locator('.leaflet-tile-loaded').first().waitFor()
   await page.mouse.move(200, 480)
@@ -22,7 +22,7 @@ async function drag(page: Page, x: number, y = 0) {
   await page.mouse.up()
 }
 
-/** What the map service calls a place that the app has asked for. */
+/** The map service's name for a place that the app has asked for. */
 async function nameOf(page: Page, question: string): Promise<string> {
   const { regeocode } = await (await page.request.get(question)).json()
   return regeocode.pois[0].name.replace(regeocode.addressComponent.city, '')
@@ -30,7 +30,7 @@ async function nameOf(page: Page, question: string): Promise<string> {
 
 const NAMING = '/geocode/regeo'
 
-/** The places for which the app has asked a name, and those that have got an answer. */
+/** The places whose name the app has asked for, and those with an answer. */
 function listen(page: Page) {
   const heard = { questions: [] as string[], answers: [] as string[] }
   page.on('request', (request) => request.url().includes(NAMING) && heard.questions.push(request.url()))
@@ -45,7 +45,7 @@ async function booked(page: Page): Promise<URLSearchParams> {
 }
 
 test.beforeEach(async ({ page }) => {
-  // So the call button stands on the map itself.
+  // Without a drop-off the call button stands on the map itself.
   await setSwitch(page, 'config.dropOff', 'not required')
   await addFault(page, { path: 'advert/list', kind: 'reply', reply: { code: 200, data: [] } })
 })
@@ -125,7 +125,7 @@ test('no taxi is called where none may stop', async ({ page }) => {
 })
 
 test.describe('an answer about areas that never comes is made up for by the next', () => {
-  // A browser may hold a question back for 20 seconds while an earlier one of its address is unanswered.
+  // A browser may hold a request back for 20 seconds while an earlier one to the same address is unanswered.
   const NEXT = { timeout: 15_000 }
 
   async function open(page: Page, place: string, areas: string) {
@@ -228,7 +228,7 @@ test('a popup advert waits until the order on its way has been seen', async ({ p
   await clearFaults(page)
   await page.addInitScript(() => {
     const watcher = new MutationObserver(() => {
-      // One that is leaving doesn't count.
+      // A popup that is closing doesn't count.
       if (document.querySelectorAll('.qv-popup:not([aria-hidden])').length < 2) return
       watcher.disconnect()
       document.title = 'two at once'

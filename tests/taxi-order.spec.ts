@@ -1,4 +1,4 @@
-// What is ordered is the taxi that the page showed, once, whatever gets lost or comes late.
+// The app orders the taxi that the page shows, and only one, whatever gets lost or comes late.
 import type { Page } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
@@ -44,14 +44,14 @@ async function openPlan(page: Page, choice?: Choice) {
   await expect(page.locator('.car-box-fare:visible')).toContainText('MOP')
 }
 
-/** Presses the call button, and waits for what comes of it: a ride, words, or a button that can be pressed again. */
+/** Presses the call button and waits for the result: a ride, a message, or a button that can be pressed again. */
 async function call(page: Page) {
   await callButton(page).click()
   // The page may look for a lost order for a while.
   await expect(ride(page).or(dialog(page)).or(callButton(page)).first()).toBeVisible({ timeout: 30_000 })
 }
 
-/** The taxi is on its way, but neither its answer nor the list of orders tells so. */
+/** Calls a taxi whose answer is lost, while the list of orders can't be loaded. */
 async function callInDoubt(page: Page) {
   await addFault(page, { path: SUBMIT, kind: 'lost', times: 1 })
   await addFault(page, { path: LIST, kind: 'status', times: 1 })
@@ -66,14 +66,18 @@ async function callAgainWithoutRide(page: Page) {
   await call(page)
 }
 
-/** The page may first tell of an earlier taxi, and keep the wish for the next press. */
+/**
+ * Expects an order with this wish. The page may first tell of an earlier taxi, and keep the wish for the next press.
+ */
 async function expectOrdered(page: Page, wish: string) {
   await call(page)
   await callAgainWithoutRide(page)
   expect(await rides(page)).toContainEqual(expect.stringContaining(wish))
 }
 
-/** The press tells of the earlier taxi and shows it; what was chosen is kept, and goes out with the next press. */
+/**
+ * Expects that the press shows the earlier taxi and keeps the passenger's choice, which goes out with the next press.
+ */
 async function expectToldAndOrdered(page: Page, earlier: string, wish: string) {
   await callButton(page).click()
   await expect(dialog(page)).toContainText(earlier)
@@ -181,7 +185,7 @@ test('who waits on for a taxi and goes back hears of it, and can call another on
   await onTop(page, RIDE)
   const answer = await holdCalls(page, SUBMIT)
   const sent = page.waitForRequest(`**${SUBMIT}`)
-  // Just come up, the question may take no tap yet.
+  // A question that has only just appeared may not take a tap yet.
   await expect(async () => {
     await button(page, '繼續等待').click()
     await expect(button(page, '繼續等待')).toBeHidden({ timeout: 1000 })

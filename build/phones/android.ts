@@ -12,12 +12,14 @@ const PICTURES = {
   'splash.png': 'splash',
 } as const
 
-/** Some permissions would keep the app from tablets that lack these. */
+/** Features that the app can do without. Otherwise some permissions would keep it from tablets that lack them. */
 const NOT_REQUIRED = ['camera', 'camera.autofocus', 'location.gps', 'telephony']
 
 const lines = (depth: number, ...all: string[]) => all.map((line) => `${'    '.repeat(depth)}${line}\n`).join('')
 
-/** The sign-in must not leave the phone. From Android 12 on "allowBackup" speaks only of the cloud, not of a new phone. */
+/**
+ * Keeps the sign-in out of backups and moves to a new phone. From Android 12 on "allowBackup" covers only the cloud.
+ */
 const TRANSFER_RULES = [
   '<?xml version="1.0" encoding="utf-8"?>',
   '<data-extraction-rules>',

@@ -7,9 +7,9 @@ const TILE = /<rect width="200"[^>]*fill="(#\w+)"[^>]*>/
 export const GROUND = TILE.exec(LOGO)![1]!
 
 type Look = {
-  /** How much of the picture's shorter side the logo takes. */
+  /** The share of the picture's shorter side that the logo takes. */
   share: number
-  /** Without one the picture is clear around the logo. */
+  /** The colour around the logo. Without one the picture is clear there. */
   ground?: string
   logo: string
 }
@@ -19,7 +19,7 @@ const taxi = LOGO.replace(TILE, '')
 const LOOKS = {
   tile: { share: 1, logo: LOGO },
   round: { share: 1, logo: LOGO.replace(/rx="\d+"/, 'rx="100"') },
-  /** Android cuts its own shape out of the middle. */
+  /** Android cuts its own shape out of the picture's middle. */
   foreground: { share: 0.62, logo: taxi },
   /** An iPhone rounds the corners itself. */
   square: { share: 1, ground: GROUND, logo: taxi },
@@ -37,7 +37,7 @@ export function icon(look: keyof typeof LOOKS, width: number, height = width): B
   return look === 'square' ? PNG.sync.write(PNG.sync.read(png), { colorType: 2 }) : png
 }
 
-/** The app's logo as large as the template's picture whose place it takes. */
+/** The app's logo in the size of a picture of the template, which it replaces. */
 export function iconLike(file: string, look: keyof typeof LOOKS): Buffer {
   const header = readFileSync(file)
   return icon(look, header.readUInt32BE(16), header.readUInt32BE(20))

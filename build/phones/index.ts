@@ -9,26 +9,29 @@ import { capacitor } from './tools.ts'
 type Release = { version: string; build: number; settings: Settings }
 
 export type Project = {
-  /** Capacitor's bare project with all that the app needs. Once: what the operator changes afterwards stays. */
+  /**
+   * Makes Capacitor's bare project and adds all that the app needs. This is done once, so that the operator's later
+   * changes stay.
+   */
   create(folder: string): void
-  /** At every build. */
+  /** Brings the project up to date at every build. */
   refresh(folder: string, release: Release): void
 }
 
-/** The stores want a number that only grows: 5.1.0 is 50100. */
+/** A number that only grows, as the stores want it: 5.1.0 is 50100. */
 const buildOf = (version: string) => version.split('.').reduce((sum, part) => sum * 100 + parseInt(part), 0)
 
 function create(project: Project, folder: string) {
   try {
     project.create(folder)
   } catch (failure) {
-    // Half a project would pass for a whole one the next time.
+    // The next run would take half a project for a whole one.
     rmSync(folder, { recursive: true, force: true })
     throw failure
   }
 }
 
-/** Puts the app that was built for phones into both projects, and makes those that aren't there. */
+/** Puts the app that was built for phones into both projects. A project that isn't there is made first. */
 export function makeProjects(): void {
   const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
   const release = { version, build: buildOf(version), settings: releaseSettings() }

@@ -28,7 +28,7 @@ const PRIVACY = {
 
 const idOf = (name: string) => createHash('sha1').update(name).digest('hex').slice(0, 24).toUpperCase()
 
-/** Xcode packs only what its project file lists. */
+/** Adds a file to the project's list, since Xcode packs only what is listed. */
 function listInProject(folder: string) {
   const resources = ['InfoPlist.strings', 'PrivacyInfo.xcprivacy']
   const object = (name: string, fields: string) => `\t\t${idOf(name)} = {${fields} };\n`

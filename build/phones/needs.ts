@@ -3,10 +3,13 @@ import type { LocaleCode } from '../../src/platform/locales.ts'
 /** The operator's account for push messages on Android, if it lies in the repo's folder. */
 export const PUSH_ACCOUNT = 'google-services.json'
 
-/** An older one would install the app, but its web view couldn't run it. */
+/** The web view of an older iOS can't run the app, so the app can't be installed there. */
 export const OLDEST_IOS = '16.4'
 
-/** Android's status bar shows only a picture's outline: of the app's own icon that would be a plain square. */
+/**
+ * The icon for Android's status bar, which shows only a picture's outline. The app's own icon would be a plain square
+ * there.
+ */
 export const STATUS_ICON = 'ic_status'
 
 /** Links that open the app. The second is the way back from a chartered bus's bank page. */
@@ -20,7 +23,10 @@ export const OTHER_APPS = {
 
 type Permission = { android: string[]; ios: string[]; why: Record<LocaleCode, string> }
 
-/** An iPhone shows `why` in its question. Android's question takes no words: there the screens explain. */
+/**
+ * The permissions that the app asks for. An iPhone shows `why` in its question. Android's question takes no text, so
+ * the screens explain there.
+ */
 export const PERMISSIONS: Permission[] = [
   {
     android: ['ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION'],
@@ -69,5 +75,5 @@ export const PERMISSIONS: Permission[] = [
   },
 ]
 
-/** Of these an iPhone needs no word. */
+/** Permissions that need no explanation on an iPhone. */
 export const ANDROID_PERMISSIONS = ['POST_NOTIFICATIONS', 'CALL_PHONE']

@@ -7,7 +7,10 @@ export function write(file: string, content: string | Buffer): void {
   writeFileSync(file, content)
 }
 
-/** `$&` in the new text is the old one. Fails when the project's template no longer has a place. */
+/**
+ * Changes a file of the project. `$&` in the new text is the old one. Fails if the project's template no longer has one
+ * of the places.
+ */
 export function edit(file: string, ...changes: [place: RegExp, text: string][]): void {
   let content = readFileSync(file, 'utf8')
   for (const [place, text] of changes) {
@@ -17,7 +20,7 @@ export function edit(file: string, ...changes: [place: RegExp, text: string][]):
   writeFileSync(file, content)
 }
 
-/** Says nothing unless it fails. */
+/** Runs a program. Its output shows only if it fails. */
 export function run(program: string, ...words: string[]): void {
   const { status, stdout, stderr } = spawnSync(program, words, { encoding: 'utf8' })
   if (status !== 0) throw new Error(`${program} ${words.join(' ')} has failed:\n${stdout}${stderr}`)

@@ -24,7 +24,7 @@ async function slowDown(page: Page) {
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 }
 
-/** Compressed kB of the programs and texts that a page had asked for when `selector` came to stand in it. */
+/** The compressed kB of all programs and texts that a page has asked for until `selector` is there. */
 async function weigh(browser: Browser, address: string, selector: string): Promise<number> {
   const page = await newPage(browser)
   await page.addInitScript((wanted) => {
@@ -63,7 +63,7 @@ async function timeUntil(browser: Browser, address: string, selector: string): P
   return median(times)
 }
 
-/** Milliseconds from a call to the next drawn page, with so many pages of 200 rows below it. */
+/** Milliseconds from a call until the next page is drawn, over one and over fifty pages of 200 rows. */
 async function openOver(browser: Browser, address: string): Promise<{ second: number; fiftieth: number }> {
   const page = await newPage(browser)
   await page.goto(`${address}/tests/shell/index.html#/pages/travel/index`)
@@ -89,7 +89,7 @@ function sayLeftovers(name: string, { megabytes, timers }: Leftovers) {
   timers.forEach((timer) => console.log(timer))
 }
 
-/** Prints how fast the app is. Ratios of one run mean the same on every machine. */
+/** Prints how fast the app is. Only ratios within one run can be compared between machines. */
 export async function bench(): Promise<void> {
   process.env.NODE_ENV = 'production'
   await build({ logLevel: 'error', build: { outDir: FOLDER, emptyOutDir: true } })
@@ -111,7 +111,7 @@ export async function bench(): Promise<void> {
   })
   await source.listen()
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM_PATH })
-  // The sandbox wakes at its first call, for which the launch screen wouldn't wait.
+  // The sandbox needs a moment for its first call, and the launch screen wouldn't wait for it.
   await fetch(`${APP}/sandbox/`)
 
   say(

@@ -4,7 +4,7 @@ import { pressButton, setClock, setSwitch } from '../../tests/sandbox'
 import { button, onTop } from '../../tests/screen'
 import { newPage } from './phone'
 
-/** How much more the heap holds than before, and where the timers that still run were set. */
+/** The growth of the heap, and the places in the code that have set the timers which still run. */
 export type Leftovers = { megabytes: number; timers: string[] }
 
 const SECOND = 1000
@@ -13,7 +13,7 @@ const QUIET = '/pages/personal/setting/about'
 
 type Watched = Window & { runningTimers: Map<number, string> }
 
-/** Runs in the page, over the fast clock: keeps the timers and animation frames that are still to come. */
+/** Runs in the page, over the fast clock. Notes the timers and animation frames that are still to come. */
 function watchTimers() {
   const running = ((window as unknown as Watched).runningTimers = new Map())
   const kinds = [
@@ -42,7 +42,7 @@ function watchTimers() {
 
 const open = (page: Page, address: string) => page.evaluate((hash) => void (location.hash = hash), address)
 
-/** Moves the phone's clock and the back ends' alike, in steps between which answers can arrive. */
+/** Moves the phone's clock and the back ends' clock together, in steps between which answers can arrive. */
 async function pass(page: Page, seconds: number) {
   for (let passed = 0; passed < seconds; passed += 5) {
     await setClock(page, { jump: 5 * SECOND })
@@ -58,7 +58,10 @@ async function heapAtRest(page: Page): Promise<number> {
   return (await session.send('Runtime.getHeapUsage')).usedSize / 1e6
 }
 
-/** `use` goes from a quiet page to a screen and back. A first, short use brings the screen's files. */
+/**
+ * The leftovers of `use`, which goes from a quiet page to a screen and back. A first, short use loads the screen's
+ * files.
+ */
 async function leftBy(browser: Browser, use: (page: Page, length: number) => Promise<void>, length: number) {
   const page = await newPage(browser)
   await page.clock.install()
@@ -74,7 +77,7 @@ async function leftBy(browser: Browser, use: (page: Page, length: number) => Pro
   return { megabytes, timers }
 }
 
-/** From the driver’s answer to the fare; half of the time is spent in the car. */
+/** Follows a ride from the driver's answer to the fare. Half of the time is spent in the car. */
 async function ride(page: Page, minutes: number) {
   await setSwitch(page, 'ride.pace', 'only step by step')
   await open(page, await pressButton(page, 'ride.assigned'))

@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test'
 
-/** The built app's; the development server takes the next. */
+/** The port of the built app. The development server takes the next one. */
 export const PORT = Number(process.env.TEST_PORT ?? 5180)
 export const APP = `http://localhost:${PORT}`
 export const TAXI_MAP = `${APP}/#/pages/travel/macao`
@@ -10,7 +10,7 @@ const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 2, has
 
 export const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
 
-/** A passenger who has started the app before, and back ends of their own. */
+/** Opens a phone that has started the app before, with back ends of its own. */
 export async function newPage(browser: Browser): Promise<Page> {
   const context = await browser.newContext({ ...PHONE, baseURL: APP })
   await context.addCookies([{ name: 'world', value: crypto.randomUUID(), domain: 'localhost', path: '/' }])

@@ -2,7 +2,10 @@ import type { Browser, Page } from '@playwright/test'
 
 const SECONDS = 4
 
-/** Pictures a second that the browser draws on one of the bench's pages while `act` is repeated. `address` is that of the development server. */
+/**
+ * The number of frames a second while `act` is repeated on one of the bench's pages. `address` is that of the
+ * development server.
+ */
 async function countPictures(
   browser: Browser,
   address: string,

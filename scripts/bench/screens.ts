@@ -6,7 +6,7 @@ import { wayTo } from '../../tests/pages/way'
 import { signIn } from '../../tests/passenger'
 import { NAMED_PIN, TAXI_MAP, newPage } from './phone'
 
-/** It needs a table of pronunciations, and is rarely opened. */
+/** Left out, since it needs a table of pronunciations and is rarely opened. */
 const PHONEBOOK = '/pages/travel/confirmCar/phonebook'
 
 /** The programs and texts that the document has asked for, with their compressed bytes. */
@@ -33,7 +33,7 @@ async function filesOfScreen(browser: Browser, path: string, row: Row) {
   const { rest } = inspect(page)
   const open = await wayTo(page, path, row, rest)
   await open(LOOKS[0]!)
-  // After a reload only the page on top is loaded, not those that led to it.
+  // After a reload only the page on top is loaded, without the pages that led to it.
   if (row.steps) await page.reload({ waitUntil: 'networkidle' })
   const files = await filesOf(page)
   await page.context().close()

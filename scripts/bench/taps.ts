@@ -19,7 +19,7 @@ const TAPS: Tap[] = [
   { name: 'coupons', from: '/pages/personal/index', control: 'role=button[name=/^優惠券/]' },
 ]
 
-/** Runs in the page: milliseconds from the next tap to the first picture in which the new page's own content stands. */
+/** Runs in the page. Measures the milliseconds from the next tap to the first frame with the new page's own content. */
 function timeNextTap() {
   const frames = () => [...document.querySelectorAll('.page-frame')]
   const before = frames()
@@ -48,7 +48,7 @@ async function openAndReturn(page: Page, control: string): Promise<number> {
   return time
 }
 
-/** Of some much-used screens, each opened once before, the one that takes longest from the tap to its drawing. */
+/** The slowest of some much-used screens, measured from the tap to its drawing. Each was opened once before. */
 export async function slowestReopening(browser: Browser): Promise<{ name: string; time: number }> {
   const results = []
   for (const { name, from, control, sample } of TAPS) {

@@ -26,7 +26,7 @@ test('a return coach trip is paid; the next passenger sees none of it', async ({
   const paid = await pay(page)
   expect(total).toMatch(new RegExp(`MOP\\s*${paid}$`))
 
-  // The way back leads to the orders, and on to this one.
+  // The way back leads to the list of orders, and on to this order.
   await button(page, '返回').click()
   await expect(seen(page, '.trip-leg')).toContainText(['Z109', 'Z212'])
   await openOrders(page, '港澳快線')

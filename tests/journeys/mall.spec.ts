@@ -7,7 +7,7 @@ test.use({ isFirstRun: true })
 
 const CONSIGNEE = '黃美玲'
 
-/** From the mall's home to the product's page, where it is left in the cart. */
+/** Goes from the mall's home to the product's page and puts the product into the cart. The page stays open. */
 async function putInCart(page: Page, name: string) {
   await openTab(page, '首頁')
   await button(page, '商城').click()
@@ -49,7 +49,7 @@ test('goods of two merchants are bought, received and returned; the next passeng
   await expect(seen(page, '.buy-bar')).toContainText(/共2件.*85\.00/)
   await button(page, '立即購買').click()
   expect(await pay(page)).toBe(85)
-  // The cashier leads to the order tab, and a moment later on to the order.
+  // The cashier leads to the order tab, and a moment later to the order.
   await button(page, '返回').last().click()
   await onTop(page, '/pagesMall/pages/order/detail')
 

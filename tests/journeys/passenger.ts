@@ -37,7 +37,7 @@ export async function arrive(page: Page): Promise<void> {
   await expect(page.getByRole('navigation')).toBeVisible()
 }
 
-/** From the cashier to its success view; gives the amount that it showed. */
+/** Pays, from the cashier to its success view. Gives the amount that the cashier showed. */
 export async function pay(page: Page): Promise<number> {
   await expect(page.getByRole('radio', { name: '中國銀行' })).toBeChecked()
   const amount = await seen(page, '.pay-amount').innerText()
@@ -60,7 +60,7 @@ export async function handOverPhone(page: Page): Promise<void> {
 
 export async function openOrders(page: Page, business: string): Promise<void> {
   await openTab(page, '訂單')
-  // A tap on the open business would load its list anew, which the tab must do by itself.
+  // A tap on the open business would load its list anew, but the tab must do so by itself.
   if ((await tab(page, business).getAttribute('aria-selected')) !== 'true') await tab(page, business).click()
 }
 

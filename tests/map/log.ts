@@ -1,2 +1,2 @@
-/** What the page heard, in order. */
+/** All events that the page has heard, in order. */
 export const log: string[] = []

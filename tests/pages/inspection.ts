@@ -13,7 +13,7 @@ async function faultOf(response: Response): Promise<string | undefined> {
   const request = response.request()
   const type = response.headers()['content-type'] ?? ''
   if (response.status() >= 300 && response.status() < 400) return
-  // In place of a file that it lacks, the server sends the app's own page.
+  // The server sends the app's own page in place of a missing file.
   if (request.resourceType() === 'image')
     return response.ok() && type.startsWith('image/') ? undefined : `missing picture: ${nameOf(request)}`
   if (!response.ok()) return `unanswered call: ${nameOf(request)} (${response.status()})`
@@ -22,13 +22,13 @@ async function faultOf(response: Response): Promise<string | undefined> {
   if (Number(code) !== 200) return `refused call: ${nameOf(request)} (${msg})`
 }
 
-/** What went wrong behind the screen, and the calls that are still out. */
+/** Notes the faults behind the screen, and the calls that are still out. */
 function watchTraffic(page: Page) {
   const faults: string[] = []
   const out = new Set<Request>()
   page.on('pageerror', (error) => faults.push(`page error: ${error.message}`))
   page.on('request', (request) => {
-    // What the last document left on its way never reports back.
+    // Requests of the last document never report their end.
     if (request.isNavigationRequest() && request.frame() === page.mainFrame()) out.clear()
     if (request.resourceType() !== 'media') out.add(request)
   })
@@ -48,7 +48,7 @@ function watchTraffic(page: Page) {
   return { faults, out }
 }
 
-/** Runs in the page: whatever still loads or moves, two frames from now. */
+/** Runs in the page. Gives whatever still loads or moves two frames later. */
 async function unrest(): Promise<string[]> {
   await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)))
   const ends = (animation: Animation) => animation.effect?.getComputedTiming().endTime !== Infinity
@@ -57,7 +57,7 @@ async function unrest(): Promise<string[]> {
   return [isMoving && 'a movement', isLoading && 'the loading indicator'].filter((what) => typeof what === 'string')
 }
 
-/** Runs in the page: what can be seen to be wrong. */
+/** Runs in the page. Finds the faults that can be seen. */
 function visibleFaults(packs: string[]): string[] {
   const seen = (selector: string) =>
     [...document.querySelectorAll<HTMLElement>(selector)].filter((element) => element.checkVisibility())
@@ -71,7 +71,8 @@ function visibleFaults(packs: string[]): string[] {
   const isBroken = (picture: HTMLImageElement) => picture.complete && picture.naturalWidth === 0
   const pictures = seen('img, .qv-image.failed').filter((box) => !(box instanceof HTMLImageElement) || isBroken(box))
 
-  // A strip of tabs or cards may scroll sideways; what fills the screen may not, nor cut off what is too wide.
+  // A strip of tabs or cards may scroll sideways. An element as wide as the screen may neither do so nor cut off its
+  // content.
   const scrolls = (box: Element) => /auto|scroll/.test(getComputedStyle(box).overflow)
   const pages = seen('*').filter((box) => box.clientHeight > innerHeight / 2 && scrolls(box))
   const tooWide = [document.documentElement, ...pages].filter((box) => box.scrollWidth > box.clientWidth + 1)
@@ -86,7 +87,10 @@ function visibleFaults(packs: string[]): string[] {
 
 const axeFile = readFileSync(new URL('../../node_modules/axe-core/axe.min.js', import.meta.url))
 
-/** Loading axe from an address, and later from the cache, is far quicker than handing it to each document. */
+/**
+ * Serves axe to the pages. Loading it from an address, and later from the cache, is far quicker than handing it to each
+ * document.
+ */
 const axeServer = createServer((_, response) => {
   response.writeHead(200, { 'content-type': 'text/javascript', 'cache-control': 'max-age=3600' }).end(axeFile)
 })
@@ -102,10 +106,10 @@ async function barriers(page: Page): Promise<string[]> {
   await addAxe(page)
   return page.evaluate(async () => {
     const engine = (window as unknown as { axe: typeof axe }).axe
-    // The toasts' empty layer lies over everything, and axe judges no colour under another box.
+    // The toasts' empty layer lies over everything, and axe doesn't judge the colours under another element.
     const layer = document.querySelector<HTMLElement>('.toast-layer')!
     layer.style.display = 'none'
-    // The web pages in frames are the operator's and the partners'.
+    // The web pages in frames belong to the operator and its partners.
     const { violations } = await engine.run({ iframes: false, preload: false, resultTypes: ['violations'] })
     layer.style.display = ''
     return violations
@@ -114,7 +118,7 @@ async function barriers(page: Page): Promise<string[]> {
   })
 }
 
-/** Axe judges only colours that are in sight, so the phone grows as long as its page, to four screens at most. */
+/** Makes the phone as long as its page, to four screens at most, since axe judges only colours in sight. */
 async function unroll(page: Page) {
   const { width, height } = page.viewportSize()!
   const unseen = await page.evaluate(() => {
@@ -137,7 +141,7 @@ export function inspect(page: Page, patience = 20_000) {
     await expect.poll(named, { message: 'unanswered call', timeout: patience, intervals: [50] }).toEqual([])
   }
 
-  /** All that is wrong on the screen, and what has gone wrong behind it since the last time. Leaves the page unrolled. */
+  /** All faults on the screen, and those behind it since the last call. The page stays unrolled. */
   async function findings(): Promise<string[]> {
     await rest()
     const visible = await page.evaluate(visibleFaults, PACKS)

@@ -12,7 +12,7 @@ export const LOOKS: Look[] = [
 
 export const NARROW_PHONE = { viewport: { width: 360, height: 780 }, deviceScaleFactor: 1 }
 
-/** Ends the app, and sets what the passenger would have chosen in its settings. */
+/** Ends the app, and sets language and letter size as the passenger would in the settings. */
 export async function chooseLook(page: Page, look: Look): Promise<void> {
   await page.goto('/sandbox/clock')
   await page.setViewportSize(NARROW_PHONE.viewport)
@@ -37,10 +37,10 @@ function readTexts(language: string) {
 
 const texts = Object.fromEntries(LOOKS.map(({ language }) => [language, readTexts(language)]))
 
-/** What the keys of the texts begin with: `order`, `mine` … */
+/** The beginnings of all text keys: `order`, `mine` … */
 export const PACKS = [...new Set([...texts.en!.keys()].map((key) => key.split('.')[0]!))]
 
-/** Puts the look's text in the place of each key between percent signs. */
+/** Replaces each key between percent signs by the look's text. */
 export const inWordsOf = ({ language }: Look, selector: string) =>
   selector.replace(/%([\w.]+)%/g, (_, key: string) => {
     const text = texts[language]!.get(key)

@@ -5,26 +5,26 @@ import { pageUrl } from '../../src/shell/address'
 import { answerPhone } from '../phone'
 import { pressButton, setSwitch } from '../sandbox'
 
-/** How a page is reached, and how one knows that it is whole. In a selector, `%key%` stands for that key's text. */
+/** The way to a page, and the sign that it is complete. In a selector, `%key%` stands for the text of that key. */
 export type Row = {
-  /** What stands on the page only once its data have come; on a page without data, what it is there for. */
+  /** An element that is there only once the page's data have come. On a page without data, its main content. */
   shows: string
   query?: Parameters<typeof pageUrl>[1]
-  /** Readies the sandbox, once for all looks. An address that it gives is opened, unless the row has a query. */
+  /** Prepares the sandbox, once for all looks. If it gives an address, that is opened, unless the row has a query. */
   prepare?: (page: Page) => Promise<string | void>
-  /** For a page that needs its opener: where the way begins, and what is tapped or done on it. */
+  /** For a page that needs its opener: the page where the way begins, and the steps there. */
   from?: string
   steps?: (string | ((page: Page) => Promise<unknown>))[]
-  /** For a page that leaves at once. */
+  /** For a page that leads on at once: the page that shows in the end. */
   endsAt?: string
-  /** A call that the back end refuses as its way of answering. */
+  /** A call that the back end refuses as part of its normal answer. */
   refused?: string
   isGuest?: boolean
   isFirstRun?: boolean
   permissions?: Steering['permissions']
 }
 
-/** Presses buttons of the steering page, and gives the last address that one of them tells. */
+/** Presses buttons of the steering page. Gives the last address that one of them names. */
 const press =
   (...names: string[]) =>
   async (page: Page) => {
@@ -33,7 +33,7 @@ const press =
     return address
   }
 
-/** A ride that stays as it is. */
+/** Makes a ride that stays in its stage. */
 const ride =
   (...names: string[]) =>
   async (page: Page) => {
@@ -43,7 +43,9 @@ const ride =
 
 const button = (key: string) => `role=button[name="%${key}%"s]`
 
-/** The launch screen gives its advert up after three seconds, which a busy machine may need. */
+/**
+ * Waits for the launch advert. On a busy machine it may need more than the three seconds that the launch screen waits.
+ */
 async function waitForAdvert(page: Page) {
   await page.addInitScript(() => (AbortSignal.timeout = () => new AbortController().signal))
 }

@@ -7,22 +7,25 @@ import { openAsApp } from '../screen'
 import { type Look, chooseLook, inWordsOf } from './looks'
 import type { Row } from './rows'
 
-/** The bench comes this way too, without the tests' settings. */
+/** The bench uses this file too, but has no test settings with a longer time limit. */
 const PATIENTLY = { timeout: 20_000 }
 
 const top = (page: Page) => page.locator('.page-frame:visible').last()
-/** Below the title bar, which may know a name before the page does. */
+/** Finds an element below the title bar, which may know a name before the page does. */
 const find = (page: Page, look: Look, selector: string) =>
   top(page).locator('.page-body').locator(inWordsOf(look, selector)).filter({ visible: true }).first()
 
-/** Adverts and gifts that come over a page as it opens. */
+/** Closes the adverts and gifts that come over a page as it opens. */
 async function closePopups(page: Page, rest: () => Promise<void>) {
-  // One that fades out can't be tapped any more.
+  // A window that fades out can't be tapped any more.
   const close = top(page).locator('.qv-popup:not([aria-hidden]) .banner-modal-close:visible')
   for (await rest(); await close.count(); await rest()) await close.last().click()
 }
 
-/** Readies passenger and sandbox for a row. What it gives starts the app anew, in a look, and goes to the page. */
+/**
+ * Prepares passenger and sandbox for a row. The function that it gives starts the app anew in a look, and goes to the
+ * page.
+ */
 export async function wayTo(page: Page, path: string, row: Row, rest: () => Promise<void>) {
   await setSwitch(page, 'adverts.places', 'beside the maps')
   await steerPhone(page, { permissions: { notification: 'authorized', ...row.permissions } })

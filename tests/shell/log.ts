@@ -1,2 +1,2 @@
-/** What the pages of the tests lived through, in order. */
+/** All events in the life of the test pages, in order. */
 export const log: string[] = []

@@ -18,7 +18,7 @@ import '@/styles'
 const late = () => new Promise<{ default: typeof Rows }>((resolve) => setTimeout(() => resolve({ default: Rows }), 400))
 const network = { isLost: true }
 
-/** Pages of the tests under addresses of the route table. */
+/** Pages of the tests, under addresses of the route table. */
 const screens: Record<string, () => Promise<unknown>> = {
   './pages/travel/index.vue': async () => ({ default: Rows }),
   './pages/order/index.vue': async () => ({ default: Rows }),

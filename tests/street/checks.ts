@@ -3,7 +3,7 @@ import type { Deed } from './passenger'
 import { type Leg, places } from './plan'
 import { PAGES, type Route, type Sight, legOf, rideLegOf } from './sight'
 
-/** What must hold in every ride. Each check below gives its complaint, or nothing. */
+/** The rules for every ride. Each check below gives a complaint, or nothing. */
 export const RULES = {
   ownTap: 'No order or payment without a tap of its own',
   once: 'None twice for a double tap',
@@ -21,7 +21,7 @@ export function hasOwnTap(deed: Deed, wish?: Wish): Complaint {
   if (!wish || wish.isGranted) return { rule: 'ownTap', about: `nobody has asked for this ${deed}` }
 }
 
-/** A pick-up may be moved to a stop nearby, and keeps its name within so many metres. */
+/** The metres by which a pick-up may be moved to a stop nearby. It keeps its name. */
 const NEARBY = 150
 
 function isAt(name: string, lat: unknown, lon: unknown) {
@@ -59,17 +59,20 @@ function lieOfRidePage(sight: Sight, ride: LiveryOrder) {
 }
 
 function lieOfCashier(sight: Sight, { status, amount }: LiveryOrder) {
-  // It owns up to knowing nothing, and offers another try.
+  // The screen says that it knows nothing, and offers another try.
   if (sight.text.includes('重試')) return
   if ((legOf(sight) === 'paid') !== (status === PAID))
     return `the ride is at ${status}, the cashier at "${legOf(sight)}"`
   const shown = /MOP ?([\d.]+)/.exec(sight.text)?.[1]
-  // Coupons come off a fare only with its payment.
+  // A coupon reduces a fare only when the fare is paid.
   if (status === PAID ? Number(shown) !== Number(amount) : !(Number(shown) <= Number(amount)))
     return `the fare is ${amount}, the cashier says ${shown}`
 }
 
-/** The map asks when it comes into view, and doesn't remind of a ride whose driver has only just been found. */
+/**
+ * The map's false words about unfinished orders. It asks for them when it comes into view, and doesn't mention a ride
+ * whose driver has only just been found.
+ */
 function lieOfMap({ text }: Sight, rides: LiveryOrder[], ridesWhenAsked = rides) {
   const [now, then] = [rides, ridesWhenAsked].map((list) => list.find(({ status }) => status < PAID)?.status)
   if (now !== then || now === ASSIGNED) return

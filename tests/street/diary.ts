@@ -1,6 +1,6 @@
 import { type Sight, legOf } from './sight'
 
-/** What has happened in a ride: a line each for who looks into a failure, and the mishaps by kind for the figures. */
+/** The diary of a ride, for an engineer who looks into a failure. It also counts the mishaps by kind. */
 export class Diary {
   private readonly lines: string[] = []
   readonly counts: Record<string, number> = {}
@@ -21,7 +21,7 @@ export class Diary {
     this.note(detail ? `${kind}: ${detail}` : kind)
   }
 
-  /** Only a change is noted. */
+  /** Notes a look at the screen if it shows something new. */
   see(sight: Sight) {
     const { path, dialog, isWaiting, toast } = sight
     const scene = [legOf(sight) ?? path, dialog, isWaiting && 'waiting', toast].filter(Boolean).join(' · ')

@@ -1,6 +1,9 @@
 import { createHash } from 'node:crypto'
 
-/** Throws that depend on a seed and a question alone, not on what was asked before: a ride can be taken again. */
+/**
+ * Dice whose throws depend only on the seed and the question, not on earlier throws. So the same ride can be taken
+ * again.
+ */
 export function diceOf(seed: number) {
   const roll = (question: string) => createHash('sha1').update(`${seed} ${question}`).digest().readUInt32BE() / 2 ** 32
   const between = (question: string, least: number, most: number) =>

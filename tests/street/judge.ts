@@ -12,13 +12,13 @@ const DEEDS: Record<string, Deed> = {
   '/prod-api/app/livery/payConfig': 'payment',
 }
 
-/** Follows all that the passenger sees and taps and all that the app sends, and holds it against the checks. */
+/** Follows all that the passenger sees and taps and all that the app sends, and compares it with the rules. */
 export class Judge {
   /** The first rule that was broken. */
   complaint: Complaint
   private wishes: Partial<Record<Deed, Wish>> = {}
   private shownRoute: Route = {}
-  /** What the sandbox knew when the map that shows now asked for unfinished orders. */
+  /** The rides in the sandbox when the map on the screen asked for unfinished orders. */
   private ridesWhenAsked?: LiveryOrder[]
 
   constructor(
@@ -50,12 +50,12 @@ export class Judge {
     if (wish) wish.isGranted = true
   }
 
-  /** No tap counts beyond the end of the app. */
+  /** The app starts anew, so earlier taps no longer count. */
   hearStart() {
     this.wishes = {}
   }
 
-  /** What is wrong with a screen that has had the time to catch up. */
+  /** The fault of a screen that has had enough time to catch up. */
   async flawOf(sight: Sight): Promise<Complaint> {
     if (sight.isAway) return
     return isFree(sight) ?? saysWhatIsKnown(sight, await knownRides(this.page), this.ridesWhenAsked)

@@ -1,30 +1,30 @@
 import type { Plan } from './plan'
 import { type Control, PAGES, type Sight, legOf, routeOf } from './sight'
 
-/** What a tap is meant to bring about, where that costs money. */
+/** The aim of a tap that costs money. */
 export type Deed = 'order' | 'payment'
 
 export type Move =
   | { tap: Control; means?: Deed }
   | { type: string }
   | { key: 'back' }
-  /** The app has ended, and is started anew. */
+  /** The app has ended and has to be opened again. */
   | { open: Control }
-  /** Nothing to do but to watch. */
+  /** There is nothing to do but to watch. */
   | undefined
 
-/** What a passenger answers a dialog with, in the order of liking; any other is left by the back key. */
+/** The passenger's answers to dialogs, the favourite first. Other dialogs are left by the back key. */
 const ANSWERS = [/^查看訂單/, /^去支付/, /^去看看/, /^繼續支付/, /^我已了解/, /^擴大/, /^匿名評價$/, /^關閉$/]
 
-/** Looks after which somebody who gets no further tries another way. */
+/** The number of looks after which a passenger who is stuck tries another way. */
 const PATIENCE = 3
 
-/** Somebody who wants a taxi, pays and rates it, and knows nothing but what the screen shows and has shown. */
+/** A passenger who wants a taxi, pays for it and rates it, and knows only what the screen shows and has shown. */
 export function passengerOf(plan: Plan) {
   const goals = [...plan.goals]
   let hesitates = plan.hesitates
   let hasRide = false
-  /** At the bank, as only the passenger knows for sure. */
+  /** Whether the passenger has paid at the bank. Only the passenger knows for sure. */
   let hasPaid = false
   let idleLooks = 0
   let lastTap: string | undefined
@@ -42,7 +42,7 @@ export function passengerOf(plan: Plan) {
       if (open) return { open }
       const givesUp = hesitates && tap(/^cancel$/)
       if (givesUp) hesitates = false
-      // Only a bank offers it.
+      // Only a bank shows this button.
       if (tap(/^done$/)) hasPaid = !givesUp
       return givesUp || tap(/^(done|allow|back)$/)
     }
@@ -109,12 +109,12 @@ export function passengerOf(plan: Plan) {
       const name = wanted && 'tap' in wanted ? wanted.tap.name : undefined
       sameTaps = name && name === lastTap ? sameTaps + 1 : 0
       lastTap = name
-      // A button that does nothing is tried again at once, and then now and then.
+      // A button that does nothing is tapped again at once, and later now and then.
       const move = sameTaps < 2 || sameTaps % PATIENCE === 0 ? wanted : undefined
       idleLooks = move ? 0 : idleLooks + 1
       return move
     },
-    /** Who has watched for a while looks less often. */
+    /** After watching for a while the passenger looks less often. */
     isDozing: () => idleLooks > 2,
     isDone: (sight: Sight) => sight.path === PAGES.ride && sight.text.includes('查看評價'),
   }

@@ -5,22 +5,24 @@ import { setClock } from '../sandbox'
 import type { Trouble } from './plan'
 import type { Control } from './sight'
 
-/** A call of the app to a back end, as it leaves the phone. */
+/** A call of the app to a back end, as the phone sends it. */
 export type Call = { path: string; body?: string }
 
 declare global {
   interface Window {
     troubleOf: (call: Call) => Promise<Trouble | undefined>
-    /** Moves the animations on, and resolves when the app has dealt with all answers that are due. */
+    /** Moves the animations on. Resolves when the app has dealt with all answers that are due. */
     comeToRest: (milliseconds: number) => Promise<void>
   }
 }
 
-/** Runs in the page, before the app. Delays go by the page's played clock, so that a minute of silence costs nothing. */
+/**
+ * Runs in the page, before the app. Delays follow the page's played clock, so that a minute of silence takes no time.
+ */
 function wire() {
   if (window.top !== window) return
   const [send, requestFrame, setRealTimeout] = [fetch, requestAnimationFrame, window.setTimeout]
-  // Observers of sizes and visibility are told only behind a frame.
+  // Observers of sizes and visibility are called only after a frame.
   const frame = () => new Promise((resolve) => requestFrame(() => setRealTimeout(resolve)))
   const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
   const jobs = new Set<Promise<unknown>>()
@@ -73,7 +75,10 @@ function wire() {
   }
 }
 
-/** Runs in the page, and resolves when the app has heard it: it has listened for longer than the witness. */
+/**
+ * Runs in the page. Sends an event, and resolves when the app has heard it, since the app has listened for longer than
+ * this function.
+ */
 function announce(event: StandInEvent) {
   const [speaker, witness] = [new BroadcastChannel('stand-in'), new BroadcastChannel('stand-in')]
   speaker.postMessage(event)
@@ -82,12 +87,12 @@ function announce(event: StandInEvent) {
 }
 
 /**
- * Gives the page a network of the street, and stops all clocks: the phone's, its animations' and the sandbox's.
- * They move together by `pass`, and never while an answer or a file is on its way: a busy machine makes no call late.
+ * Gives the page a bad network, and stops all clocks: the phone's, the animations' and the sandbox's. `pass` moves them
+ * together, but never while an answer or a file is on its way. So a busy machine makes no call late.
  */
 export async function playPhone(page: Page, troubleOf: Window['troubleOf']) {
   await page.exposeFunction('troubleOf', troubleOf)
-  // Ahead of the played clock, which would take the real frames away.
+  // This script must come before the played clock, which would replace the real frames.
   await page.context().addInitScript(wire)
   const begin = Math.ceil(Date.now() / 60_000) * 60_000
   await page.clock.pauseAt(begin)
@@ -95,14 +100,14 @@ export async function playPhone(page: Page, troubleOf: Window['troubleOf']) {
 
   const browser = await page.context().newCDPSession(page)
   await browser.send('Animation.setPlaybackRate', { playbackRate: 0 })
-  // Drawing the base map would cost more than all the rest of a ride.
+  // Drawing the base map would take longer than all the rest of a ride.
   await browser.send('Network.enable')
   await browser.send('Network.setBlockedURLs', { urls: ['*/tiles/*'] })
 
   const files = new Set<Request>()
   let hasNewFiles = false
   page.on('request', (request) => {
-    // What the page before has asked for may never end.
+    // Requests of the last page may never end.
     if (request.isNavigationRequest() && request.frame() === page.mainFrame()) files.clear()
     if (!/\.(js|css)$|\/tiles\//.test(request.url())) return
     files.add(request)
@@ -115,7 +120,7 @@ export async function playPhone(page: Page, troubleOf: Window['troubleOf']) {
     await page.evaluate((passed) => window.comeToRest(passed), milliseconds)
     if (!hasNewFiles) return
     hasNewFiles = false
-    // A program that has come is still to be compiled, of which no event tells.
+    // A program that has come still has to be compiled, and no event reports the end of that.
     do await sleep(30)
     while (files.size > 0)
     await rest()
@@ -132,7 +137,7 @@ export async function playPhone(page: Page, troubleOf: Window['troubleOf']) {
       await page.getByRole('searchbox').clear()
       await page.keyboard.insertText(text)
     },
-    /** By a reload, or by the button with which the phone opens an app that has ended. */
+    /** Starts the app anew: by a reload, or by the button with which the phone opens an app that has ended. */
     async startAnew(button?: Control) {
       await Promise.all([page.waitForEvent('load'), button ? page.touchscreen.tap(button.x, button.y) : page.reload()])
       await rest()

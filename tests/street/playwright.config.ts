@@ -3,7 +3,7 @@ import usual from '../../playwright.config'
 
 const [builtApp] = [usual.webServer!].flat()
 
-/** The rides alone, with their figures. A failure is a finding, so none is tried again. */
+/** Runs only the rides, and prints their figures. Failures aren't retried, since each one is a finding. */
 export default defineConfig({
   ...usual,
   testDir: '..',

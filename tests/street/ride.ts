@@ -11,9 +11,12 @@ import { type Call, playPhone } from './phone'
 import { type Interruption, type Plan, SECOND } from './plan'
 import { type Control, PAGES, type Sight, legOf, look } from './sight'
 
-/** Between two looks of a passenger who acts, who watches, and who has watched for a while. */
+/** Milliseconds between two looks of a passenger who acts, who watches, and who has watched for a while. */
 const [ACTING, WATCHING, DOZING] = [SECOND / 2, 2 * SECOND, 7 * SECOND]
-/** A call is given up after a minute, and the slowest polling asks twice a minute. */
+/**
+ * The time that a screen needs to catch up: a call is given up after a minute, and the slowest polling asks twice a
+ * minute.
+ */
 const CATCHING_UP = 100 * SECOND
 const LONGEST_STORM = 480 * SECOND
 const LONGEST_RIDE = 900 * SECOND
@@ -33,7 +36,9 @@ async function openMap(page: Page, { start, story, booking }: Plan) {
   await page.goto(`/#${PAGES.map}`)
 }
 
-/** One ride from the map to the rating, through the plan's mishaps. It throws at the first rule that is broken. */
+/**
+ * Takes a ride from the map to the rating, through all mishaps of the plan. Throws at the first rule that is broken.
+ */
 export async function takeRide(page: Page, plan: Plan, diary: Diary) {
   const passenger = passengerOf(plan)
   const judge = new Judge(page, diary)
@@ -79,7 +84,7 @@ export async function takeRide(page: Page, plan: Plan, diary: Diary) {
     return phone.startAnew(move.open)
   }
 
-  /** The network is calm and nobody taps, until the screen is free and true. */
+  /** Waits, with a calm network and without taps, until the screen is free and right. */
   async function lull() {
     diary.count('lull')
     isLull = true
@@ -89,7 +94,7 @@ export async function takeRide(page: Page, plan: Plan, diary: Diary) {
     nextLull = phone.now() + plan.stormAfter(nth('lull'))
   }
 
-  /** The ride stands still meanwhile. Gives what is still wrong when the time is over. */
+  /** Waits for the screen while the ride stands still. Gives the fault that is left when the time is over. */
   async function waitForScreen() {
     await setSwitch(page, 'ride.pace', 'only step by step')
     const end = phone.now() + CATCHING_UP

@@ -12,23 +12,23 @@ export const PAGES = {
 
 export type Control = { name: string; x: number; y: number; isChosen: boolean }
 
-/** What a passenger sees at one look. */
+/** All that a passenger sees at one look. */
 export type Sight = {
   path: string
   address: string
   text: string
-  /** The words of the dialog on top, if one is open. */
+  /** The text of the topmost dialog, if one is open. */
   dialog?: string
   /** Another app, or the phone itself, has the screen. */
   isAway: boolean
   /** The loading indicator turns, or something else keeps every tap from the page. */
   isWaiting: boolean
   toast: string
-  /** What stands in the search field. */
+  /** The text in the search field. */
   typed?: string
-  /** Only those that a finger would reach. */
+  /** The controls that a finger would reach. */
   controls: Control[]
-  /** The names of the map's markers, also of those out of view. */
+  /** The names of the map's markers, also of those out of sight. */
   markers: string[]
 }
 
@@ -65,7 +65,7 @@ function read(): Sight {
 
 export const look = (page: Page) => page.evaluate(read)
 
-/** The words by which the ride's page tells how far a ride is. */
+/** The words by which the ride's page shows the part of the ride. */
 const RIDE_LEGS: [Leg, RegExp][] = [
   ['finding', /正在為您尋找車輛/],
   ['pick-up', /電話暢通|不方便接聽電話/],

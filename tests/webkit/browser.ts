@@ -8,7 +8,7 @@ import { type Network, openNetwork } from './network'
 
 export { expect }
 
-/** A screen that nobody sees. When it goes, so do the browsers on it. */
+/** Opens a virtual screen. When it ends, its browsers end too. */
 async function openScreen() {
   const size = ['-screen', '0', '800x1000x24']
   const screen = spawn('Xvfb', ['-displayfd', '3', '-nolisten', 'tcp', ...size], {
@@ -36,7 +36,7 @@ export const test = base.extend<Walk, { driverAddress: string }>({
     async ({}, use) => {
       const { screen, display } = await openScreen()
       const port = await freePort()
-      // Without a graphics card, layers drawn apart cost twice as much.
+      // Without a graphics card, separate layers take twice as long.
       const drawing = { DISPLAY: display, LIBGL_ALWAYS_SOFTWARE: '1', WEBKIT_DISABLE_COMPOSITING_MODE: '1' }
       const env = { ...process.env, ...drawing, LC_ALL: 'en_US.UTF-8' }
       const driver = spawn('WebKitWebDriver', [`--port=${port}`], { env, stdio: 'ignore' })
@@ -50,11 +50,11 @@ export const test = base.extend<Walk, { driverAddress: string }>({
   ],
 
   driver: async ({ driverAddress }, use, walk) => {
-    // Long enough for a busy machine; what passes waits no longer for it.
+    // Long enough for a busy machine. A passing test doesn't wait for it.
     walk.setTimeout(300_000)
     const browser = new Capabilities({ browserName: 'MiniBrowser' })
     const driver = await new Builder().usingServer(driverAddress).withCapabilities(browser).build()
-    // Its own bar makes it no narrower.
+    // The browser's own bar allows no narrower window.
     await driver.manage().window().setRect({ width: 447, height: 900 })
     await use(driver)
     if (walk.status !== walk.expectedStatus)

@@ -2,7 +2,7 @@ import { expect, test } from './browser'
 import { signIn } from './passenger'
 import { find, tap } from './screen'
 
-/** What the start page itself names comes again with a reload only. */
+/** The kinds of files that get lost. Files that the start page itself names come again only with a reload. */
 const KINDS = {
   text: /\/assets\/.*\.json$/,
   style: /\/assets\/(?!index-).*\.css$/,

@@ -2,25 +2,25 @@ import { type IncomingMessage, type ServerResponse, createServer, request } from
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 
-/** Runs in the page before the app, since the browser's driver tells nothing of what a page throws. */
+/** Runs in the page before the app. It reports errors, since the browser's driver doesn't. */
 function tellFaults() {
   const tell = (fault: string) => void navigator.sendBeacon(`/fault?${encodeURIComponent(fault)}`)
   addEventListener('unhandledrejection', ({ reason }) => tell(`${reason}\n${reason?.stack}`))
   addEventListener('error', ({ message }) => {
-    // A box that was measured anew while it was being measured does no harm.
+    // This message only says that a box was measured again while it was being measured.
     if (message && !message.startsWith('ResizeObserver loop')) tell(message)
   })
 }
 
 export type Network = Awaited<ReturnType<typeof openNetwork>>
 
-/** Lies between a browser and the app, leads to one world of back ends, and can lose files. */
+/** A server between the browser and the app. It leads to one world of back ends, and can lose files. */
 export async function openNetwork(app: string, world: string) {
   const faults: string[] = []
   const lost: string[] = []
   let weak: RegExp | undefined
 
-  /** What breaks off before its first byte, a browser would quietly ask for again. */
+  /** Breaks an answer off after its first bytes. If it broke off earlier, the browser would quietly ask again. */
   function lose(path: string, answer: ServerResponse) {
     lost.push(path)
     answer.writeHead(200, { 'content-length': 1000 }).write('/', () => answer.destroy())
@@ -52,7 +52,7 @@ export async function openNetwork(app: string, world: string) {
   return {
     address: `http://localhost:${(server.address() as AddressInfo).port}`,
     faults,
-    /** Loses each of these files once from now on, and gives the growing list of those that were lost. */
+    /** Loses each of these files once. Gives the growing list of the lost ones. */
     loseOnce(files: RegExp) {
       weak = files
       lost.length = 0

@@ -5,7 +5,7 @@ import { test } from './browser'
 import { signIn } from './passenger'
 import { find } from './screen'
 
-/** Those that people open most. */
+/** The pages that people open most. */
 const PAGES = [
   '/pages/travel/index',
   '/pages/life/purchase/index',
@@ -25,7 +25,7 @@ const PAGES = [
   '/pages/personal/setting/index',
 ]
 
-/** The selector and the text of what a page shows: `.pickup-name >> text=/Senado/`. */
+/** The selector and the text in a row's `shows`, such as `.pickup-name >> text=/Senado/`. */
 function partsOf(shows: string) {
   const [selector, text = ''] = shows.split(/(?: >> )?text=/)
   return [selector || '.page-body', new RegExp(text.replace(/^\/|\/$/g, ''))] as const
@@ -37,7 +37,7 @@ test('the pages that are used most open and throw nothing', async ({ driver, net
 
   for (const path of PAGES) {
     const { prepare, query, shows } = rows[path]!
-    // They only ask the sandbox.
+    // These functions use the page only to call the sandbox.
     const prepared = await prepare?.({ request } as Page)
     const page = query ? pageUrl(path, query) : (prepared ?? path)
     await driver.get(`${network.address}/sandbox/open?${new URLSearchParams({ page })}`)

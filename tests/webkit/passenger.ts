@@ -5,7 +5,7 @@ import { applyOnce } from '../phone'
 
 type Phone = { driver: WebDriver; network: { address: string }; request: APIRequestContext }
 
-/** Signs a passenger in, whom the phone will ask nothing, before the app first starts. */
+/** Signs a passenger in before the app first starts, on a phone that asks no questions. */
 export async function signIn({ driver, network, request }: Phone): Promise<void> {
   const { data } = await (await request.post('/sandbox/sign-in', { data: {} })).json()
   await driver.get(`${network.address}/sandbox/clock`)

@@ -3,7 +3,7 @@ import { type WebDriver, type WebElement, error } from 'selenium-webdriver'
 /** Milliseconds, enough for a busy machine. */
 const PATIENCE = 60_000
 
-/** Runs in the page: the first element in sight that bears this name, once it has come to rest. */
+/** Runs in the page. Finds the first visible element with this name, once it has come to rest. */
 async function atRest(selector: string, name: string) {
   const phone = [...document.querySelectorAll('stand-in-phone')].map((host) => host.shadowRoot!)
   const isNamed = (element: Element) =>
@@ -26,7 +26,7 @@ type Name = string | RegExp
 
 const patternOf = (name: Name) => (typeof name === 'string' ? `^${name.replace(/[.?()]/g, '\\$&')}$` : name.source)
 
-/** Nothing is at rest in a document that is just being left. */
+/** Finds nothing in a document that is being left. */
 const look = (driver: WebDriver, selector: string, name: Name) =>
   driver.executeScript<WebElement | null>(atRest, selector, patternOf(name)).catch((fault) => {
     if (fault instanceof error.NoSuchFrameError) return null
@@ -43,14 +43,14 @@ function noteTap(element: Element) {
   element.addEventListener('click', () => Object.assign(window, { isTapped: true }), { capture: true, once: true })
 }
 
-/** Something else lies over it, or it has just been drawn anew. */
+/** Errors that mean that something covers the element, or that it was just drawn anew. */
 const ISNT_FREE = [
   error.ElementClickInterceptedError,
   error.ElementNotInteractableError,
   error.StaleElementReferenceError,
 ]
 
-/** Whether the tap got there: something may come over the element in the very moment. */
+/** Taps, and tells whether the tap has reached the element: something may cover it in that very moment. */
 async function reach(driver: WebDriver, element: WebElement): Promise<boolean> {
   try {
     await driver.executeScript(noteTap, element)
@@ -62,7 +62,7 @@ async function reach(driver: WebDriver, element: WebElement): Promise<boolean> {
   }
 }
 
-/** As a person would: whatever has come uninvited over it is closed first. */
+/** Taps as a person would, and first closes whatever has come over the element. */
 export async function tap(driver: WebDriver, selector: string, name?: Name): Promise<void> {
   const isTapped = async () => {
     if (await reach(driver, await find(driver, selector, name))) return true
