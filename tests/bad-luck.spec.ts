@@ -173,7 +173,7 @@ test.describe('files that load late', () => {
 })
 
 test.describe('answers that never come', () => {
-  test('who waits for the orders calls a taxi meanwhile', async ({ page }) => {
+  test('a passenger who waits for the orders calls a taxi meanwhile', async ({ page }) => {
     await signIn(page)
     await setSwitch(page, 'ride.pace', 'only step by step')
     await addFault(page, { path: '/app/order/list', kind: 'silent' })
@@ -183,7 +183,11 @@ test.describe('answers that never come', () => {
     await page.goto('/#/pages/order/index')
     await asked
     await page.getByRole('navigation').getByRole('button', { name: '首頁' }).click({ timeout: 5000 })
-    await button(page, '輸入目的地').click()
+    // A window of the home tab may open in the very moment of the tap, and take it.
+    await expect(async () => {
+      await button(page, '輸入目的地').click()
+      await expect(page.getByRole('searchbox')).toBeVisible({ timeout: 3000 })
+    }).toPass()
     await page.getByRole('searchbox').fill('路環')
     await page.locator('.site-item:visible').first().click()
     await button(page, '確認呼叫').click()

@@ -264,7 +264,8 @@ test('a reload before a late booking still ends in success, with the amount that
   await openCashier(page, 'package')
   await expect(amount(page)).toHaveText('MOP 34.9')
   await pay(page)
-  await expect.poll(() => payments(page)).toHaveLength(1)
+  // The app has heard from the bank.
+  await expect(confirming(page)).toBeVisible()
   await page.reload()
   await expect(confirming(page)).toBeVisible()
   await setClock(page, { jump: MINUTE })

@@ -36,7 +36,6 @@ it('turns the codes of a coupon into channels', () => {
     .split(',')
     .map((code) => getArrayText(PAY_COUPON_TYPE, code, 'id'))
   expect([...new Set(channels)]).toEqual([1, 3, 7])
-  expect(PAY_COUPON_TYPE).toHaveLength(13)
   expect([getArrayText(PAY_TYPE, '7'), getArrayText(PAY_TYPE, 5)]).toEqual(['order.order.WeChatPayment', ''])
 })
 

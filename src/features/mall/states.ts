@@ -4,8 +4,11 @@ import { isCode } from '@/common/util/codes'
 /**
  * An order's `orderStatus`. `pickedUp` is the app's own: the back end goes on calling it 30.
  *
- * A new state must also be named in MALL_ORDER_STATUS_ARRAY of common/const/order.ts, by which the lists label it; in
- * tables.ts for the order's page; and in `WITHOUT_AFTER_SALE` of afterStatus.ts where nothing can be claimed in it.
+ * A new state also needs a line in
+ * - MALL_ORDER_STATUS_ARRAY of common/const/order.ts, for its label in the lists;
+ * - tables.ts, for the header of the order's page;
+ * - pagesMall/pages/order/detail/state.ts, or a pick-up in this state loses its QR code;
+ * - `WITHOUT_AFTER_SALE` of afterStatus.ts, if nothing can be claimed in it.
  */
 export const MALL_STATUS = {
   submitted: 0,

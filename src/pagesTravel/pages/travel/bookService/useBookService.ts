@@ -18,6 +18,7 @@ export function useBookService() {
   const page = usePage()
   const opened = readBooking(page, TAB.booked)
   const onward = useOnward()
+  // The taxi map gives this page the places, the areas, the notices, and a check of the pick-up every 10 s.
   const { addressDetails, areas, notices, pickup, places } = useTravel({ locates: false })
   const { showNoticeModal } = notices
   addressDetails.value = opened.addressDetails

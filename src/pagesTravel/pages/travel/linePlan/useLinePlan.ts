@@ -33,6 +33,7 @@ function createLinePlan() {
   // An airport pick-up has a page of its own.
   const booking = { ...opened, tabIndex: opened.tabIndex === TAB.booked ? TAB.booked : TAB.now }
   const appointment = booking.tabIndex
+  // The taxi map gives this page the places, the areas, the notices, and a check of the pick-up every 10 s.
   const travel = useTravel({ locates: false })
   const { notices, store } = travel
   const { notice, showNoticeModal } = notices
