@@ -366,6 +366,8 @@ test('the form: one limit, no order without prices, and a countdown that goes on
   await expect(page.getByText('You can purchase children tickets')).toBeVisible()
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
 
+  // As address books and chats write it.
+  await page.getByPlaceholder('Please enter phone number').fill('+853 6288 1234')
   await page.getByRole('checkbox').click()
   await clearFaults(page)
   await button(page, 'Confirm Submission').click()
@@ -374,6 +376,7 @@ test('the form: one limit, no order without prices, and a countdown that goes on
   await button(page, 'Confirm Submission').click()
 
   await expect(page.getByRole('timer')).toHaveText(/^(15:00|14:\d\d)$/)
+  await expect(page.getByText('+853 62881234')).toBeVisible()
   await expect.poll(() => logged).toEqual(['0301', '030101', '03010101'])
   expect(queryOf(page)).toHaveProperty('expressId')
   await page.clock.setFixedTime(Date.now() + 5 * 60_000 + 1000)
