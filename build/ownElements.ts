@@ -9,7 +9,7 @@ import {
 const isText = ({ type }: TemplateChildNode) => type === NodeTypes.TEXT || type === NodeTypes.INTERPOLATION
 const canChange = ({ type }: TemplateChildNode) => type === NodeTypes.INTERPOLATION
 
-/** base.css takes its box away. */
+/** Browsers lay out an element that they don't know as they do the bare text. */
 const elementAround = (texts: TemplateChildNode[]): ElementNode => ({
   type: NodeTypes.ELEMENT,
   tag: 'live-text',
