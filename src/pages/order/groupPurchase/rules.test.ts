@@ -4,7 +4,7 @@ import { PURCHASE_ORDER_STATUS_ARRAY } from '@/common/const/order'
 import { getArrayText } from '@/common/util/text'
 import { explanationOf } from '@/features/order/explanation'
 import { loadTexts, setLocale, t } from '@/locale'
-import { isRefundOut, refundOf, vouchersToReturn } from './applyForRefund/refund'
+import { countLeft, isRefundOut, refundOf, vouchersToReturn } from './applyForRefund/refund'
 import { datedTickets, isIssuing, offersOf } from './groupPurchase/offers'
 import { headerOf, usageDeadline, validityOf } from './groupPurchase/wording'
 import type { TicketMessage } from './handOver'
@@ -187,6 +187,13 @@ it.each([
   const amounts = [30, 0.1, 40, 0.2]
   const unused = amounts.map((factAmount, at) => voucher('ABCD'[at]!, { factAmount, ...(at % 2 === 0 && BOOKED) }))
   expect(refundOf(vouchersToReturn(unused, count))).toEqual(refund)
+})
+
+it('lets no booked voucher go back in place of one that was used meanwhile', () => {
+  const [spare, booked, other] = [voucher('A'), voucher('B', BOOKED), voucher('C')]
+  expect(countLeft([booked], [spare])).toBe(0)
+  expect(countLeft([booked], [spare, booked])).toBe(1)
+  expect(countLeft([other], [spare])).toBe(1)
 })
 
 describe('a reservation', () => {

@@ -77,7 +77,7 @@ export function useOrderCoupon() {
     isWaiting = hasOpenOffers
     ask(deal, quantity)
     couponChooseRule({ businessType: 'SALE' }).then(({ data }) => {
-      if (data) useCoupon.value = isOn(data.isAutoChoose)
+      if (data && chosenId === undefined) useCoupon.value = isOn(data.isAutoChoose)
     }, throwFault)
   }
 

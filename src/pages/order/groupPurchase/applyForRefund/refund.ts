@@ -12,6 +12,13 @@ export function vouchersToReturn(unused: PurchaseTicket[], count: number): Purch
 export const areDistinct = (unused: PurchaseTicket[]) =>
   unused.some((voucher) => isBooked(voucher) || voucher.contactName)
 
+/** How many of the chosen vouchers can still go back. Nobody's booking goes in place of another unasked. */
+export function countLeft(unused: PurchaseTicket[], chosen: PurchaseTicket[]): number {
+  const isChosen = (voucher: PurchaseTicket) => chosen.some(({ ticket }) => ticket === voucher.ticket)
+  const left = areDistinct(unused) ? unused.filter(isChosen) : unused
+  return Math.min(chosen.length, left.length)
+}
+
 export function refundOf(vouchers: PurchaseTicket[]) {
   if (vouchers.length === 0) return undefined
   return {

@@ -10,7 +10,7 @@ import { onLoad } from '@/shell/lifecycle'
 import { useMessage } from '../handOver'
 import { useOrderChange } from '../useOrderChange'
 import { VOUCHER, vouchersIn } from '../vouchers'
-import { isRefundOut, refundOf, vouchersToReturn } from './refund'
+import { countLeft, isRefundOut, refundOf, vouchersToReturn } from './refund'
 
 export const refundText = (key: string) => t(`order.groupPurchase_applyForRefund.${key}`)
 
@@ -35,8 +35,9 @@ export function useRefund() {
 
   /** Some may have been used or returned meanwhile. */
   function learn(order: PurchaseOrder) {
+    const chosen = toReturn.value
     message.value = { info: order }
-    value.value = Math.min(value.value, ticket.value.length)
+    value.value = countLeft(ticket.value, chosen)
   }
 
   function form() {
