@@ -216,6 +216,8 @@ test('stores whose answer was lost twice come into the open sheet at a tap', asy
     await openDays(page).first().click()
     await tapped.click()
     await expect(inSheet(page, /使用門店/)).toContainText('酒店')
+    await sheet(page).locator('.buy-button').click()
+    await onTop(page, `${AT}/submitOrder`)
     await page.goto('about:blank')
   }
 })
