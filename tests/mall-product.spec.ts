@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { GOODS } from '../sandbox/mall/goods'
 import { signIn, signInBySms } from './passenger'
 import { tellPhone } from './phone'
-import { addFault, callsTo, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
+import { addFault, callsTo, clearFaults, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const PRODUCT = '/pagesMall/pages/product/detail'
@@ -194,14 +194,21 @@ test('points goods tell the state of the chosen variant', async ({ page }) => {
   expect(queryOf(page).detailType).toBe('point')
 })
 
-test('a snapshot shows what was ordered, and sells nothing', async ({ page }) => {
+test('a snapshot shows what was ordered, also of a withdrawn product, and sells nothing', async ({ page }) => {
   await signIn(page)
   const orderId = (await pressButton(page, 'mallOrder.batch')).match(/orderId=(\d+)/)![1]
   await page.goto(`/#/pagesMall/pages/order/snapshot?orderId=${orderId}`)
   await button(page, '交易快照').first().click()
   await onTop(page, PRODUCT)
-  await expect(top(page).locator('.product-facts')).toHaveText(/^已選.+配送郵寄/)
+  const facts = top(page).locator('.product-facts')
+  await expect(facts).toHaveText(/^已選.+配送郵寄/)
   await expect(top(page).locator('.shop-price, .product-foot, .mall-cart')).toHaveCount(0)
+
+  await addFault(page, { path: 'MaterialSale/getInfo', kind: 'reply', reply: { code: 500, msg: '當前商品已過期' } })
+  await page.reload()
+  await expect(facts).toHaveText(/^已選.+配送郵寄/)
+  await expect(toast(page)).toBeEmpty()
+  await clearFaults(page)
 
   await open(page, GOODS.biscuits, `&pType=snapshot&orderId=${orderId}&specId=1`)
   await onTop(page, `${PRODUCT}None`)
