@@ -10,19 +10,28 @@ import { onAnswer, onShow } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { isSameId } from './groups'
 
-/** Where mailed goods go; `keptId` was chosen before a reload. In the address list it may be edited or deleted, so it is read anew on the return from there. */
-export function useOrderAddress(keptId?: Id) {
+/** Where mailed goods go; `kept` was chosen before a reload. In the address list it may be edited or deleted, so it is read anew on the return from there. */
+export function useOrderAddress(kept?: { addressId?: Id }) {
   const newest = useNewest()
   const addressInfo = shallowRef<ReceiveAddress>()
   /** What is shown may no longer be what the back end has. */
   const isInDoubt = ref(false)
   const { state, refusal, begin, endFailed } = useLoadState(() => !isInDoubt.value)
   let isAtList = false
+  /**
+   * The first address takes the place of a missing one when the page opens, and on the return from the list. Later on
+   * the next tap would send the parcel there before the passenger has noticed.
+   */
+  let hasStandIn = !kept
+
+  function choose(address?: ReceiveAddress) {
+    addressInfo.value = address
+    isInDoubt.value = false
+  }
 
   function take(addresses: ReceiveAddress[]) {
-    const chosen = addressInfo.value?.id ?? keptId
-    addressInfo.value = addresses.find(({ id }) => isSameId(id, chosen)) ?? addresses[0]
-    isInDoubt.value = false
+    const chosen = addressInfo.value?.id ?? kept?.addressId
+    choose(addresses.find(({ id }) => isSameId(id, chosen)) ?? (hasStandIn ? addresses[0] : undefined))
   }
 
   async function renew() {
@@ -35,13 +44,20 @@ export function useOrderAddress(keptId?: Id) {
     }
   }
 
+  /** After a refused order: the address may have been deleted on another phone. */
+  function check() {
+    hasStandIn = false
+    isInDoubt.value = true
+    return renew()
+  }
+
   async function handleGoAddressPage() {
     newest.drop()
-    isAtList = isInDoubt.value = true
+    isAtList = hasStandIn = isInDoubt.value = true
     await navigateTo(pageUrl(ADDRESS_LIST, { pType: 'select', pId: addressInfo.value?.id }))
   }
 
-  onAnswer<ReceiveAddress>('productAddressUpdate', (address) => take([address]))
+  onAnswer<ReceiveAddress>('productAddressUpdate', choose)
   onShow(() => {
     if (isAtList) void renew()
     isAtList = false
@@ -54,6 +70,7 @@ export function useOrderAddress(keptId?: Id) {
     refusal,
     load: async () => take(await getAddressList()),
     retry: renew,
+    check,
     handleGoAddressPage,
   }
 }

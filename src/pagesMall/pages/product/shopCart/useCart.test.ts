@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import * as api from '@/common/api/mall'
+import { writeInTurn } from '@/features/mall/cartWrites'
 import { inPage } from '../../../../../tests/in-page'
 import { orderOf, totalsOf } from './lines'
 import { useCart } from './useCart'
@@ -146,6 +147,18 @@ it('writes at once when it is left, and the next cart waits for that', async () 
   await pass()
   expect([told(writes[0]!.input), loads.length]).toEqual(['B×1', 1])
   await answer(writes[0])
+  expect(loads).toHaveLength(2)
+})
+
+it('waits at each show for what other pages have written', async () => {
+  const { page } = await openCart()
+  let answerOther = () => {}
+  void writeInTurn(() => new Promise<void>((resolve) => (answerOther = resolve)))
+  page.run('show')
+  await pass()
+  expect(loads).toHaveLength(1)
+  answerOther()
+  await pass()
   expect(loads).toHaveLength(2)
 })
 

@@ -10,6 +10,7 @@ import { type Load, useLoadState } from '@/common/use/load'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
+import { cartIsWritten, writeInTurn } from '@/features/mall/cartWrites'
 import { onHide, onPullDownRefresh, onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import {
@@ -31,15 +32,11 @@ import {
 /** Changes are written together once the passenger has paused for so long. */
 const QUIET = 500
 
-/** Writes go out one after the other. They may outlast their page, and a cart that is opened meanwhile waits for them. */
-let lastWrite: Promise<unknown> = Promise.resolve()
-
 /** Tells whether the write was taken. */
-function inTurn(write: () => Promise<unknown>): Promise<boolean> {
-  const written = lastWrite.then(write)
-  lastWrite = written.catch(() => {})
-  return written.then(() => true, throwFault).then(Boolean)
-}
+const inTurn = (write: () => Promise<unknown>): Promise<boolean> =>
+  writeInTurn(write)
+    .then(() => true, throwFault)
+    .then(Boolean)
 
 /**
  * The passenger's cart: what the back end told last, and over it the changes that it hasn't confirmed yet.
@@ -50,7 +47,8 @@ export function useCart() {
   const store = useStore()
   const newest = useNewest()
   const withIndicator = useIndicator()
-  const earlierWrites = lastWrite
+  /** Those of other pages, and of this one before it was covered. */
+  let earlierWrites = cartIsWritten()
 
   const loaded = shallowRef<Group[]>()
   const changes = shallowRef<Changes>(new Map())
@@ -161,7 +159,10 @@ export function useCart() {
     { flush: 'sync' },
   )
 
-  onShow(() => void getCartProductList(true))
+  onShow(() => {
+    earlierWrites = cartIsWritten()
+    void getCartProductList(true)
+  })
   onPullDownRefresh(() => void getCartProductList(true))
   onHide(flush)
   onUnload(flush)
