@@ -3,7 +3,7 @@ import { GOODS } from '../sandbox/mall/goods'
 import { signIn, signInBySms } from './passenger'
 import { tellPhone } from './phone'
 import { addFault, callsTo, clearFaults, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
-import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
+import { button, heading, onTop, openAsApp, queryOf, tapTwice, toast } from './screen'
 
 const PRODUCT = '/pagesMall/pages/product/detail'
 const CONFIRMATION = '/pagesMall/pages/order/create'
@@ -65,6 +65,21 @@ test('a slow cart is waited for, and its number is true also after a lost answer
   await expect(button(page, '購物車 1')).toBeVisible()
   await expect(toast(page)).toHaveText('系統錯誤')
   expect(adds).toHaveLength(1)
+})
+
+test('the cart has what went into it while the passenger left for it', async ({ page }) => {
+  await signIn(page)
+  await open(page, GOODS.eggRolls)
+  await foot(page).getByRole('button', { name: '加入購物車' }).click()
+  const release = await holdCalls(page, 'CartGoods/add')
+  await inSheet(page, '加入購物車').click()
+  await expect(toast(page)).toContainText('加載中')
+  await openAsApp(page, '/pagesMall/pages/product/shopCart')
+  await expect(top(page).getByRole('progressbar')).toBeVisible()
+  release()
+  await expect(page.locator('.cart-row')).toHaveCount(1)
+  await page.goBack()
+  await expect(button(page, '購物車 1')).toBeVisible()
 })
 
 test('coupons lower the price, can be claimed, and travel to the order', async ({ page }) => {

@@ -1,14 +1,13 @@
-let last: Promise<unknown> = Promise.resolve()
+let writes: Promise<unknown> = Promise.resolve()
 
-/**
- * Sends one change of the passenger's cart at a time, whichever page makes it, or an older one could arrive last. It goes
- * out also when its page has gone.
- */
-export function writeInTurn<Answer>(write: () => Promise<Answer>): Promise<Answer> {
-  const written = last.then(write)
-  last = written.catch(() => {})
-  return written
+/** For each call that changes the passenger's cart. It outlasts its page when the passenger doesn't wait. */
+export function changeCart<Answer>(call: Promise<Answer>): Promise<Answer> {
+  writes = Promise.allSettled([writes, call])
+  return call
 }
 
-/** Over once the changes that were made until now have been answered. It never fails. */
-export const cartIsWritten = () => last
+/** Changes of lines go out one after the other, whichever page makes them, or an older one could arrive last. */
+export const writeInTurn = <Answer>(write: () => Promise<Answer>) => changeCart(writes.then(write))
+
+/** Waits for the changes that were made until now; what is read of the cart before is out of date. It never fails. */
+export const cartIsWritten = () => writes

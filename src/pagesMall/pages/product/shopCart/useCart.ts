@@ -4,8 +4,8 @@ import {
   lifeShoppingCartGoodsEdit,
   lifeShoppingCartGoodsList,
 } from '@/common/api/mall'
-import { type TransportFailure, asFromHere } from '@/common/request'
-import { reloadQuietly } from '@/common/use/andReload'
+import { asFromHere } from '@/common/request'
+import { orReload, reloadQuietly } from '@/common/use/andReload'
 import { type Load, useLoadState } from '@/common/use/load'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
@@ -117,18 +117,15 @@ export function useCart() {
   /** Ticks one line, a merchant's or all; unticks them when they all were ticked. */
   const toggle = (concerned: Line[]) => change(concerned, { checkedStatus: areAllTicked(concerned) ? 0 : 1 })
 
-  /** A write whose answer is lost may have been carried out. */
-  function lookAgainIfLost(failure: Partial<TransportFailure> | undefined): never {
-    if (failure?.errMsg) lookAgain(false)
-    throw failure
-  }
+  /** A write that fails may have been carried out, or the line has been removed on another phone. */
+  const orLookAgain = (write: Promise<unknown>) => orReload(write, () => getCartProductList(false))
 
   /** Writes a line with another variant at once, and tells whether it was taken. */
   function replace(line: Line): Promise<boolean> {
     flush()
     isReplacing.value = true
     return inTurn(async () => {
-      await lifeShoppingCartGoodsEdit([line]).catch(lookAgainIfLost)
+      await orLookAgain(lifeShoppingCartGoodsEdit([line]))
       // A write that waits behind this one must not bring the old variant back.
       loaded.value &&= withLine(loaded.value, line)
       lookAgain(false)
@@ -136,7 +133,7 @@ export function useCart() {
   }
 
   async function removeNow(line: Line) {
-    await lifeShoppingCartGoodsBatchRemove(line.id).catch(lookAgainIfLost)
+    await orLookAgain(lifeShoppingCartGoodsBatchRemove(line.id))
     loaded.value &&= without(loaded.value, line)
     lookAgain(true)
   }
