@@ -30,7 +30,7 @@ export function useConfirmation() {
   const coupon = shallowRef<AppliedCoupon>()
   const isCouponDeclined = ref(Boolean(kept?.isCouponDeclined))
   const opening = useLoadState(() => groups.value.length > 0)
-  const address = useOrderAddress(kept)
+  const address = useOrderAddress(kept?.addressId)
 
   const order = computed(() =>
     priceOrder({
@@ -55,7 +55,7 @@ export function useConfirmation() {
     return {
       ...(wish.kind === 'buyNow' && { productInfo: { ...wish.product, quantity } }),
       choices: {
-        addressId: address.addressInfo.value?.id,
+        addressId: address.chosenId.value,
         ways: waysOf(groups.value),
         isCouponDeclined: isCouponDeclined.value,
       },

@@ -10,29 +10,30 @@ import { onAnswer, onShow } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { isSameId } from './groups'
 
-/** Where mailed goods go; `kept` was chosen before a reload. In the address list it may be edited or deleted, so it is read anew on the return from there. */
-export function useOrderAddress(kept?: { addressId?: Id }) {
+/** Where mailed goods go; `keptId` was chosen before a reload. In the address list it may be edited or deleted, so it is read anew on the return from there. */
+export function useOrderAddress(keptId?: Id) {
   const newest = useNewest()
   const addressInfo = shallowRef<ReceiveAddress>()
+  /** Stays when that address has gone. */
+  const chosenId = ref(keptId)
   /** What is shown may no longer be what the back end has. */
   const isInDoubt = ref(false)
   const { state, refusal, begin, endFailed } = useLoadState(() => !isInDoubt.value)
   let isAtList = false
   /**
-   * The first address takes the place of a missing one when the page opens, and on the return from the list. Later on
-   * the next tap would send the parcel there before the passenger has noticed.
+   * The first address is taken when none has been chosen yet, and on the return from the list. At other times it would
+   * replace one that has gone, and the next tap would send the parcel there before the passenger has noticed.
    */
-  let hasStandIn = !kept
+  let mayTakeFirst = keptId === undefined
 
   function choose(address?: ReceiveAddress) {
     addressInfo.value = address
+    if (address) chosenId.value = address.id
     isInDoubt.value = false
   }
 
-  function take(addresses: ReceiveAddress[]) {
-    const chosen = addressInfo.value?.id ?? kept?.addressId
-    choose(addresses.find(({ id }) => isSameId(id, chosen)) ?? (hasStandIn ? addresses[0] : undefined))
-  }
+  const take = (addresses: ReceiveAddress[]) =>
+    choose(addresses.find(({ id }) => isSameId(id, chosenId.value)) ?? (mayTakeFirst ? addresses[0] : undefined))
 
   async function renew() {
     begin()
@@ -46,14 +47,14 @@ export function useOrderAddress(kept?: { addressId?: Id }) {
 
   /** After a refused order: the address may have been deleted on another phone. */
   function check() {
-    hasStandIn = false
+    mayTakeFirst = false
     isInDoubt.value = true
     return renew()
   }
 
   async function handleGoAddressPage() {
     newest.drop()
-    isAtList = hasStandIn = isInDoubt.value = true
+    isAtList = mayTakeFirst = isInDoubt.value = true
     await navigateTo(pageUrl(ADDRESS_LIST, { pType: 'select', pId: addressInfo.value?.id }))
   }
 
@@ -65,6 +66,7 @@ export function useOrderAddress(kept?: { addressId?: Id }) {
 
   return {
     addressInfo,
+    chosenId,
     isInDoubt,
     state,
     refusal,
