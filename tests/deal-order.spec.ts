@@ -2,13 +2,26 @@ import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { signIn } from './passenger'
 import { answerPhone } from './phone'
-import { addFault, changeAnswer, clearFaults, expect, holdCalls, listed, pressButton, setClock, test } from './sandbox'
+import {
+  MORNING,
+  addFault,
+  changeAnswer,
+  clearFaults,
+  day,
+  expect,
+  holdCalls,
+  listed,
+  pass,
+  pressButton,
+  setClock,
+  test,
+} from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const MINUTE = 60_000
+const HOUR = 60 * MINUTE
 const PAGES = '/pages/order/groupPurchase'
 
-const day = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
 const state = (page: Page) => page.locator('.order-state:visible')
 const fact = (page: Page, label: string) => page.locator('.order-fact:visible', { hasText: label }).locator('dd')
 const footButtons = (page: Page) => page.locator('.qv-foot-bar:visible button')
@@ -245,12 +258,12 @@ test('what comes beside an order moves nothing', async ({ page }) => {
 })
 
 test('a booking for today begins with a slot that lies ahead', async ({ page }) => {
-  await page.clock.install({ time: dayjs().hour(12).minute(0).toDate() })
+  await page.clock.install()
   await addFault(page, { path: 'oliday', kind: 'reply', reply: { code: 200, data: [] } })
   await changeAnswer<{ saleGoodsExtent: object }>(page, 'saleOrder/getInfo', ({ saleGoodsExtent }) =>
     Object.assign(saleGoodsExtent, { earliestDay: 0, deferTime: '' }),
   )
-  const slots = ['10:00-11:00', '20:00-22:00']
+  const slots = ['09:00-10:00', '20:00-22:00']
   await addFault(page, { path: 'getUseTimeRange', kind: 'reply', reply: { code: 200, data: slots } })
   await open(page, 'toBook')
   await button(page, '預訂').click()
@@ -260,7 +273,7 @@ test('a booking for today begins with a slot that lies ahead', async ({ page }) 
   await expect(button(page, slots[0]!)).toBeDisabled()
   await expect(button(page, slots[1]!)).toHaveAttribute('aria-pressed', 'true')
   // It ends while the form is open.
-  await page.clock.fastForward('10:30:00')
+  await pass(page, 12 * HOUR)
   await button(page, '確認').click()
   await expect(toast(page)).toHaveText('請選擇使用時段')
   await expect(button(page, slots[1]!)).toBeDisabled()
@@ -297,13 +310,14 @@ test('a date is changed among the days of the chosen store alone', async ({ page
 
 test('the calendar opens on the first day that can be booked, and moves on at the cut-off', async ({ page }) => {
   const picked = page.locator('.calendar-day[aria-pressed=true]')
-  await page.clock.install({ time: new Date(`${day(0)}T17:50`) })
+  await page.clock.install()
+  await setClock(page, { reads: MORNING.hour(17).minute(50).valueOf() })
   await open(page, 'dated')
   await button(page, '修改使用日期').click()
   await pickStore(page, /^使用門店/, /路氹）/)
   await button(page, /使用日期/).click()
   await expect(picked).toHaveText(String(dayjs(day(1)).date()))
-  await page.clock.fastForward(10 * MINUTE)
+  await pass(page, 10 * MINUTE)
   await expect(picked).toHaveText(String(dayjs(day(2)).date()))
   await inSheet(page, '確認').click()
   await expect(button(page, /^使用日期/)).toContainText(day(2))

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
-import dayjs from 'dayjs'
 import type { Steering } from '../../src/platform/stand-in/phone'
 import { pageUrl } from '../../src/shell/address'
 import { answerPhone } from '../phone'
-import { pressButton, setSwitch } from '../sandbox'
+import { day, pressButton, setSwitch } from '../sandbox'
 
 /** How a page is reached, and how one knows that it is whole. In a selector, `%key%` stands for that key's text. */
 export type Row = {
@@ -62,7 +61,7 @@ const citys = [
   { cityCode: 'MA00', cityName: '澳門', stationCode: 'MA01', stationName: '葡京酒店' },
   { cityCode: 'HK00', cityName: '香港', stationCode: 'HK01', stationName: '尖沙咀' },
 ]
-const journey = { citys, startTime: dayjs().add(2, 'day').format('YYYY-MM-DD'), orderType: 4 }
+const journey = { citys, startTime: day(2), orderType: 4 }
 const TRIPS = pageUrl('/pages/HkMacao/voteDate', { data: journey })
 const BOOK_TRIP = '.trip-card button:enabled'
 
