@@ -222,7 +222,7 @@ test('a bank page left unpaid pays nothing, and its button pays only once', asyn
   await expect(success(page)).toBeHidden()
 
   await button(page, '確認支付').click()
-  await button(page, '再次支付').click()
+  await button(page, '還未付款').click()
   const bank = await context.newPage()
   await bank.goto(await bankPage(page))
   await bank.getByRole('button').click()

@@ -74,8 +74,7 @@ export function useCashier() {
     async (ask) => {
       const news = await ask(kind.check)
       // What was unpaid, and whose time isn't over, only the payment that was launched can have moved on.
-      const mayHaveCome = launched.isCharged.value || launched.isUntold.value
-      const isLaunchBooked = news.standing === 'unknown' && mayHaveCome && isOpen.value
+      const isLaunchBooked = news.standing === 'unknown' && launched.mayHavePaid.value && isOpen.value
       take(isLaunchBooked ? { standing: 'paid' } : news)
       // What was paid elsewhere may be another sum; of a batch the poll knows one order alone.
       if (paySuccess.value && (!kind.load || kind.isCorrectable)) bill.value = { ...bill.value!, ...news }
