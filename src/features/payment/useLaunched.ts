@@ -6,7 +6,12 @@ import { getStorage, readAnew, setStorage } from '@/platform/storage'
 import type { Outcome } from './launch'
 import { AWAITED_FOR, type Launches, launchesAfter, launchesUnpaid, moneyOf } from './launches'
 
-type Note = Launches & { payment: string; at: number }
+type Note = Launches & {
+  payment: string
+  at: number
+  /** The passenger has seen how it ended. Whatever is heard of it later is news. */
+  isEndSeen?: boolean
+}
 
 /** Money that was taken for an order which has closed is asked for days later. */
 const KEPT_FOR = 7 * 24 * 3_600_000
@@ -24,6 +29,9 @@ export function mayBePaid(payment: string): boolean {
   const { isTaken, isUntold } = moneyOf(noteOf(payment, placeNow()) ?? {}, Date.now())
   return isTaken || isUntold
 }
+
+/** Whether an order may have been paid, and the passenger hasn't seen yet how that ended. Takes a `paymentOf`. */
+export const isEndOwed = (payment: string): boolean => mayBePaid(payment) && !noteOf(payment, placeNow())?.isEndSeen
 
 /** Grows with each note, so that all pages of an order hear of it. */
 const written = ref(0)
@@ -82,6 +90,11 @@ export function useLaunched() {
     return tell
   }
 
+  /** The page shows how the order has ended: from now on the same may be ordered anew. */
+  function noteEnd() {
+    if (note.value && !note.value.isEndSeen) write({ ...note.value, isEndSeen: true }, place)
+  }
+
   watch(written, read, { flush: 'sync' })
 
   const money = computed(() => moneyOf(note.value ?? {}, recalledAt.value))
@@ -97,5 +110,6 @@ export function useLaunched() {
     amount: computed(() => money.value.amount),
     recall,
     begin,
+    noteEnd,
   }
 }
