@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, payInBrowser, tellPhone } from './phone'
-import { callsTo, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
+import { callsTo, expect, listed, pass, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
 import { button, heading, openAsApp } from './screen'
 
 const MINUTE = 60_000
@@ -135,14 +135,14 @@ test('a taxi fare that was left unpaid at a bank’s page is asked about for hal
   await page.getByRole('radio', { name: '工銀澳門' }).click()
   await pay()
   await answerPhone(page, 'back')
-  await page.clock.fastForward(25 * MINUTE)
+  await pass(page, 25 * MINUTE)
   await page.reload()
   await pay()
   await doubt(page).getByRole('button', { name: '等待結果' }).click()
   const asked = page.waitForRequest(/livery\/order/)
   await page.clock.fastForward(3000)
   await asked
-  await page.clock.fastForward(5 * MINUTE)
+  await pass(page, 5 * MINUTE)
   await pay()
   await answerPhone(page, 'done')
   await expect(heading(page, '支付成功')).toBeVisible()

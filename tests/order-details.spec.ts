@@ -1,7 +1,18 @@
 import type { Locator, Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, payInBrowser, tellPhone } from './phone'
-import { addFault, clearFaults, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
+import {
+  addFault,
+  clearFaults,
+  expect,
+  listed,
+  pass,
+  pressButton,
+  setClock,
+  setConfig,
+  setSwitch,
+  test,
+} from './sandbox'
 import { button, openAsApp, tapTwice } from './screen'
 
 const [MINUTE, HOUR] = [60_000, 3_600_000]
@@ -231,7 +242,7 @@ test.describe('a chartered bus', () => {
     await page.clock.install()
     await payFromForm(page)
     await standsAt(page, '處理中')
-    await page.clock.fastForward(40 * MINUTE)
+    await pass(page, 40 * MINUTE)
     await submitAgain(page)
     await standsAt(page, '處理中')
     expect(await listed(page, 'bus.orders')).toHaveLength(1)
