@@ -208,6 +208,21 @@ test('an order is for a store that has come, not for the first of the deal’s',
   await expect(top(page).locator('.confirm-head')).toContainText(/使用門店：海灣.*路氹/)
 })
 
+test('stores whose answer was lost twice come into the open sheet at a tap', async ({ page }) => {
+  await signIn(page)
+  for (const tapped of [sheet(page).locator('.buy-button'), inSheet(page, /使用門店/)]) {
+    await addFault(page, { path: 'selectByStoreIds', kind: 'lost', times: 2 })
+    await openDeal(page, 119)
+    await buy(page).click()
+    await openDays(page).first().click()
+    await tapped.click()
+    await expect(inSheet(page, /使用門店/)).toContainText('酒店')
+    await sheet(page).locator('.buy-button').click()
+    await onTop(page, `${AT}/submitOrder`)
+    await page.goto('about:blank')
+  }
+})
+
 test('terms that are too long for their card are cut', async ({ page }) => {
   await openDeal(page, 103)
   const terms = page.locator('.deal-head-terms')

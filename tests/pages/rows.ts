@@ -125,7 +125,7 @@ export const rows: Record<string, Row> = {
   '/pages/order/charteredBus/ToBeSubmitted': { prepare: press('bus.booking'), shows: 'text=澳門國際機場' },
   '/pages/order/zorb/detail': { prepare: press('goods.delivered'), shows: 'text=刻字保溫杯' },
   '/pages/order/groupPurchase/groupPurchase': { prepare: press('dealOrder.mixed'), shows: '.voucher-code' },
-  '/pages/order/groupPurchase/applyForRefund': { prepare: press('dealOrder.paid'), steps: [button('order.groupPurchase_groupPurchase.applyRefund')], shows: 'text=麻辣火鍋雙人餐' },
+  '/pages/order/groupPurchase/applyForRefund': { prepare: press('dealOrder.travellers'), steps: [button('order.groupPurchase_groupPurchase.applyRefund')], shows: 'text=陳嘉欣' },
   '/pages/order/groupPurchase/reservation': { prepare: press('dealOrder.toReserve'), steps: [button('order.groupPurchase_groupPurchase.appointment')], shows: 'text=葡國雞四人餐' },
   '/pages/order/groupPurchase/selectUsageDate': { prepare: press('dealOrder.dated'), steps: [button('order.groupPurchase_groupPurchase.modifyUsageDate')], shows: 'text=海景酒店自助晚餐' },
   '/pages/order/groupPurchase/storeList': { prepare: press('dealOrder.paid'), query: { orderId: 90001 }, shows: '.store-card' },
