@@ -1,5 +1,6 @@
 import { copyFileSync, existsSync, readdirSync, readFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
+import config from '../../capacitor.config.ts'
 import { GROUND, icon, iconLike } from './icons.ts'
 import type { Project } from './index.ts'
 import { ANDROID_PERMISSIONS, OTHER_APPS, OWN_SCHEMES, PERMISSIONS, PUSH_ACCOUNT, STATUS_ICON } from './needs.ts'
@@ -95,6 +96,10 @@ export const android: Project = {
       [/ *<\/application>/, `${pushIcon}${upright}$&`],
       [/<\/manifest>/, `${needs}$&`],
     )
+    edit(join(main, 'java', ...config.appId!.split('.'), 'MainActivity.java'), [
+      /import [^]*/,
+      readFileSync('build/phones/MainActivity.java', 'utf8'),
+    ])
     write(join(main, 'res/xml/data_extraction_rules.xml'), lines(0, ...TRANSFER_RULES))
     edit(join(main, 'res/values/ic_launcher_background.xml'), [/#FFFFFF/, GROUND])
     // In the template's theme the ground of the phone's bars turns dark at night, under dark letters.
