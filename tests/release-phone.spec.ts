@@ -171,6 +171,16 @@ test('signs in and uploads a picture at back ends that know nothing of CORS', as
   expect(phone.blocked).toEqual([])
 })
 
+test('on a tablet that lies on its side, the first dialog scrolls to its last button', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 800 })
+  const phone = await startAndroid(page, ANDROID)
+  phone.storage.delete('new_quva_agreement')
+  await page.goto(`${APP}/`)
+  await page.getByRole('dialog').hover()
+  await page.mouse.wheel(0, 5000)
+  await expect(button(page, '不同意')).toBeInViewport({ ratio: 1 })
+})
+
 test('without the plugin web pages show in a frame, and what needs it says so', async ({ page }) => {
   test.slow()
   const phone = await signedInPhone(page)
