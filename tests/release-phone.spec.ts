@@ -1,4 +1,4 @@
-import { appendFileSync, existsSync, readFileSync, rmSync } from 'node:fs'
+import { appendFileSync, existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import plist from 'plist'
 import { PNG } from 'pngjs'
@@ -80,6 +80,8 @@ test('the Android project asks for all that the app needs', async ({ page }) => 
 
   expect(read(`${main}/res/values/strings.xml`)).toContain('"app_name">Quvano<')
   expect(read(`${ANDROID}/app/build.gradle`)).toContain(`versionName "${version}"`)
+  // Google Play takes no less since August 2026.
+  expect(Number(/targetSdkVersion = (\d+)/.exec(read(`${ANDROID}/variables.gradle`))![1])).toBeGreaterThanOrEqual(36)
   const icon = picture(`${main}/res/mipmap-xxxhdpi/ic_launcher.png`)
   const leftEdge = (icon.width * (icon.height / 2) + 4) * 4
   expect([...icon.data.subarray(leftEdge, leftEdge + 3)]).toEqual(YELLOW)
@@ -126,7 +128,9 @@ test('the iOS project explains its permissions in three languages, knows its lin
   expect([...new Set(project.match(/(?<=IPHONEOS_DEPLOYMENT_TARGET = )[\d.]+/g))]).toEqual(['16.4'])
   expect(project).toContain(`MARKETING_VERSION = ${version};`)
 
-  const controller = /customClass="(\w+)"/.exec(read(`${IOS}/App/Base.lproj/Main.storyboard`))![1]
+  // A storyboard would start a second app, which nobody sees.
+  expect(read(`${IOS}/App/Info.plist`)).not.toContain('StoryboardFile')
+  const controller = /rootViewController = (\w+)\(\)/.exec(read(`${IOS}/App/SceneDelegate.swift`))![1]
   expect(read(`${IOS}/App/AppDelegate.swift`).split(`class ${controller}:`)[1]).toContain(
     'allowsBackForwardNavigationGestures = true',
   )
@@ -167,6 +171,16 @@ test('signs in and uploads a picture at back ends that know nothing of CORS', as
   expect(phone.blocked).toEqual([])
 })
 
+test('on a tablet that lies on its side, the first dialog scrolls to its last button', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 800 })
+  const phone = await startAndroid(page, ANDROID)
+  phone.storage.delete('new_quva_agreement')
+  await page.goto(`${APP}/`)
+  await page.getByRole('dialog').hover()
+  await page.mouse.wheel(0, 5000)
+  await expect(button(page, '不同意')).toBeInViewport({ ratio: 1 })
+})
+
 test('without the plugin web pages show in a frame, and what needs it says so', async ({ page }) => {
   test.slow()
   const phone = await signedInPhone(page)
@@ -199,4 +213,15 @@ test('a second packing brings the new app and leaves what the operator has chang
   expect(read(`${IOS}/App/Info.plist`)).toContain('<string>bakery</string>')
   for (const app of [`${ANDROID}/app/src/main/assets/public`, `${IOS}/App/public`])
     expect(filesWith(app, /<!-- newer -->/)).not.toEqual([])
+})
+
+test('projects that the stores refuse by now stop the build, which names them', () => {
+  const [versions, scenes] = [`${ANDROID}/variables.gradle`, `${IOS}/App/SceneDelegate.swift`]
+  const made = [versions, scenes].map((file) => [file, read(file)] as const)
+  writeFileSync(versions, read(versions).replace(/targetSdkVersion = \d+/, 'targetSdkVersion = 35'))
+  rmSync(scenes)
+  const { status, said } = packAgain({})
+  for (const [file, content] of made) writeFileSync(file, content)
+  expect(status).toBe(1)
+  for (const folder of [ANDROID, `${FOLDER}/ios`]) expect(said).toContain(`\n  ${folder}\n`)
 })

@@ -53,6 +53,8 @@ test('holds nothing of the stand-in, the sandbox or the phones', () => {
   expect(filesWith('dist', PLAYED)).not.toEqual([])
   expect(filesWith(BUILT, PLAYED)).toEqual([])
   expect(filesWith(BUILT, /androidBridge/)).toEqual([])
+  // The libraries' licences ask for it.
+  expect(readFileSync(`${BUILT}/licenses.md`, 'utf8')).toContain('Copyright')
 })
 
 async function choosePlace(page: Page, name: string) {
