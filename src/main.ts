@@ -1,12 +1,14 @@
 import './styles'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
+import { storedUser } from '@/common/token'
 import { wait } from '@/common/util/wait'
 import { loadTexts } from '@/locale'
 import LaunchScreen from '@/pages/index/index.vue'
 import { isInstalled } from '@/platform/host'
 import { onNetworkChange } from '@/platform/network'
 import { startPhone } from '@/platform/start'
+import { removeStorage } from '@/platform/storage'
 import AppFrame from '@/shell/AppFrame.vue'
 import { isAnswerAwaited, keepTrying, tryAgain } from '@/shell/late'
 import { currentPage, startNavigation } from '@/shell/navigation'
@@ -26,6 +28,8 @@ async function loadSpareStyles() {
 
 async function start() {
   await startPhone()
+  // Earlier versions could store a token without its passenger's record, and so can a full storage. It signs nobody in.
+  if (!storedUser()?.id) removeStorage('token')
   onNetworkChange(({ isConnected }) => isConnected && tryAgain())
   await keepTrying(() => loadTexts('start'))
   document.documentElement.classList.toggle('installed', isInstalled)
