@@ -180,6 +180,12 @@ test('the code page speaks of no code that wasn’t sent, and a reload sends non
   await expect(again).toBeHidden()
 })
 
+test('in English the code page keeps the blank before the number', async ({ page }) => {
+  await steerPhone(page, { language: 'en' })
+  await openAsApp(page, `/pages/login/code?phoneAreaCode=00853&phone=66881234&sentAt=${Date.now()}`)
+  await expect(page.getByText('sent to +853 668 8123 4')).toBeVisible()
+})
+
 test('WeChat asks for a number once; the phone’s back key closes the puzzle first', async ({ page }) => {
   await page.goto(SIGN_IN)
   await page.getByRole('button', { name: '微信登錄' }).click()
