@@ -1,7 +1,7 @@
 import './styles'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
-import { storedUser } from '@/common/token'
+import { storedToken, storedUser } from '@/common/token'
 import { wait } from '@/common/util/wait'
 import { loadTexts } from '@/locale'
 import LaunchScreen from '@/pages/index/index.vue'
@@ -26,10 +26,14 @@ async function loadSpareStyles() {
   await keepTrying(() => import('./styles/spare.css'))
 }
 
+/** Earlier versions could store a token without its passenger's record, and a full storage may keep only one of them. */
+function dropHalfSignIn() {
+  if (!storedToken() || !storedUser()?.id) ['token', 'userInfo'].forEach(removeStorage)
+}
+
 async function start() {
   await startPhone()
-  // Earlier versions could store a token without its passenger's record, and so can a full storage. It signs nobody in.
-  if (!storedUser()?.id) removeStorage('token')
+  dropHalfSignIn()
   onNetworkChange(({ isConnected }) => isConnected && tryAgain())
   await keepTrying(() => loadTexts('start'))
   document.documentElement.classList.toggle('installed', isInstalled)
