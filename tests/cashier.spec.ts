@@ -3,6 +3,7 @@ import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { answerPhone, payInBrowser, steerPhone, tellPhone } from './phone'
 import {
+  MORNING,
   addFault,
   clearFaults,
   expect,
@@ -271,6 +272,14 @@ test('a reload before a late booking still ends in success, with the amount that
   await expect(success(page)).toBeVisible()
   await expect(amount(page)).toHaveText('MOP 34.9')
 })
+
+for (const sample of ['payment.mall', 'payment.deal', 'payment.coach', 'payment.goods', 'partner.noodles'])
+  test(`a phone whose clock is a quarter of an hour fast can pay: ${sample}`, async ({ page }) => {
+    await page.clock.install({ time: MORNING.add(15, 'minute').toDate() })
+    await openAsApp(page, await pressButton(page, sample))
+    await pay(page)
+    await expect(success(page)).toBeVisible()
+  })
 
 for (const sample of ['payment.taxi', 'partner.taxi'])
   test(`${sample}: what the wallet has taken can’t be paid again while the back end hasn’t heard`, async ({ page }) => {

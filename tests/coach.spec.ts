@@ -1,13 +1,24 @@
 import type { Page } from '@playwright/test'
-import dayjs from 'dayjs'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, tellPhone } from './phone'
-import { addFault, callsTo, clearFaults, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
+import {
+  MORNING,
+  addFault,
+  callsTo,
+  clearFaults,
+  day,
+  expect,
+  holdCalls,
+  listed,
+  pass,
+  setConfig,
+  setSwitch,
+  test,
+} from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 test.use({ locale: 'en-GB' })
 
-const day = (ahead: number, form = 'YYYY-MM-DD') => dayjs().add(ahead, 'day').format(form)
 const seen = (page: Page, selector: string) => page.locator(`${selector}:visible`)
 const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name })
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
@@ -283,11 +294,12 @@ test('the trips: an empty first day, a lost answer, a cancelled sheet, a reload,
 
 test('after midnight the trip of yesterday is let go, and the choice begins anew with today', async ({ page }) => {
   await signIn(page)
+  await page.clock.install()
   await openTrips(page, 2, true)
   await book(page, 'Z108')
   await expect(button(page, 'Modify')).toBeVisible()
   await tellPhone(page, { background: true })
-  await page.clock.setFixedTime(dayjs().add(3, 'day').toDate())
+  await pass(page, MORNING.add(3, 'day').hour(0).diff(MORNING))
   await tellPhone(page, { foreground: true })
   await expect(stripDay(page, 3)).toHaveAttribute('aria-pressed', 'true')
   await expect(stripDay(page, 2)).toHaveCount(0)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
-import { addFault, callsTo, clearFaults, expect, holdCalls, listed, pressButton, test } from './sandbox'
+import { addFault, callsTo, clearFaults, expect, holdCalls, listed, pass, pressButton, test } from './sandbox'
 import { button, heading, onTop, tapTwice, toast } from './screen'
 
 const APPLY = '/pagesMall/pages/afterSale/apply'
@@ -267,7 +267,7 @@ test('the seller’s refusal and a missed deadline are told', async ({ page }) =
   await page.clock.install()
   await open(page, 'toStore')
   await expect(page.getByRole('timer')).toContainText('05天')
-  await page.clock.fastForward(6 * 86_400_000)
+  await pass(page, 6 * 86_400_000)
   await expect(page.getByRole('timer')).toHaveText('剩餘 00天00時00分')
   await pressButton(page, 'afterSale.deadline')
   await page.reload()

@@ -6,6 +6,7 @@ import { useBack } from '@/common/use/useBack'
 import { useDelay } from '@/common/use/useDelay'
 import { useOnward } from '@/common/use/useOnward'
 import { usePolling } from '@/common/use/usePolling'
+import { momentOf } from '@/common/util/date'
 import { accDiv } from '@/common/util/number'
 import { alert } from '@/common/util/toast'
 import { type H5BridgeReply, paymentLeft } from '@/features/bridge/protocol'
@@ -89,8 +90,8 @@ export function usePartnerCashier() {
     amountAfter(accDiv(txnAmount, 100), Number(couponInfo.amount) || undefined)
 
   function startCountdown({ payTimeOut, createTime }: ThirdPartyTransaction) {
-    const deadline = new Date(Number.parseInt(String(payTimeOut), 10)).getTime()
-    if (deadline) closing.closeAt(deadline)
+    const deadline = Number.parseInt(String(payTimeOut), 10)
+    if (deadline) closing.closeAt(momentOf(deadline))
     else void closing.closeAfter(createTime, 'thirdOrderCloseTime', USUAL_MINUTES)
   }
 
