@@ -222,7 +222,7 @@ test('a bank page left unpaid pays nothing, and its button pays only once', asyn
   await expect(success(page)).toBeHidden()
 
   await button(page, '確認支付').click()
-  await button(page, '再次支付').click()
+  await button(page, '還未付款').click()
   const bank = await context.newPage()
   await bank.goto(await bankPage(page))
   await bank.getByRole('button').click()
@@ -524,6 +524,8 @@ test.describe('a partner’s order', () => {
     await button(page, '確認支付').click()
     await payInBrowser(page)
     await button(page, '取消').click()
+    await button(page, '確認支付').click()
+    await button(page, '等待結果').click()
     await tellPhone(page, { back: true })
     await expect(page.getByRole('dialog')).toContainText('商戶會收到未付款的通知')
     await button(page, '确認離開').click()

@@ -334,6 +334,9 @@ test('a link to the form shows the trip that its code stands for, whatever else 
   await button(page, 'Try again').click()
   await expect(seen(page, '.trip-leg')).toHaveText(`MacaoZ120Hong Kong外港碼頭太子20:30 ${day(2)}`)
   await add(page, 'Adult')
+  await expect.poll(() => page.url()).toContain('aside=')
+  await page.reload()
+  await expect(fare(page, 'Adult').getByRole('textbox')).toHaveValue('1')
   await page.getByRole('checkbox').click()
   await button(page, 'Confirm Submission').click()
   await signInByCode(page)
@@ -392,6 +395,19 @@ test('the form: one limit, no order without prices, and a countdown that goes on
   await expect(page.getByRole('timer')).toHaveText(/^09:\d\d$/)
   await page.reload()
   await expect(page.getByRole('timer')).toHaveText(/^09:\d\d$/)
+})
+
+test('the form keeps passengers and contact through a reload', async ({ page }) => {
+  await signIn(page)
+  await openTrips(page, 1)
+  await book(page, 'Z120')
+  await add(page, 'Adult')
+  await add(page, 'Baby')
+  await seen(page, 'input[type=tel]').last().fill('66112233')
+  await expect.poll(() => page.url()).toContain('aside=')
+  await page.reload()
+  for (const name of ['Adult', 'Baby']) await expect(fare(page, name).getByRole('textbox')).toHaveValue('1')
+  await expect(seen(page, 'input[type=tel]').last()).toHaveValue('66112233')
 })
 
 test('the three guides', async ({ page }) => {

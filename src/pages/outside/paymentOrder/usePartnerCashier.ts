@@ -64,10 +64,12 @@ export function usePartnerCashier() {
   async function tellFailure() {
     if (!onward.isHere()) return
     lastStep = goBack
-    const mayHavePaid = launched.isCharged.value || launched.isUntold.value
     await showDialog({
       title: t('outside.paymentOrder.cancelTitle'),
-      content: [t('outside.paymentOrder.cancelContent'), mayHavePaid ? t('payment.closed.perhapsPaid') : ''].join('\n'),
+      content: [
+        t('outside.paymentOrder.cancelContent'),
+        launched.mayHavePaid.value ? t('payment.closed.perhapsPaid') : '',
+      ].join('\n'),
       confirmText: t('outside.paymentOrder.confirmText'),
       showCancel: false,
     })

@@ -82,9 +82,11 @@ export function useOrderCoupon() {
   }
 
   function selectCoupon(coupon: CouponChoice) {
-    chosenId = coupon.userCouponId
+    const isNone = coupon.userCouponId === ''
+    // Confirming "none" where no coupon fits declines nothing: a larger order takes its coupon.
+    chosenId = isNone && !available.value ? undefined : coupon.userCouponId
     useCoupon.value = chosenId !== ''
-    take(useCoupon.value ? coupon : undefined)
+    take(isNone ? undefined : coupon)
   }
 
   const { send: couponDetail } = useSending(async () => {
