@@ -148,6 +148,25 @@ async function signedInPhone(page: Page) {
   return phone
 }
 
+test('a feedback is still there when Android has ended the app, as it may while the camera is open', async ({
+  page,
+}) => {
+  await signedInPhone(page)
+  const text = page.getByRole('textbox')
+  const openForm = async () => {
+    await page.goto(APP)
+    await onTop(page, '/pages/travel/index')
+    await openOver(page, '/pages/personal/feedback/feedback')
+  }
+  await openForm()
+  await text.fill('司機繞路')
+  // Only the phone's own storage is left.
+  await page.evaluate(() => sessionStorage.clear())
+  await page.goto('about:blank')
+  await openForm()
+  await expect(text).toHaveValue('司機繞路')
+})
+
 test('signs in and uploads a picture at back ends that know nothing of CORS', async ({ page }) => {
   const phone = await startAndroid(page, ANDROID)
   await page.goto(`${APP}/#/pages/login/index`)

@@ -15,7 +15,7 @@ import {
   shareDeal,
   tryWhatNeedsThePlugin,
 } from './release'
-import { callsTo, expect, listed, pressButton, test } from './sandbox'
+import { addFault, callsTo, expect, listed, pressButton, test } from './sandbox'
 import { button, onTop, waveAwayPopups } from './screen'
 
 const APP = 'https://app.quvano.test'
@@ -107,6 +107,8 @@ test('the driver app may frame the pages and signs its driver in; nobody else ma
         <iframe src="${order}" width="370" height="800"></iframe>`,
     }),
   )
+  // Without the driver's record the page would lead to the sign-in.
+  await addFault(page, { path: 'customer/getInfo', kind: 'lost', times: 1 })
   await page.goto(`${DRIVER_APP}/around`)
   await expect(page.frameLocator('iframe').getByRole('heading', { name: '價格明細' })).toBeVisible()
 
