@@ -148,10 +148,10 @@ export async function navigateTo(address: string, isFromOutside = false): Promis
   return opened(page)
 }
 
-/** Opens a page in place of the one on top, or of as many as `replaced` says. */
-export async function redirectTo(address: string, replaced = 1): Promise<Page> {
-  if (findRoute(address)?.meta?.isTabBar) return switchTab(address)
-  const page = create(address)
+/** Opens a page in place of the one on top, or of so many. */
+export async function redirectTo(address: string, replaced = 1, isFromOutside = false): Promise<Page> {
+  if (findRoute(address)?.meta?.isTabBar) return switchTab(address, isFromOutside)
+  const page = create(address, isFromOutside)
   for (const old of stack.splice(-replaced, replaced, page).reverse()) close(old)
   reveal()
   // A new history entry, so that the browser's «forward» can't lead to the pages that were closed.
@@ -178,10 +178,10 @@ export async function switchTab(address: string, isFromOutside = false): Promise
   return opened(page)
 }
 
-/** Closes all pages, the tabs too, and opens one page. */
-export async function reLaunch(address: string): Promise<Page> {
+/** Closes everything, the tabs too, and opens one page. */
+export async function reLaunch(address: string, isFromOutside = false): Promise<Page> {
   const old = [...livingPages].reverse()
-  const page = create(address)
+  const page = create(address, isFromOutside)
   old.forEach(close)
   stack.splice(0, stack.length, page)
   reveal()

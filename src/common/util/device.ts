@@ -14,8 +14,6 @@ export function judgeAppPermission(setting: Setting, raw = false) {
 }
 
 export const judgeAppPush = () => judgeAppPermission('notificationAuthorized')
-/** Whether the camera may still be asked for: only "denied" is a refusal. */
-export const judgeAppCamera = () => judgeAppPermission('cameraAuthorized', true)
 
 /** Tells the operator's push service the passenger's number, so that messages reach this phone. */
 export async function pushInfoToCloud(areaCode: string, phone: string): Promise<void> {
