@@ -21,7 +21,7 @@ const config: CapacitorConfig = {
     // `fetch` goes by the phone's own HTTP: the back ends needn't answer a web view's CORS questions.
     CapacitorHttp: { enabled: true },
     LocalNotifications: { smallIcon: STATUS_ICON },
-    // The app draws under the phone's bars, whose letters stay dark: it has no dark look.
+    // The app draws under the phone's bars. Their letters stay dark, since the app has no dark look.
     SystemBars: { insetsHandling: 'native', initialViewportFitValueHint: 'cover', style: 'LIGHT' },
   },
 }

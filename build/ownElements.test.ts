@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { type VNode, createApp, nextTick, ref } from 'vue'
 import { ownElements } from './ownElements'
 
-/** The compiled code names its helpers itself. */
+/** The compiled code takes its helpers from this module. */
 const helpers = await import('vue')
 
 const Slots = { render: compileTemplate('<p><slot /></p><p><slot name="price">MOP {{ $attrs.price }}</slot></p>') }
@@ -13,7 +13,7 @@ function compileTemplate(template: string) {
   return new Function('Vue', code)(helpers) as () => VNode
 }
 
-/** Does what a browser's translator does. */
+/** Replaces text nodes as a browser's translator does. */
 function translate(root: Element) {
   const texts = document.createTreeWalker(root, NodeFilter.SHOW_TEXT)
   const all: Text[] = []

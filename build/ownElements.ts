@@ -9,7 +9,7 @@ import {
 const isText = ({ type }: TemplateChildNode) => type === NodeTypes.TEXT || type === NodeTypes.INTERPOLATION
 const canChange = ({ type }: TemplateChildNode) => type === NodeTypes.INTERPOLATION
 
-/** Browsers lay out an element that they don't know as they do the bare text. */
+/** An element for some texts. Browsers lay out an unknown element like the bare text. */
 const elementAround = (texts: TemplateChildNode[]): ElementNode => ({
   type: NodeTypes.ELEMENT,
   tag: 'live-text',
@@ -21,7 +21,7 @@ const elementAround = (texts: TemplateChildNode[]): ElementNode => ({
   loc: texts[0]!.loc,
 })
 
-/** Each text together with those that follow it closely, each other node by itself. */
+/** Groups the nodes: neighbouring texts stay together, and each other node is alone. */
 function runsOf(nodes: TemplateChildNode[]): TemplateChildNode[][] {
   const runs: TemplateChildNode[][] = []
   for (const node of nodes) {
@@ -33,8 +33,8 @@ function runsOf(nodes: TemplateChildNode[]): TemplateChildNode[][] {
 }
 
 /**
- * Gives each text that can change an element of its own. A browser that translates the page puts other text nodes in the
- * place of the app's, and Vue goes on writing into the old ones. It renews only what is alone in its element.
+ * Gives each text that can change an element of its own. A browser that translates the page replaces the app's text
+ * nodes, but Vue would go on writing into the old ones: it renews only a text that is alone in its element.
  */
 export const ownElements: NodeTransform = (node) => {
   const isElement = node.type === NodeTypes.ELEMENT
@@ -42,6 +42,6 @@ export const ownElements: NodeTransform = (node) => {
   const { children } = node as { children: TemplateChildNode[] }
   if (isElement && node.tagType === ElementTypes.ELEMENT && children.every(isText)) return
   const wrapped = runsOf(children).flatMap((run) => (run.some(canChange) ? elementAround(run) : run))
-  // The compiler has already noted the list of a slot's children, so the same list changes.
+  // Changes the list itself, since the compiler has already noted it as the list of a slot's children.
   children.splice(0, children.length, ...wrapped)
 }

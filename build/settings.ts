@@ -18,7 +18,7 @@ const NEEDED = [
   'VITE_MAP_TILES',
 ]
 const THIS_MACHINE = /(^|\.)localhost\.?$|^127\.[\d.]+$|^0\.0\.0\.0$|^\[::1?]$/
-/** The sandbox's keys and pages, and what it shows in place of the operator's hotline, mail addresses and filing number. */
+/** Values that belong to the sandbox: its keys and pages, and its hotline, mail addresses and filing number. */
 const MADE_UP = /^sandbox-|\.localhost\b|\.example$|^0000 0000$|0{8}号/
 
 function faultOfAddress(name: string, address: string): string | undefined {

@@ -9,7 +9,10 @@ export const DAY = 24 * HOUR
 /** The time at which the clock was last set, the time that it showed then, and its speed since. */
 const clock = slice('clock', () => ({ setAt: 0, read: 0, speed: 1, withPhone: false }))
 
-/** The clock that passengers are told always runs as fast as theirs. It is so many milliseconds ahead of this machine's. */
+/**
+ * The clock that passengers see runs as fast as their own. `ahead` is its difference from this machine's clock in
+ * milliseconds.
+ */
 const told = slice('told clock', () => ({ ahead: 0 }))
 
 function readingAt(time: number): number {
@@ -17,7 +20,7 @@ function readingAt(time: number): number {
   return read + (time - setAt) * speed
 }
 
-/** Milliseconds by which the world's clock is ahead of the told one. */
+/** The difference in milliseconds between the world's clock and the one that passengers see. */
 const ahead = (time = Date.now()) => (clock().withPhone ? 0 : readingAt(time) - time - told().ahead)
 
 /** The world's time in milliseconds. All events in the sandbox happen by this clock. */
@@ -28,13 +31,16 @@ export function now(): number {
 export type ClockChange = {
   /** How many times faster the world's clock runs. */
   speed?: number
-  /** Milliseconds that pass at once, as if everything had happened earlier: the told clock doesn't move. */
+  /** Milliseconds by which only the world's clock jumps, as if everything had happened earlier. */
   jump?: number
-  /** Milliseconds that pass on the told clock too. */
+  /** Milliseconds that pass on both clocks. */
   pass?: number
-  /** What both clocks read now. */
+  /** The time that both clocks show from now on. */
   reads?: number
-  /** The phone's clock is a played one and reads this; whoever plays it moves both alike from now on. */
+  /**
+   * The time that the phone's clock shows, if a test plays that clock. From then on the test moves both clocks by the
+   * same steps.
+   */
   phoneReads?: number
 }
 
@@ -48,11 +54,13 @@ export function setClock({ speed = clock().speed, jump = 0, pass = 0, phoneReads
 
 export const clockState = () => ({ speed: clock().speed, ahead: ahead() })
 
-/** A moment of the world as passengers are told it: as long ago, or as far ahead, as it is here. */
+/**
+ * A moment of the world on the clock that passengers see. It is as long ago, or as far ahead, as on the world's clock.
+ */
 export const toldTime = (moment = now()) => moment - ahead()
 
 /** The server's form of a moment: "2025-06-01 09:00:00". */
 export const timeText = (moment = now(), form = 'YYYY-MM-DD HH:mm:ss') => dayjs(toldTime(moment)).format(form)
 
-/** The moment of the world that a told time means. */
+/** The moment of the world for a time that passengers see. */
 export const momentOf = (time: string) => dayjs(time).valueOf() + ahead()

@@ -41,7 +41,7 @@ async function loadConfig() {
   store.updateNotificationConfig({ enableFeature: Number(openSystemNotify) === 1, triggerCount: showSystemNotifyCount })
 }
 
-/** Push messages reach a passenger by their number: a newcomer's, the next one's, one that has changed. */
+/** Tells the push service the passenger's number after each sign-in and each change of the number. */
 function followNumber() {
   const store = useStore()
   watch(

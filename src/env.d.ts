@@ -2,7 +2,7 @@ declare module 'virtual:texts' {
   export default function fetchTexts(locale: string, part: string): Promise<Record<string, string>>
 }
 
-/** What the .env files may set. */
+/** The settings that the .env files may contain. */
 interface ImportMetaEnv {
   readonly VITE_TOLVIK_ADMIN_URL: string
   readonly VITE_TOLVIK_URL: string

@@ -26,7 +26,10 @@ async function loadSpareStyles() {
   await keepTrying(() => import('./styles/spare.css'))
 }
 
-/** Earlier versions could store a token without its passenger's record, and a full storage may keep only one of them. */
+/**
+ * Drops a token without its passenger's record, or a record without its token. Earlier releases could store only the
+ * token, and a full storage may keep only one of the two.
+ */
 function dropHalfSignIn() {
   if (!storedToken() || !storedUser()?.id) ['token', 'userInfo'].forEach(removeStorage)
 }

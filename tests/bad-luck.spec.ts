@@ -27,7 +27,7 @@ async function openFollowCode(page: Page) {
   return pressButton(page, 'campaigns.follow')
 }
 
-/** The server has a newer release from now on. An app that starts anew gets it, with its files. */
+/** Plays a newer release. An app that starts anew gets it with its files. */
 const release = (page: Page, { mend }: { mend: () => void }) =>
   page.route('/', async (route) => {
     if (route.request().isNavigationRequest()) {

@@ -381,7 +381,7 @@ test('the form: one limit, no order without prices, and a countdown that goes on
   await expect(page.getByText('You can purchase children tickets')).toBeVisible()
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
 
-  // As address books and chats write it.
+  // Address books and chats write numbers like this.
   await page.getByPlaceholder('Please enter phone number').fill('+853 6288 1234')
   await page.getByRole('checkbox').click()
   await clearFaults(page)
@@ -457,7 +457,7 @@ test('a link with broken data shows nothing to book and asks for nothing', async
   expect(asked).toEqual([])
 })
 
-/** Runs in the page. A browser's own translator puts a <font> in the place of each text; here the words stay. */
+/** Runs in the page. A browser's translator replaces each text by a <font> element. Here the words stay the same. */
 function translate() {
   const isOff = document.querySelector('meta[name=google][content=notranslate]')
   const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)

@@ -34,7 +34,7 @@ test('the stepper shows what it took of a typed number, also when that is the qu
     await field.fill(typed!)
     await expect(field).toHaveValue(shown!)
   }
-  // Both may be the beginning of a larger number.
+  // An empty field and a 0 may each be the beginning of a larger number.
   for (const begun of ['', '0']) {
     await field.fill(begun)
     await expect(field).toHaveValue(begun)

@@ -169,7 +169,7 @@ test('two of three vouchers are refunded once, and the money arrives', async ({ 
 })
 
 test('a refund takes the spare voucher, and a returned one is no longer booked', async ({ page }) => {
-  // The first is returned, the second booked.
+  // The first voucher is returned, and the second one booked.
   await changeAnswer<Pick<PurchaseOrder, 'ticket'>>(page, 'life/saleOrder/getInfo', ({ ticket }) => {
     for (const voucher of ticket.slice(0, 2)) Object.assign(voucher, { bookUseStoreId: 51, bookUseDate: day(1) })
     ticket[0]!.status = 3
@@ -346,7 +346,7 @@ test('a booking for today begins with a slot that lies ahead', async ({ page }) 
   await pickDay(page, day(0))
   await expect(button(page, slots[0]!)).toBeDisabled()
   await expect(button(page, slots[1]!)).toHaveAttribute('aria-pressed', 'true')
-  // It ends while the form is open.
+  // The time slot ends while the form is open.
   await pass(page, 12 * HOUR)
   await button(page, '確認').click()
   await expect(toast(page)).toHaveText('請選擇使用時段')

@@ -184,7 +184,7 @@ test('a slot of today that is over can’t be bought', async ({ page }) => {
   await (await dayIn(page, 0)).click()
   await expect(inSheet(page, '08:00-10:00')).toBeDisabled()
   await inSheet(page, '20:00-22:00').click()
-  // The last one ends while the sheet is open.
+  // The last time slot ends while the sheet is open.
   await pass(page, 12 * 60 * MINUTE)
   await expect(await dayIn(page, 0)).toBeDisabled()
 })

@@ -119,7 +119,7 @@ test('a payment stays in doubt when the app was ended at the bank, until the pas
   await doubt(page).getByRole('button', { name: '等待結果' }).click()
   await payByWallet()
   await doubt(page).getByRole('button', { name: '還未付款' }).click()
-  // A wallet that was closed leaves no doubt, but one that has failed does.
+  // A closed wallet leaves no doubt about the payment, but a failed one does.
   for (const told of ['cancel', 'fail']) {
     await answerPhone(page, told)
     await payByWallet()

@@ -23,7 +23,7 @@ async function openCart(page: Page, ...buttons: string[]) {
   await expect(foot(page)).toContainText(/應付\s+MOP \d/)
 }
 
-/** Gives the button that comes to light. */
+/** Swipes a row and gives the button behind it. */
 async function swipe(page: Page, name: string) {
   const { x, y } = (await row(page, name).boundingBox())!
   await page.mouse.move(x + 250, y + 85)

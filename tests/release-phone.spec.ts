@@ -80,7 +80,7 @@ test('the Android project asks for all that the app needs', async ({ page }) => 
 
   expect(read(`${main}/res/values/strings.xml`)).toContain('"app_name">Quvano<')
   expect(read(`${ANDROID}/app/build.gradle`)).toContain(`versionName "${version}"`)
-  // Google Play takes no less since August 2026.
+  // Google Play has refused lower numbers since August 2026.
   expect(Number(/targetSdkVersion = (\d+)/.exec(read(`${ANDROID}/variables.gradle`))![1])).toBeGreaterThanOrEqual(36)
   const icon = picture(`${main}/res/mipmap-xxxhdpi/ic_launcher.png`)
   const leftEdge = (icon.width * (icon.height / 2) + 4) * 4
@@ -128,7 +128,7 @@ test('the iOS project explains its permissions in three languages, knows its lin
   expect([...new Set(project.match(/(?<=IPHONEOS_DEPLOYMENT_TARGET = )[\d.]+/g))]).toEqual(['16.4'])
   expect(project).toContain(`MARKETING_VERSION = ${version};`)
 
-  // A storyboard would start a second app, which nobody sees.
+  // With a storyboard iOS would start a second, invisible app.
   expect(read(`${IOS}/App/Info.plist`)).not.toContain('StoryboardFile')
   const controller = /rootViewController = (\w+)\(\)/.exec(read(`${IOS}/App/SceneDelegate.swift`))![1]
   expect(read(`${IOS}/App/AppDelegate.swift`).split(`class ${controller}:`)[1]).toContain(
@@ -160,7 +160,7 @@ test('a feedback is still there when Android has ended the app, as it may while 
   }
   await openForm()
   await text.fill('司機繞路')
-  // Only the phone's own storage is left.
+  // Only the phone's own storage outlasts the end of the app.
   await page.evaluate(() => sessionStorage.clear())
   await page.goto('about:blank')
   await openForm()

@@ -53,7 +53,7 @@ test('holds nothing of the stand-in, the sandbox or the phones', () => {
   expect(filesWith('dist', PLAYED)).not.toEqual([])
   expect(filesWith(BUILT, PLAYED)).toEqual([])
   expect(filesWith(BUILT, /androidBridge/)).toEqual([])
-  // The libraries' licences ask for it.
+  // The libraries' licences require these notices.
   expect(readFileSync(`${BUILT}/licenses.md`, 'utf8')).toContain('Copyright')
 })
 

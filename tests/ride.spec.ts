@@ -184,7 +184,7 @@ test('a taxi that was called just now isn’t given up on a phone whose clock is
   await expect(page.getByRole('timer')).toHaveText(/正在尋找 00:\d\d/)
   await tellPhone(page, { background: true })
   await tellPhone(page, { foreground: true })
-  // It would cancel the order and place it anew, at the end of the queue.
+  // The popup would cancel the order and place it again, at the end of the queue.
   await page.waitForTimeout(2000)
   await expect(button(page, '繼續等待')).toBeHidden()
 })

@@ -5,7 +5,7 @@ import type { Fault } from '../sandbox/faults'
 
 export { expect }
 
-/** When each walk begins for the back ends, and so for the app, whatever the machine's clock says. */
+/** The time at which each walk begins for the back ends, and so for the app, whatever the machine's clock says. */
 export const MORNING = dayjs().startOf('day').hour(10).minute(30)
 
 export const day = (ahead: number, form = 'YYYY-MM-DD') => MORNING.add(ahead, 'day').format(form)
@@ -25,7 +25,8 @@ export const test = base.extend<{ isFirstRun: boolean }>({
         if (location.hostname === 'localhost') localStorage.setItem('quvano:new_quva_agreement', '"true"')
       })
     await beginInTheMorning(page)
-    // The harder case. It also wakes the sandbox, for which the launch screen wouldn't wait.
+    // Adverts over the maps are the harder case. This call also wakes the sandbox, for which the launch screen wouldn't
+    // wait.
     await setSwitch(page, 'adverts.places', 'over the maps too')
     const errors: string[] = []
     page.on('pageerror', (error) => errors.push(error.message))
@@ -64,7 +65,7 @@ export const setConfig = (page: Caller, changes: object) => steer(page, 'PUT', '
 export const setClock = (page: Caller, change: ClockChange) => steer(page, 'PUT', 'clock', change)
 export const beginInTheMorning = (page: Caller) => setClock(page, { reads: MORNING.valueOf() })
 
-/** Lets time pass for the back ends and for the phone, whose clock the walk must have installed. */
+/** Lets time pass for the back ends and for the phone. The walk must have installed the phone's clock. */
 export async function pass(page: Page, milliseconds: number): Promise<void> {
   await setClock(page, { pass: milliseconds })
   await page.clock.fastForward(milliseconds)

@@ -11,7 +11,7 @@ test.beforeEach(async ({ page }) => {
   await signIn(page)
 })
 
-/** Whether a finger in the middle of the field would meet it. */
+/** Whether a tap in the middle of the field would reach it. */
 const isSeen = (field: Locator) =>
   field.evaluate((element) => {
     const { x, y, width, height } = element.getBoundingClientRect()
@@ -30,9 +30,9 @@ for (const [place, order, opener, placeholder] of [
     await field.scrollIntoViewIfNeeded()
     const { y, height } = await settledBox(field)
     await field.click()
-    // In an installed app the window shrinks. Here it ends just below the field.
+    // In an installed app the window shrinks when the keyboard opens. Here it ends just below the field.
     await page.setViewportSize({ width: 390, height: Math.round(y + height + 5) })
-    // A browser does so by itself only where it has a keyboard of its own.
+    // A browser scrolls by itself only if it has a keyboard of its own.
     await field.evaluate((element: HTMLElement & { scrollIntoViewIfNeeded(): void }) =>
       element.scrollIntoViewIfNeeded(),
     )
@@ -47,7 +47,7 @@ test('a second tap into the reason for a refund doesn’t send the refund, and a
   await button(page, /退款原因/).click()
   await page.getByRole('radio').first().click()
   await page.getByRole('dialog').getByRole('button').last().click()
-  // Until the list of reasons has gone, it takes the taps.
+  // The closing list of reasons would take the tap.
   await expect(page.locator('.qv-popup')).toBeHidden()
   const field = top(page).getByPlaceholder(/詳細填寫退款原因/)
   const { x, y } = await settledBox(field)
@@ -64,7 +64,7 @@ test('a second tap into the reason for a refund doesn’t send the refund, and a
   const refunds = async () => (await listed(page, 'dealOrder.orders')).filter((line) => line.includes('refunding'))
   expect(await refunds()).toEqual([])
 
-  // Only its upper edge is in sight. The tap ends the typing, and with it the keyboard.
+  // Only the upper edge of the button is in sight. The tap on it closes the keyboard.
   const send = top(page).locator('.qv-foot-bar .qv-main-button')
   await top(page)
     .locator('.page-scroller')
@@ -83,7 +83,7 @@ for (const [whose, address, placeholder] of [
     const field = top(page).getByPlaceholder(placeholder)
     await field.fill('+853 6688 1234')
     await expect(field).toHaveValue('66881234')
-    // Cut, it would be a number of Macau again.
+    // Cut to eleven characters, it would become a number of Macau again.
     await field.fill('+86 138 0013 8000')
     await expect(field).toHaveValue('86138001380')
   })

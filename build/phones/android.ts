@@ -104,7 +104,7 @@ export const android: Project = {
     ])
     write(join(main, 'res/xml/data_extraction_rules.xml'), lines(0, ...TRANSFER_RULES))
     edit(join(main, 'res/values/ic_launcher_background.xml'), [/#FFFFFF/, GROUND])
-    // In the template's theme the ground of the phone's bars turns dark at night, under dark letters.
+    // The template's theme makes the phone's bars dark at night, under the app's dark letters.
     edit(join(main, 'res/values/styles.xml'), [
       /Theme\.AppCompat\.DayNight\.NoActionBar/,
       'Theme.AppCompat.Light.NoActionBar',

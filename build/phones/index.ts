@@ -9,9 +9,12 @@ import { capacitor } from './tools.ts'
 type Release = { version: string; build: number; settings: Settings }
 
 export type Project = {
-  /** Made by Capacitor 7: the stores refuse such an app. */
+  /** Whether the project was made by Capacitor 7. The stores refuse such an app. */
   isOutdated(folder: string): boolean
-  /** Capacitor's bare project with all that the app needs. Once: what the operator changes afterwards stays. */
+  /**
+   * Makes Capacitor's bare project and adds all that the app needs. This is done once, so that the operator's later
+   * changes stay.
+   */
   create(folder: string): void
   /** Brings the project up to date at every build. */
   refresh(folder: string, release: Release): void

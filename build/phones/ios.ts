@@ -13,7 +13,7 @@ const PROJECT = 'App/App.xcodeproj/project.pbxproj'
 const explanations = (language: LocaleCode) =>
   PERMISSIONS.flatMap(({ ios, why }) => ios.map((key) => [key, why[language]] as const))
 
-/** Why the plugins for storage and files use what the App Store wants a reason for. */
+/** The reasons that the App Store wants for some functions which the plugins for storage and files use. */
 const PRIVACY = {
   NSPrivacyAccessedAPITypes: Object.entries({ UserDefaults: 'CA92.1', FileTimestamp: 'C617.1' }).map(
     ([kind, reason]) => ({
@@ -61,13 +61,14 @@ function changeInfo(folder: string, change: (info: PlistObject) => PlistObject) 
 }
 
 export const ios: Project = {
-  // Built with Xcode 27, an app without scenes doesn't start.
+  // Older projects lack the scenes without which an app built with Xcode 27 doesn't start.
   isOutdated: (folder) => !existsSync(join(folder, 'App/App/SceneDelegate.swift')),
 
   create(folder) {
     capacitor('add', 'ios')
     const app = join(folder, 'App/App')
-    // SceneDelegate.swift makes the app's window. By these keys iOS would start a second, unseen app from the storyboard.
+    // SceneDelegate.swift makes the app's window. With these keys iOS would also start a second, invisible app from the
+    // storyboard.
     edit(
       join(app, 'Info.plist'),
       [/<key>UISceneStoryboardFile<\/key>\s*<string>Main<\/string>/, ''],

@@ -20,12 +20,12 @@ export function edit(file: string, ...changes: [place: RegExp, text: string][]):
   writeFileSync(file, content)
 }
 
-/** Says nothing unless it fails. */
+/** Runs a program. Its output shows only if it fails. */
 function run(program: string, ...words: string[]): void {
   const { status, stdout, stderr } = spawnSync(program, words, { encoding: 'utf8' })
   if (status !== 0) throw new Error(`${program} ${words.join(' ')} has failed:\n${stdout}${stderr}`)
 }
 
-/** Capacitor's own command refuses Node 20, but what it runs doesn't. */
+/** Runs a command of Capacitor. The command line itself refuses Node 20, but the library behind it runs there. */
 export const capacitor = (...words: string[]) =>
   run(process.execPath, '-e', "require('@capacitor/cli').run()", 'capacitor', ...words)

@@ -1,7 +1,7 @@
 import type { MessageText, RideOrderMessage } from '../../src/common/api/chat'
 import { picture } from '../picture'
 
-/** What a message says or shows, whoever sends it. */
+/** The text or the picture of a message, whoever sends it. */
 export type Content = Partial<MessageText> & Pick<RideOrderMessage, 'messageType' | 'thumbnailUrl' | 'messageFileUrl'>
 
 const words = (messageTw: string, messageCn: string, messageEn: string) => ({

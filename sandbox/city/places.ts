@@ -3,7 +3,7 @@ import type { Name } from './outline'
 export type PlaceKind = keyof typeof PLACE_KINDS
 type Entry = [hant: string, en: string, longitude: number, latitude: number, kind: PlaceKind]
 
-/** As the map service files them. */
+/** The kinds of places, with the map service's names for them. */
 export const PLACE_KINDS = {
   sight: '风景名胜;风景名胜;风景名胜',
   temple: '风景名胜;风景名胜;寺庙道观',

@@ -6,7 +6,7 @@ export type { LngLat } from './plane'
 
 /** A piece of road between two corners. */
 export type Street = { line: Spot[]; ends: [Corner, Corner]; length: number; effort: number; name?: Name }
-/** Where streets meet or end. */
+/** A place where streets meet or end. */
 export type Corner = { spot: Spot; streets: Street[] }
 type Place = PlaceOnLine & { street: Street }
 type End = 0 | 1

@@ -23,7 +23,7 @@ export type Offer = {
   limitSubBusiness?: string
   /** For a coupon on goods: the only deal that it is for. Without it the coupon is for every deal. */
   dealId?: number
-  /** The number of coupons left. Without it there is always one. */
+  /** The number of coupons left. Without it they never run out. */
   stock?: number
   /** The occasion that brings the coupon. Coupons with an occasion aren't offered in the coupon centre. */
   comesWith?: 'welcome' | 'signIn' | 'CALL' | 'SALE' | 'SHOP' | 'promotion' | 'package' | 'campaign'

@@ -25,13 +25,13 @@ const THEMES = {
     drawing: 'noodles',
     target: { redirectType: 1, redirectUrl: '/prod-api/app/life/guide' },
   },
-  // The stand-in phone has this app,
+  // The stand-in phone has this app.
   wallet: {
     words: ['支付有優惠', 'Pay and save'],
     drawing: 'gift',
     target: { redirectType: 3, redirectUrl: 'weixin://', packName: 'com.tencent.mm', appName: '微信' },
   },
-  // but not this one.
+  // The stand-in phone lacks this app.
   cinema: {
     words: ['戲院會員', 'Cinema club'],
     drawing: 'cinema',

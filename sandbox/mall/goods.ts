@@ -76,7 +76,7 @@ export type Sku = {
   /** The stock on the first day. Ask `stockOf` for the present one. */
   firstStock: number
   isOffSale: boolean
-  /** For `picture()`. */
+  /** The name of its drawing, for `picture()`. */
   picture?: string
   redemption?: Redemption
 }
@@ -86,7 +86,7 @@ export type Product = {
   name: string
   businessId: number
   shelf: Shelf
-  /** For `picture()`. */
+  /** The names of its drawings, for `picture()`. */
   pictures: string[]
   hasVideo: boolean
   /** 1 mail, 2 self-pickup, 3 both */

@@ -40,7 +40,7 @@ export function redeem(sku: Sku, passenger: Customer) {
   redemptions().push({ customerId: passenger.id, skuId: sku.id, at: now() })
 }
 
-/** Uncounts a cancelled redemption from the limits. Its points go back by `addPoints`. */
+/** Makes a cancelled redemption no longer count towards the limits. Its points go back by `addPoints`. */
 export function forgetRedemption(skuId: unknown, customerId: number) {
   const at = redemptions().findLastIndex((one) => one.customerId === customerId && one.skuId === Number(skuId))
   if (at >= 0) redemptions().splice(at, 1)

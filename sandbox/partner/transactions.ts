@@ -28,7 +28,7 @@ export const deadline = defineSwitch('partner.deadline', 'A transaction’s dead
   'left to the app': false,
 })
 
-/** Whether the switch lets this payment end unpaid. It then has ended. */
+/** Ends a payment unpaid if the switch is set to that, and tells whether it did. */
 export function endsUnpaid({ id }: Order): boolean {
   const [transaction, ending] = [transactions.find(id), result.value()]
   if (!transaction || !ending) return false

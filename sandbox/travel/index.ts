@@ -17,7 +17,7 @@ import { taxisAround } from './taxis'
 
 /** The regions with areas: all areas lie in one part of the city. Places from a search carry the code of all Macau. */
 const AREA_CODES = [REGIONS.se.adcode, '820000']
-/** Metres. */
+/** The distance in metres within which a place counts as on the road. */
 const ON_THE_ROAD = 30
 
 const inItsRegion = (context: Context, areas: object[]) =>

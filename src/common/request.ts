@@ -59,7 +59,7 @@ export function isUnanswered(failure: unknown): boolean {
   return errMsg !== undefined && statusCode >= 500
 }
 
-/** What the request layer needs of the layers above it. The app hands it over at start. */
+/** The functions that the request layer needs of the layers above it. The app hands them over at start. */
 export const requestNeeds: {
   /** Forgets the signed-in passenger, in memory and in the storage. */
   signOut: () => void

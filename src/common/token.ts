@@ -14,8 +14,8 @@ export const storedUser = () => getStorage<UserInfo | ''>('userInfo') || undefin
 export const ownKey = (name: string) => `${name}_${storedUser()?.id ?? ''}`
 
 /**
- * All tabs of a browser share one passenger: when another tab has changed who that is, this one starts anew. The same
- * passenger may get a new token.
+ * Starts this tab anew when another tab has signed somebody else in or out, since all tabs of a browser share one
+ * passenger. The same passenger may get a new token.
  */
 export function followPassenger(): void {
   const [token, user] = [storedToken(), storedUser()]

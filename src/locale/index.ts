@@ -13,11 +13,11 @@ type TextPart = string
 /** The person's choice: a code of LocaleCode or "system"; absent until one is made. */
 export const LANGUAGE_KEY = 'quvs_applicationLocale'
 
-/** One table a language, filled as its parts arrive. */
+/** The texts of each language, filled as their parts arrive. */
 const messages: Record<LocaleCode, LocaleMessages> = { en: {}, 'zh-Hans': {}, 'zh-Hant': {} }
 const wantedParts = new Set<TextPart>()
 const loaded = new Set<`${LocaleCode} ${TextPart}`>()
-/** What is on the screen: the language and its texts change as one. */
+/** The language and the texts on the screen, which change together. */
 const shown = shallowRef<{ code: LocaleCode; texts: LocaleMessages }>({ code: 'zh-Hant', texts: {} })
 let started = false
 let newestChange = 0

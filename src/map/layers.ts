@@ -4,7 +4,7 @@ import type { MapEngine, View } from './engine'
 import { project } from './mercator'
 import type { Pixel, Point } from './types'
 
-/** What a map gives to its markers and shapes. */
+/** The parts of a map that its markers and shapes use. */
 export type MapLayers = MapEngine['layers'] & { view: Readonly<Ref<View>>; wasDragged(): boolean }
 
 export const layersKey: InjectionKey<Readonly<ShallowRef<MapLayers | undefined>>> = Symbol('map layers')

@@ -3,7 +3,7 @@ import type { Padding, Pixel, Point } from './types'
 const TILE = 256
 const EQUATOR = 40_075_017
 
-/** Where a point lies on the map of the whole world at a scale. */
+/** The place of a point, in pixels of the map of the whole world at a scale. */
 export function project({ latitude, longitude }: Point, scale: number): Pixel {
   const size = TILE * 2 ** scale
   const sine = Math.sin((latitude * Math.PI) / 180)

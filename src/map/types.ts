@@ -10,7 +10,7 @@ export type RegionChange =
 /** Pixels kept free at the map's edges. */
 export type Padding = { top: number; right: number; bottom: number; left: number }
 
-/** What a page can ask of its map, through a template ref. */
+/** The functions of a map that a page can call, through a template ref. */
 export type MapHandle = {
   /** Jumps there. One "end" follows, also when the map stands there already. */
   moveTo(point: Point, scale?: number): void

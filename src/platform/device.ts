@@ -5,7 +5,7 @@ import type { StandInState } from './stand-in/phone'
 import { standIn } from './standIn'
 import { getStorage, PHONE_KEY, setStorage } from './storage'
 
-/** What the phone tells about itself and the app on it. */
+/** The phone's data about itself and about the app on it. */
 export type Device = Pick<StandInState, 'os' | 'osVersion' | 'language' | 'deviceId'> & {
   brand: string
   model: string

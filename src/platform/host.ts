@@ -4,7 +4,7 @@
 export const isInstalled = import.meta.env.MODE === 'phone'
 /** Released for browsers: it has what the browser has, and no more. */
 export const isWeb = import.meta.env.MODE === 'web'
-/** In a browser on the stand-in phone, beside the sandbox. */
+/** Runs in a browser on the stand-in phone, beside the sandbox. */
 export const isPlayed = import.meta.env.MODE !== 'phone' && import.meta.env.MODE !== 'web'
 
 function findStorage(): Storage | undefined {

@@ -106,7 +106,7 @@ it('puts one question at a time, and each of them once', async () => {
   let isAsking = false
   const question = (name: string, answer: object) => async () => {
     asked.push(name)
-    // Android's answer to a question that nobody has seen.
+    // Android answers like this if the question was never shown.
     if (isAsking) return { coarseLocation: 'denied', display: 'denied' }
     isAsking = true
     await new Promise((resolve) => setTimeout(resolve, 5))

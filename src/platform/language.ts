@@ -12,7 +12,7 @@ export function storedLocale(key: string): LocaleCode | undefined {
   return LOCALES.find((code) => code === stored)
 }
 
-/** As the phone reports it, for example "zh-Hant-MO", "zh-CN" or "en-US". */
+/** The phone's language in the phone's own form, for example "zh-Hant-MO", "zh-CN" or "en-US". */
 export const phoneLanguage = (): string => device().language
 
 /** The language that the app was set to, else the phone's. */

@@ -33,7 +33,7 @@ function fail({ message }: Error): never {
   throw permission('location') === 'denied' ? REFUSED : { errMsg: `getLocation:fail ${message}`, errCode: 2 }
 }
 
-/** Where the phone is. May ask the person for the permission; fails with a LocationFailure. */
+/** The phone's position. May ask the person for the permission. Fails with a LocationFailure. */
 export async function getPosition(type: CoordinateSystem = 'gcj02'): Promise<Position> {
   const answer = await requestPermission('location')
   if (isPlayed) {

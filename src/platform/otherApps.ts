@@ -3,7 +3,7 @@ import { device } from './device'
 import { isInstalled, isPlayed } from './host'
 import { hasPlugin, pluginFor } from './unavailable'
 
-/** How Android and iOS know an app: by its package, and by the scheme of its addresses. */
+/** The names by which Android and iOS know an app: its package, and the scheme of its addresses. */
 export type AppName = { androidName: string; iosName: string }
 export type MiniProgram = { id: string; path: string; type: number }
 

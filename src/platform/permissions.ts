@@ -73,13 +73,16 @@ export function permission(name: PermissionName): Permission {
   return isInstalled ? (answers[name] ?? 'not determined') : browserPermission(name)
 }
 
-/** Questions that the person hasn't answered yet. */
+/** Questions that are waiting for the person's answer. */
 const open: Partial<Record<PermissionName, Promise<Permission>>> = {}
 let last: Promise<unknown> = Promise.resolve()
 
-/** Android shows one question at a time, and hands a second one back unseen, as refused. */
+/**
+ * Asks one question after the other. Android shows only one at a time, and answers a second one as refused without
+ * showing it.
+ */
 async function askInTurn(name: PermissionName): Promise<Permission> {
-  // What is allowed already must not wait until another question has its answer.
+  // A permission that was already given needn't wait for the answer to another question.
   if ((await read(name)) === 'authorized') return 'authorized'
   if (!open[name]) last = open[name] = last.then(() => read(name, true)).finally(() => delete open[name])
   return open[name]

@@ -26,12 +26,12 @@ async function sourceOf(offered: PictureSource[]): Promise<PictureSource | undef
   return isPlayed ? (await import('./stand-in/pictures')).askSource() : 'album'
 }
 
-/** The person keeps the camera from the app: only the phone's settings can change that. */
+/** The person has refused the camera to the app. Only the phone's settings can change that. */
 export class CameraRefused extends Error {}
 
 /**
- * Lets the person take a picture or choose some, and gives their addresses; none when they give up. Not every chooser
- * keeps to `count`. Fails with `CameraRefused`.
+ * Lets the person take a picture or choose some, and gives their addresses; none if they give up. Some choosers give
+ * more than `count`. Fails with `CameraRefused` if the app may not use the camera.
  */
 export async function choosePictures({ count, source }: { count: number; source: PictureSource[] }): Promise<string[]> {
   const chosen = await sourceOf(source)

@@ -113,13 +113,13 @@ export async function notify({
   content: string
   payload: PushPayload
 }): Promise<void> {
-  // The phone's plugin would ask for the permission by itself, at each message.
+  // Otherwise the phone's plugin would itself ask for the permission at each message.
   if (permission('notification') !== 'authorized') return
   if (isInstalled) {
     const { LocalNotifications } = await import('@capacitor/local-notifications')
     const id = Date.now() % 2 ** 31
     await LocalNotifications.schedule({
-      // An exact one would lead the passenger to Android's settings for alarms.
+      // An exact notification would open Android's settings for alarms.
       notifications: [{ id, title, body: content, extra: payload, isExactNotification: false }],
     })
   } else if (isPlayed) {

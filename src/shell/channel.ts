@@ -1,6 +1,6 @@
 type Listener = (data: never) => void
 
-/** One end of the line between a page and its opener. */
+/** An end of the channel between a page and its opener. */
 export interface Channel {
   emit(name: string, data?: unknown): void
   on<T>(name: string, listener: (data: T) => void): () => void
@@ -31,7 +31,10 @@ class End implements Channel {
   }
 }
 
-/** Two ends that hear each other. What is sent before the other side listens waits for it. */
+/**
+ * Makes a channel, and gives its two ends, which hear each other. A message that is sent before the other side listens
+ * waits for it.
+ */
 export function openChannel(): [Channel, Channel] {
   const [one, two] = [new End(), new End()]
   one.other = two

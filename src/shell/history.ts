@@ -42,8 +42,8 @@ function nextArrival(): Promise<boolean> {
 }
 
 /**
- * Steps over what was followed inside embedded web pages, which `history.go` would count as well.
- * The browser drops old entries: in place of one that is gone the oldest of the app must do.
+ * Goes to another of the app's own entries. `history.go` would also count the links that were followed inside embedded
+ * web pages. The browser drops old entries; if the wanted one is gone, the app's oldest one is taken.
  */
 function travel(steps: number) {
   const { navigation } = window
@@ -80,7 +80,7 @@ export function historyGrew() {
   })
 }
 
-/** Pages were closed or replaced, or a wish to go back was refused. */
+/** To be called after pages were closed or replaced, or after going back was refused. */
 export function historyChanged() {
   const stack = mirrored.stack()
   enqueue(async () => {

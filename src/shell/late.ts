@@ -87,12 +87,12 @@ export async function keepTrying<Result>(load: () => Promise<Result>, { isWanted
   }
 }
 
-/** Parts of screens whose files aren't here. A lost one is told of when the next try has failed too. */
+/** Parts of screens whose files are missing. A part counts as failed when the second try has failed too. */
 export const missingParts = shallowReactive(new Map<Component, 'waiting' | 'failed'>())
 
 /**
- * A component whose file is loaded when it is first drawn, and tried again if it is lost. Where a passenger waits for it,
- * `useLatePart` tells how it comes.
+ * A component whose file is loaded when it is first drawn, and loaded again if it gets lost. If a passenger waits for
+ * it, show its state by `useLatePart`.
  *
  *     const StopBar = lateComponent(() => import('./StopBar.vue'))
  */

@@ -148,7 +148,7 @@ export async function navigateTo(address: string, isFromOutside = false): Promis
   return opened(page)
 }
 
-/** Opens a page in place of the one on top, or of so many. */
+/** Opens a page in place of the one on top, or of as many as `replaced` says. */
 export async function redirectTo(address: string, replaced = 1, isFromOutside = false): Promise<Page> {
   if (findRoute(address)?.meta?.isTabBar) return switchTab(address, isFromOutside)
   const page = create(address, isFromOutside)
@@ -178,7 +178,7 @@ export async function switchTab(address: string, isFromOutside = false): Promise
   return opened(page)
 }
 
-/** Closes everything, the tabs too, and opens one page. */
+/** Closes all pages, the tabs too, and opens one page. */
 export async function reLaunch(address: string, isFromOutside = false): Promise<Page> {
   const old = [...livingPages].reverse()
   const page = create(address, isFromOutside)

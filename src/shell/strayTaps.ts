@@ -4,13 +4,13 @@ export const DOUBLE_TAP = 400
 const REACH = 30
 
 const layerOf = ({ target }: Event) => (target as Element).closest('.page-frame, [role=dialog]')
-/** Not the icon in it, which may be drawn anew. */
+/** The tapped button. The icon in it may be drawn anew, so it isn't remembered. */
 const buttonOf = ({ target }: Event) => (target as Element).closest('button, [tabindex]')
 
 /**
- * The first half of a double tap opens or closes a page or a sheet, or takes its row out of a list. The second lands on
- * what has come there: it would choose a place, close the sheet again, or change the next row. Such a tap is dropped.
- * Both listeners go before all others.
+ * Drops the second half of a double tap if the first half has changed what lies under the finger. The first half opens
+ * or closes a page or a sheet, or removes a row from a list; the second would then choose a place, close the sheet
+ * again, or change the next row. Both listeners must run before all others.
  */
 export function strayTaps() {
   let last: { at: number; x: number; y: number; layer: Element | null; button: Element | null } | undefined

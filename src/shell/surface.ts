@@ -127,10 +127,7 @@ export function onShow(listener: () => void): void {
 
 export const onReady = (listener: () => void): void => void onMounted(listener)
 export const onHide = hook('hide')
-/**
- * Called when the page is about to close. Return true to stay; `from` tells whether the user or the app wants to go
- * back.
- */
+/** Called when the user or the app goes back from this page; `from` tells which of the two. Return true to stay. */
 export const onBackPress = hook('backPress')
 export const onPullDownRefresh = hook('pullDownRefresh')
 export const onReachBottom = hook('reachBottom')

@@ -20,6 +20,6 @@ export async function signInByCode(code: string, mayTakeOver: MayTakeOver, signI
     const isSamePassenger = String(current?.id) === String(newcomer.id)
     if (isSamePassenger || (await mayTakeOver(newcomer, current))) await signIn(token, newcomer)
   } catch {
-    // The request layer has said what went wrong.
+    // The request layer has reported the failure.
   }
 }

@@ -29,7 +29,7 @@ function readStored(key: string): unknown[] {
   }
 }
 
-/** What was searched or chosen before, newest first. */
+/** The passenger's earlier searches and choices, newest first. */
 export function useHistories() {
   const lists = Object.fromEntries(HISTORY_NAMES.map((name) => [name, shallowRef<unknown[]>([])])) as Record<
     HistoryName,

@@ -21,7 +21,7 @@ const REMIND_DATE_KEY = 'last_remind_date'
 /** The day by the phone's own clock, since it only spaces the reminders. */
 const today = () => new Date().toLocaleDateString()
 
-/** What the app knows about notifications, and when it last reminded the passenger of them. */
+/** The app's data about notifications, and the time at which it last reminded the passenger of them. */
 export function useNotices() {
   const DEFAULT_CONFIG = shallowRef<NotificationConfig & NotificationStatus>({
     enableFeature: true,

@@ -4,7 +4,9 @@ import { inTime } from '@/common/use/inTime'
 
 const NOBODY: TransportFailure = { errMsg: 'request:fail no passenger' }
 
-/** The passenger whom a token signs in. Fails for a token that signs nobody in, and leads nobody to the sign-in page. */
+/**
+ * Loads the record of a token's passenger. Fails for a token that is no longer valid, without opening the sign-in page.
+ */
 export function ownerOf(token: string, options?: Parameters<typeof inTime>[1]): Promise<UserInfo> {
   const header = { Authorization: token }
   return inTime(

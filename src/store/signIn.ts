@@ -9,7 +9,7 @@ import { TILL_SIGN_OUT } from './belongings'
 import { keep } from './keep'
 import type { PageNotes } from './pageNotes'
 
-/** Who is signed in, and what goes with them. */
+/** The signed-in passenger, and the data that belong to the sign-in. */
 export function useSignIn(notes: PageNotes) {
   const user = shallowRef<UserInfo | null>(null)
   const isLogin = shallowRef(storedToken() !== '')
@@ -21,7 +21,8 @@ export function useSignIn(notes: PageNotes) {
     if (!isLogin.value) return {}
     const [token, before] = [storedToken(), user.value]
     const { data } = await getInfo()
-    // An answer that comes after a change of the account belongs to nobody here; after one of the profile it is old.
+    // If somebody else has signed in meanwhile, the answer isn't theirs. If the profile was changed meanwhile, the
+    // answer is old.
     if (storedToken() !== token || user.value !== before) return user.value ?? {}
     updateUser(data)
     return data
@@ -47,9 +48,12 @@ export function useSignIn(notes: PageNotes) {
     updateUser(null)
   }
 
-  /** What ends every sign-in. The token and its passenger's record come together: without the record no taxi can be called. */
+  /**
+   * The last step of every sign-in. It stores the token and the passenger's record together, since no taxi can be
+   * called without the record.
+   */
   async function signIn(token: string, owner: UserInfo) {
-    // The same passenger keeps what is theirs. After another one the pages need a moment to forget.
+    // The same passenger keeps their data. If it is another one, the pages first drop the earlier passenger's.
     if (String(storedUser()?.id) !== String(owner.id)) {
       signOut()
       await nextTick()

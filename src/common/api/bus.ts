@@ -4,7 +4,7 @@ import type { PayConfigResult } from './pay'
 export type CharterBusOrder = {
   /** 200 unpaid, up to 235 */
   status: number
-  /** 6; anything else renews an earlier hire */
+  /** 6 for a new hire. Any other number renews an earlier one. */
   orderType: number
   orderId: Id
   amount: Value

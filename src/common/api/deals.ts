@@ -16,7 +16,7 @@ export type SaleListItem = {
   priceTitle?: string
   salePrice: Value
   marketPrice: Value
-  /** 1: other packages of the deal cost more than this price. */
+  /** 1: this price is only the lowest of several. */
   isBeginPrice?: Value
   hasStock?: boolean | Value
   /** 0 no coupon applies */

@@ -11,8 +11,8 @@ type ApiNeeds = {
 }
 
 /**
- * What the calls need of the store. The store imports the calls, so they can't import it: it hands these over at start,
- * by `Object.assign(apiNeeds, { isLogin: () => store.isLogin, … })`.
+ * The functions of the store that the calls need. The store imports the calls, so they can't import it: it hands these
+ * functions over at start, by `Object.assign(apiNeeds, { isLogin: () => store.isLogin, … })`.
  */
 export const apiNeeds: ApiNeeds = {
   isLogin: () => false,

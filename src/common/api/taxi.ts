@@ -28,7 +28,7 @@ export type LiveryOrder = {
   remark?: string
   /** MOP; the fare before coupons. */
   orderAmount?: Value
-  /** MOP; what was paid. */
+  /** The amount that was paid, in MOP. */
   amount?: Value
   discountAmount?: Value
   payCouponId?: Id | null
@@ -165,7 +165,7 @@ type PickupPointQuery = { adminCode: string; isLinkArea: 0 | 1; areaId: Id; busi
 /** `cardType` is the number of the bank's payment channel; priority 1 marks the preferred card. */
 export type BoundCard = { cardType: number; priority: number }
 
-/** What the banks' pages and plug-ins need to bind a card. */
+/** The data that the banks' pages and plug-ins need to bind a card. */
 export type CardBinding = { url?: string; preContractId?: string; sign?: string }
 export type IcbcSignData = Record<'areaCode' | 'appCustID' | 'appID' | 'merID' | 'token' | 'openUrl', string>
 

@@ -17,7 +17,7 @@ export interface OrderFilter {
   subStatus?: string
 }
 
-/** An order without a driver (106) has no label. */
+/** An order that no driver has answered (106) has no label. */
 export const ORDER_STATUS_ARRAY = [
   { value: 100, class: 'qv-text-color-grey', i18n: 'order.allState.successfullySubmitted', cn: '提交成功' },
   { value: 105, class: 'qv-text-color-grey', i18n: 'order.allState.published', cn: '已发布' },

@@ -2,7 +2,7 @@ import { type Component, computed, onUnmounted, ref } from 'vue'
 import { missingParts, renewApp, tryAgain } from '@/shell/late'
 import type { Load } from './load'
 
-/** How the file of a `lateComponent` comes. A tap on «Try again» also looks for a newer release, as a page's does. */
+/** The state of a `lateComponent`'s file. A tap on «Try again» also looks for a newer release, as on a page. */
 export function useLatePart(part: Component): Load {
   let hasGone = false
   onUnmounted(() => (hasGone = true))

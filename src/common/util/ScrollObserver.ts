@@ -53,7 +53,7 @@ function off() {
 
 /**
  * Tells the back end which cards a passenger has seen: those that lie at least half in sight once a list has been still
- * for two seconds. All pages share it, so whoever calls `on` last is the one who is heard. Cards carry their row's id.
+ * for two seconds. All pages share it, and only the last call of `on` counts. Cards carry their row's id.
  *
  *     onReady(() => ScrollObserver.on(page, '.purchase-item', ANCHOR_POINT_TYPE.groupSale))   // again at each scrolling
  *     onUnload(ScrollObserver.off)

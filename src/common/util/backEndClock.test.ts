@@ -6,7 +6,7 @@ const NOON = '2026-06-15 12:00:00'
 const noon = new Date('2026-06-15T12:00+08:00').getTime()
 const [SECOND, MINUTE] = [1000, 60_000]
 
-/** The back end answers at noon, so long after the phone has asked. */
+/** The back end answers at noon. `waited` is the time since the phone has asked. */
 const answerAtNoon = (waited = 0) => compareClocks(new Date(noon).toUTCString(), Date.now() - waited)
 
 beforeEach(() => void vi.useFakeTimers({ now: noon }))

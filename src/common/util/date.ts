@@ -16,18 +16,18 @@ const MINUTE = 60_000
 const OFFSET = 480 * MINUTE
 
 /**
- * By how much Macau's clock is ahead of what the phone takes for UTC. All moments lie on the phone's clock, so that they
- * compare with `Date.now()` even if it is wrong.
+ * Milliseconds by which Macau's clock is ahead of the phone's UTC. All moments are on the phone's clock, so that they
+ * can be compared with `Date.now()` even if that is wrong.
  */
 const ahead = () => OFFSET + lead
 
-/** A moment that the back end tells in milliseconds. */
+/** The moment on the phone's clock for a time that the back end gives in milliseconds. */
 export const momentOf = (told: number) => told - lead
 
-/** Now, by the phone, or by the back end's word where the two are too far apart. */
+/** The present time: the phone's, or the back end's if the two differ too much. */
 export const nowBy = (told: number, now = Date.now()) => (Math.abs(told - now) >= TOLERANCE ? told : now)
 
-/** What Macau's clock and calendar show. To be read and counted on; as a moment it lies too late by `ahead`. */
+/** The date and time in Macau. Use it to read and to count; as a moment it would be too late by `ahead`. */
 const clockOf = (value?: DateValue | false): Dayjs =>
   dayjs.utc(typeof value === 'string' && value ? value : new Date(value || Date.now()).getTime() + ahead())
 
@@ -45,12 +45,12 @@ export function dateFormat(value?: DateValue | false, pattern = 'yyyy-MM-DD'): s
   return write(clockOf(value), pattern)
 }
 
-/** Today, or the day of `base`, and `days` days. */
+/** The date so many days after today, or after the day of `base`. */
 export function addDate(days = 0, pattern = 'yyyy-MM-DD', base?: DateValue): string {
   return write(clockOf(base).add(days, 'day'), pattern)
 }
 
-/** From today to the day of `date`: 1 is tomorrow. */
+/** The number of days from today to the day of `date`: 1 is tomorrow. */
 export const daysUntil = (date: string) => clockOf(date).startOf('day').diff(clockOf().startOf('day'), 'day')
 
 /** Counts from 0, Monday. */

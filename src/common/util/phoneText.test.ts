@@ -15,11 +15,11 @@ it.each([
   ['00853', '6688-1234', '66881234'],
   ['00853', ' +853 6688 1234', '66881234'],
   ['00853', '(+853) 6688 1234', '66881234'],
-  // As an iPhone's address book copies it.
+  // An iPhone's address book copies numbers like this.
   ['00853', '\u202d+853 6688 1234\u202c', '66881234'],
   ['0086', '008613800138000', '13800138000'],
   ['00853', '85366', '85366'],
-  // Somebody else's number must not come out, but one that the form refuses.
+  // The result must be a number that the form refuses, not another person's.
   ['00853', '+852 6123 4567', '85261234567'],
   ['00853', '+86 138 0013 8000', '86138001380'],
 ])('for %s the field keeps of "%s" the digits %s', (areaCode, text, digits) => {

@@ -6,9 +6,9 @@ export const areaCodeText = (areaCode: Text): string => (Number(areaCode) ? `+${
 const LONGEST = 11
 
 /**
- * The digits that a phone field keeps of a text which takes the place of `before`. Pasted texts and a phone's suggestions
- * have blanks, and may begin with the area code that stands beside the field. Cut with these, a number would be another
- * person's.
+ * The digits that a phone field keeps of a new text. `before` is its last one. A text from the clipboard or from the
+ * phone's suggestion has blanks, and may begin with the area code that already stands beside the field. If it were cut
+ * before these are removed, it could become another person's number.
  */
 export function digitsOf(text: string, areaCode: string, before = ''): string {
   const start = new RegExp(`^(\\+|00)${Number(areaCode)}`)
@@ -18,11 +18,11 @@ export function digitsOf(text: string, areaCode: string, before = ''): string {
     .replace(/\D/g, '')
   // A number from the address book may be longer.
   const most = Math.max(LONGEST, before.length)
-  // One more digit in the middle of a full number would push the last one out.
+  // A further digit in the middle of a full number would push out the last one, so it is ignored.
   const isOneMore = [...digits].some((_, place) => digits.slice(0, place) + digits.slice(place + 1) === before)
   return isOneMore && before.length === most ? before : digits.slice(0, most)
 }
 
-/** "+853 66123456"; nothing without a number. */
+/** "+853 66123456". Empty without a number. */
 export const phoneText = (areaCode: Text, phone: Text): string =>
   phone ? `${areaCodeText(areaCode)} ${phone}`.trim() : ''

@@ -46,7 +46,7 @@ export function serviceText(coupon: CouponTerms): string {
   return text ? t(`mine.coupon.item.${text}`) : ''
 }
 
-/** Where the coupon may be used, in words. */
+/** The place where the coupon can be used, in words. */
 export const scopeText = (coupon: CouponTerms): string =>
   scopeOf(coupon) === 2 ? limitedTo(serviceText(coupon), t('mine.coupon.item.business')) : serviceText(coupon)
 

@@ -14,7 +14,7 @@ type Countdowns = {
 
 const PICTURES = ['saleFileIdsUrl', 'boothFileIdsUrl', 'flashFileIdsUrl'] as const
 
-/** What is left until `end`, from the time `from` on. */
+/** The milliseconds until `end`, once `from` has come. */
 function timeLeft(now: number, flag: unknown, from?: string, end?: string): number | undefined {
   if (Number(flag) !== 1 || !from || !end || now < strToDate(from).getTime()) return undefined
   const left = strToDate(end).getTime() - now

@@ -8,7 +8,7 @@ import { getStorage, setStorage } from '@/platform/storage'
 import { useStore } from '@/store'
 import { HISTORY_NAMES, historyKey } from '@/store/histories'
 
-/** Histories are kept by phone number: they follow the passenger, since the old number may go to somebody else. */
+/** Moves the histories to the new phone number, by which they are stored. The old number may go to somebody else. */
 function moveHistories(from: string, to: string) {
   for (const name of HISTORY_NAMES) {
     const stored = getStorage(historyKey(name, from)) ?? '[]'
@@ -17,7 +17,7 @@ function moveHistories(from: string, to: string) {
   }
 }
 
-/** Who has chosen no nickname is a tourist. */
+/** A passenger without a nickname is called a tourist. */
 export const nicknameOf = (user?: Partial<UserInfo>) => user?.name || `${t('mine.mine.tourist')}98373`
 
 export function keepProfile(user: UserInfo) {
@@ -28,10 +28,13 @@ export function keepProfile(user: UserInfo) {
   useStore().updateUser(user)
 }
 
-/** Grows with each question and each saved change: an answer that was asked for before may be older than what is kept. */
+/**
+ * Grows with each question and each saved change. An answer to an earlier question may be older than the stored
+ * profile.
+ */
 let newest = 0
 
-/** The profile as the back end has it. An answer for an earlier passenger is nobody's. */
+/** Loads the profile from the back end. If another passenger has signed in meanwhile, the answer is dropped. */
 export async function loadProfile(): Promise<UserInfo | undefined> {
   const [mine, token] = [++newest, storedToken()]
   const { data } = await getInfo()
@@ -47,10 +50,13 @@ const fieldsOf = (change: UserChange): Partial<UserInfo> =>
 const hasChange = (user: UserInfo | undefined, change: UserChange) =>
   Object.entries(fieldsOf(change)).every(([name, value]) => String(user?.[name as keyof UserInfo]) === String(value))
 
-/** What the back end has taken is true for the whole app at once, also when the profile isn't loaded again. */
+/** Saves a change. It shows everywhere in the app at once, even if the profile can't be loaded again. */
 export async function saveProfile(change: UserChange): Promise<void> {
   const [token, before] = [storedToken(), storedUser()]
-  /** A refusal may come from an earlier try, whose answer was lost: it has spent the SMS code. */
+  /**
+   * The back end refuses a second try because the first one has used up the SMS code. So the refusal may mean that the
+   * change was saved.
+   */
   const isSaved = async (failure: unknown) =>
     (isUnanswered(failure) || !hasChange(before, change)) && hasChange(await loadProfile(), change)
   await orDone(() => answerOf(editUser(change)), isSaved)

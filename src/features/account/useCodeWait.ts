@@ -3,7 +3,7 @@ import { useCountdown } from '@/common/use/useCountdown'
 
 const WAIT = 59_000
 
-/** The seconds until another SMS code may be asked for; 0 when it may. */
+/** The seconds until another SMS code can be requested; 0 if it can be now. */
 export function useCodeWait() {
   let deadline = 0
   const { left, start } = useCountdown(() => deadline)

@@ -5,7 +5,7 @@ import { success } from '@/common/util/toast'
 import { t } from '@/locale'
 import { saveProfile } from './profile'
 
-/** For a page that changes one thing of the profile and closes. It stays locked until it has gone. */
+/** Saves a change of the profile and closes the page. The page stays locked until it has gone. */
 export function useSaveAndLeave() {
   const goBack = useBackAfter()
   const { isSending, send } = useSending(async (change: UserChange) => {

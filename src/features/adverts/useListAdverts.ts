@@ -4,7 +4,7 @@ import { ADVERT_VARIETY } from '@/common/const/advert'
 import { useOwed } from '@/common/use/useOwed'
 import type { UpperParts } from '@/common/use/useUpperParts'
 
-/** The banners and popups around a list of deals or goods. The popup shows once in a page's life. */
+/** The banners and popups around a list of deals or goods. The popup shows once while the page is open. */
 export function useListAdverts(
   adPage: string,
   upper: UpperParts,

@@ -6,7 +6,7 @@ import { findRoute } from '@/shell/routes'
 import type { H5BridgeRequest } from './protocol'
 import type { Action, Actions, Asked } from './useBridge'
 
-/** Whether a request brings a parameter of the given kind. If not, a toast tells the page's makers. */
+/** Whether a request has a parameter of the given kind. If not, a toast tells the page's developers. */
 export function requiredProps({ params }: H5BridgeRequest, name: string, type: 'string' | 'number'): boolean {
   const value = params?.[name]
   const isMissing = value === undefined || value === null || value === ''
@@ -24,7 +24,7 @@ const ways = {
   navigateTo,
 }
 
-/** Opens pages of the route table, and nothing else. */
+/** Opens pages of the route table, and no others. */
 const opener =
   (open: keyof typeof ways): Action =>
   ({ request: { url }, awaitAnswer, isFromOutside }) => {
@@ -37,7 +37,7 @@ const opener =
 
 const isSame = (one: unknown, other: unknown) => String(one) === String(other)
 
-/** Whether the page's own passenger is the one who is signed in here. */
+/** Tells an embedded page whether the passenger that it knows is the one who is signed in here. */
 function checkLogin({ request, params, reply }: Asked) {
   if (!request.params) return
   const user = storedUser()
@@ -65,7 +65,7 @@ async function userLocation({ params, reply }: Asked) {
   reply({ data: { type, toType: type, latitude: data.latitude, longitude: data.longitude } })
 }
 
-/** What every embedded page may ask, wherever it stands. */
+/** The requests that every embedded page may make, in a tab or on a page of its own. */
 export const commonActions: Actions = {
   switchTab: opener('switchTab'),
   reLaunch: opener('reLaunch'),

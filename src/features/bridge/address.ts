@@ -1,7 +1,7 @@
 import { parseAddress } from '@/platform/address'
 import { decode } from '@/shell/address'
 
-/** Names that tell who the passenger is or where; only trusted pages get them. */
+/** The names of parameters that tell who or where the passenger is. Only trusted pages get them. */
 const PRIVATE = [
   'adminCode',
   'location',
@@ -13,7 +13,7 @@ const PRIVATE = [
   'externalUserId',
 ] as const
 
-/** What the app may add to the address of a web page. */
+/** The parameters that the app may add to the address of a web page. */
 export type H5ContextQuery = {
   [
     name in
@@ -37,10 +37,10 @@ function partsOf(address: string) {
   return { base, query, hashText: hash === undefined ? '' : `#${hash}`, hashQuery }
 }
 
-/** The commas of a position stay: they need no escape, and the address stays readable. */
+/** Encodes a value, but not the comma of a position, which needs no encoding and keeps the address readable. */
 const encode = (value: string) => encodeURIComponent(value).replaceAll('%2C', ',')
 
-/** All parameters of an address, also those of its route. Of equal names the first with a value counts. */
+/** All parameters of an address, also those of its route. If a name comes twice, the first one with a value counts. */
 export function getParams(address: string): Record<string, string> {
   const { query, hashQuery } = partsOf(address)
   const params = new Map<string, string>()
@@ -51,19 +51,22 @@ export function getParams(address: string): Record<string, string> {
   return Object.fromEntries(params)
 }
 
-/** A page by the name of its host. Its owner may put any words in front, so of a long one the end shows. */
+/**
+ * The name of a web page's host, as its title. Of a long name the end shows, since the owner of a host can put any
+ * words in front.
+ */
 export const hostTitle = (address: string) => (parseAddress(address)?.hostname ?? '').replace(/^.+(?=.{24}$)/, '…')
 
-/** An address marked "isHash=finally" wants its route last: its two queries become one before it. */
+/** Joins the two queries of an address marked "isHash=finally" in front of its route, which must come last. */
 export function getHashUrl(address: string): { baseHref: string; hashText: string } {
   if (getParams(address).isHash !== 'finally') return { baseHref: address, hashText: '' }
   const { base, query, hashText, hashQuery } = partsOf(address)
-  // What was harmless behind the "#" would begin a new one before it.
+  // A "#" in the route's query would begin a new route in front of the real one.
   const joined = [query, hashQuery.replaceAll('#', '%23')].filter(Boolean).join('&')
   return { baseHref: `${base}?${joined}`, hashText }
 }
 
-/** Adds parameters to the query that the page reads: its route's, if it keeps routes, else the address's own. */
+/** Adds parameters to the query that the page reads: that of its route if it has one, otherwise the address's own. */
 export function addParams(address: string, params: Record<string, string>): string {
   const added = Object.entries(params)
     .map(([name, value]) => `${name}=${encode(value)}`)
@@ -78,7 +81,7 @@ export function addParams(address: string, params: Record<string, string>): stri
   return `${before}${mark}${added}${address.slice(end)}`
 }
 
-/** The address with what the app tells it, in the order of `context`. A name that has a value already keeps it. */
+/** Adds the app's parameters to an address, in the order of `context`. A name that already has a value keeps it. */
 export function addContext(address: string, context: H5ContextQuery, isTrusted: boolean): string {
   const known = getParams(address)
   const { baseHref, hashText } = getHashUrl(address)

@@ -7,10 +7,10 @@ import { systemInfo } from '@/platform/system'
 import type { H5ContextQuery } from './address'
 import { isOfBackEnd, isTrusted } from './trust'
 
-/** A page of the back end that takes the sign-in under the back end's own name for it. */
+/** A page of the back end that expects the sign-in token as `Authorization`. */
 const ZORB_PAGE = '/app/life/zorb/zorbPage'
 
-/** The pick-up that the map pages keep as JSON text. */
+/** The pick-up that the map pages store as JSON text. */
 function storedSite() {
   try {
     return (JSON.parse(getStorage('mapAddress') || '{}') as Partial<AddressDetails>).result
@@ -38,13 +38,13 @@ function language(): H5ContextQuery {
   return { lang: getLocaleLang(), language: getLocaleLang() }
 }
 
-/** Whether a page takes the sign-in as `Authorization`. */
+/** Whether a page expects the sign-in token as `Authorization`. */
 const wantsAuthorization = (address: string) =>
   isOfBackEnd(address) || (isTrusted(address) && new URL(address).pathname.includes(ZORB_PAGE))
 
 const externalUserId = () => String(storedUser()?.id ?? '')
 
-/** What the web-view page tells the page it shows, in the order in which it stands in the address. */
+/** The parameters that the web-view page adds to the address of the page it shows, in their order. */
 export function pageContext(address: string, needsUser: boolean): H5ContextQuery {
   return {
     channelId: 'quvano',
@@ -60,7 +60,7 @@ export function pageContext(address: string, needsUser: boolean): H5ContextQuery
   }
 }
 
-/** The same for a tab that shows a web page of its own. */
+/** The parameters for a web page that a tab shows. */
 export function tabContext(address: string, needsUser: boolean): H5ContextQuery {
   return {
     channelId: 'quvano',

@@ -11,14 +11,17 @@ import { ownerOf } from '@/store/ownerOf'
 
 const DOWNLOAD_PAGE = '/file-api/quvano/comm/app/version/download.html'
 
-/** Milliseconds that a page waits for the driver's record, and those between two tries. */
+/** Milliseconds that a page waits for the driver's record, and between two tries. */
 const PATIENCE = 10_000
 const PAUSE = 1000
 
 const withQuery = (address: string, pairs: Record<string, string | number>) =>
   `${address}${address.includes('?') ? '&' : '?'}${new URLSearchParams(Object.entries(pairs).map(([name, value]) => [name, String(value)]))}`
 
-/** Asks again when an answer is lost, for 10 s in all: a driver without a record would be led to the sign-in page. */
+/**
+ * Loads the driver's record. Lost answers are asked for again, for 10 s in all, since a driver without a record would
+ * be sent to the sign-in page.
+ */
 async function driverOf(token: string): Promise<UserInfo | undefined> {
   const end = Date.now() + PATIENCE
   for (let left = PATIENCE; left > 0; left = end - Date.now()) {
@@ -31,7 +34,10 @@ async function driverOf(token: string): Promise<UserInfo | undefined> {
   }
 }
 
-/** Signs in with the driver app's own token, if it shows this page. Pages wait for it before they load; it never fails. */
+/**
+ * Signs in with the driver app's own token, if a driver app shows this page. Pages wait for this before they load. It
+ * never fails.
+ */
 export async function setTokenToLogin(query: Query): Promise<void> {
   if (!isFromDriverApp(query)) return
   const store = useStore()
@@ -39,7 +45,7 @@ export async function setTokenToLogin(query: Query): Promise<void> {
   const answer = await store.getSourceAppToken().catch(() => null)
   const token = answer?.data?.token
   if (!token || token === storedToken()) return
-  // Another driver may have the app now, and must not see what was the last one's, whether the record comes or not.
+  // Another driver may use the app now. They must not see the last driver's data, even if their own record never comes.
   store.signOut()
   const driver = await driverOf(token)
   if (driver && !storedToken()) await store.signIn(token, driver)
@@ -50,7 +56,7 @@ export function openWebviewUrl(path: string, mode: 'navigateTo' | 'redirectTo' =
   tellHostApp({ action: 'openWebviewUrl', params: { path: withQuery(path, { timestamp: Date.now() }), mode } })
 }
 
-/** Lets the driver app open this app on the phone, signed in by a one-time code. */
+/** Lets the driver app open this app on the phone. A one-time code signs the driver in there. */
 export async function openAppUrl(path: string): Promise<void> {
   if (!hasHostApp()) return
   const answer = await createH5AuthCode().catch(() => null)
@@ -62,7 +68,7 @@ export async function openAppUrl(path: string): Promise<void> {
   })
 }
 
-/** The driver apps draw no title bar of their own that would have to go. */
+/** Does nothing, since the driver apps have no title bar that could be hidden. */
 export const hideThirdH5Head: (isDriverApp: boolean, page?: unknown, title?: string) => void = () => {}
 
 /** Lets the driver app write a title into its own bar. */

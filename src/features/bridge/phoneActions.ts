@@ -12,7 +12,7 @@ import type { Actions, Asked } from './useBridge'
 
 const KINDS: CodeKind[] = ['qrCode', 'barCode']
 
-/** A code that names a deal opens it, but nothing can be bought there. */
+/** Opens the deal that a scanned code names, as a preview in which nothing can be bought. */
 function openPreview(text: string) {
   let deal: unknown
   try {
@@ -33,7 +33,7 @@ function openPreview(text: string) {
   )
 }
 
-/** A scan that fails or is given up answers nothing. */
+/** Scans a code for a page. If the scan fails or is given up, the page gets no answer. */
 async function scanCode({ request, params, reply, call }: Asked) {
   const wanted = KINDS.filter((kind) => Array.isArray(params.scanType) && params.scanType.includes(kind))
   const scanned = await scan({
@@ -56,7 +56,7 @@ async function callPhone({ params }: Asked) {
   if (phone) await dial(phone).catch(() => {})
 }
 
-/** What the web-view page does with the phone for the page that it shows. */
+/** The requests for which the web-view page uses the phone. */
 export const phoneActions: Actions = {
   scanCode,
   QVSScanCode: scanCode,

@@ -1,6 +1,6 @@
 import { t } from '@/locale'
 
-/** What embedded pages ask of the app. They are written by others: every field may be anything. */
+/** A request of an embedded page. Others have written that page, so every field may have any value. */
 export type H5BridgeRequest = {
   action: string
   /** The page that the four navigation actions open, with its query. */
@@ -19,7 +19,7 @@ export type H5BridgeReply = {
   msg: string
 }
 
-/** The passenger doesn't let the page know who they are. */
+/** The answer when the passenger doesn't want the page to know who they are. */
 export const refusal = (): H5BridgeReply => ({
   code: -1,
   data: { action: 'getLogin' },
@@ -33,7 +33,7 @@ export const paymentLeft = (): H5BridgeReply => ({
   msg: t('outside.paymentOrder.exitPay'),
 })
 
-/** The functions of an embedded page that the app may call; no other name ever reaches the page. */
+/** The functions of an embedded page that the app may call. No other function can be called. */
 export const PAGE_FUNCTIONS = [
   'checkLogin',
   'getLogin',
@@ -51,7 +51,10 @@ export type PageFunction = (typeof PAGE_FUNCTIONS)[number]
 
 export const isPageFunction = (name: unknown): name is PageFunction => PAGE_FUNCTIONS.some((known) => known === name)
 
-/** What an embedded page has posted, one request or a list, and the origin that the browser or the phone gives it. */
+/**
+ * A message of an embedded page, with one request or a list of them, and the page's origin as the browser or the phone
+ * reports it.
+ */
 export type PageMessage = { readonly origin: string; readonly data: unknown }
 
 /** The view that shows an embedded page. */
@@ -69,8 +72,8 @@ function toRequest(value: unknown): H5BridgeRequest[] {
   return [{ ...value, action, params: isRecord(params) ? params : undefined }]
 }
 
-/** The requests in what a page has posted: one, or a list, in which rubbish is left out. */
+/** The requests in a message. Entries that are no requests are left out. */
 export const requestsIn = (data: unknown): H5BridgeRequest[] => [data].flat().flatMap(toRequest)
 
-/** Of a parameter that should be a text. */
+/** The text of a parameter; empty if it is missing. */
 export const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value))

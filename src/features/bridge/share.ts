@@ -10,7 +10,7 @@ import { addParams, getParams } from './address'
 import { textOf } from './protocol'
 import type { Actions, Asked } from './useBridge'
 
-/** What the share button of an embedded page shares. */
+/** The content that the share button of an embedded page shares. */
 type ShareParams = Omit<ShareSetting, 'shareType' | 'shareUrl'> & { type: number; href: string }
 
 const MINI_PROGRAM_CARD = 5
@@ -26,11 +26,11 @@ const invitation = (): ShareParams => ({
   imageUrl: LOGO,
 })
 
-/** The share content of one web-view page, and the request that offers it. */
+/** The share content of a web-view page, and the requests that change it. */
 export function createShare() {
   let shareParams: ShareParams | undefined
 
-  /** Takes the content from a setting of the back end, in place of the general invitation. */
+  /** Loads the content from a setting of the back end, in place of the general invitation. */
   async function loadShare(shareId: string) {
     const { data } = await getShare(shareId)
     if (!data) return

@@ -7,16 +7,18 @@ import { parseAddress } from '@/platform/address'
 import { systemInfo } from '@/platform/system'
 import { useStore } from '@/store'
 
-/** Milliseconds in which the back end should have named its business lines. */
+/** Milliseconds that the back end may take to name its business lines. */
 const PATIENCE = 10_000
 
-/** Of web pages only: a "blob:" address, for one, would lend the origin of whoever made it. */
+/**
+ * The origin of a web page; empty for other addresses. A "blob:" address, for one, has the origin of whoever made it.
+ */
 export function originOf(address: string): string {
   const url = parseAddress(address)
   return url?.protocol === 'https:' || url?.protocol === 'http:' ? url.origin : ''
 }
 
-/** The settings may name a host by its path on the app's own. */
+/** The full address of a host. The settings may name a host by a path on the app's own. */
 const inFull = (address = '') => new URL(address, location.href).href
 
 /** The operator's own hosts, but not the map service that belongs to another company. */
@@ -30,16 +32,16 @@ const backEndPages = (originOf(backEnd) === location.origin && settings.backEndP
 const isUnder = (base: string, address: string) =>
   originOf(address) !== '' && new URL(address).href.startsWith(`${base}/`)
 
-/** Where the web page that an address names really stands. */
+/** The full address of the web page that an address names. */
 export function pageAddress(address = ''): string {
   const named = address.startsWith('/') && !address.startsWith('//') ? inFull(address) : webAddress(address)
   return isUnder(backEnd, named) ? backEndPages + new URL(named).href.slice(backEnd.length) : webAddress(address)
 }
 
-/** Pages that the back end itself serves. */
+/** Whether the back end itself serves a page. */
 export const isOfBackEnd = (address: string): boolean => isUnder(backEnd, address) || isUnder(backEndPages, address)
 
-/** What may stand in a frame. The app's own pages may not: they would have the run of the app around them. */
+/** Whether a frame may show a page. It may not show the app's own pages, which could control the app around them. */
 export const isShowable = (address: string): boolean =>
   originOf(address) !== '' && (originOf(address) !== location.origin || isOfBackEnd(address))
 
@@ -48,29 +50,32 @@ async function linksOfLines(shown: { indexShow: 1 } | { historyShow: 1 }) {
   return (data ?? []).flatMap((line) => [line.indexLink, line.orderDetailUrl, line.historyLink])
 }
 
-/** Where the back end names its business lines, and what it has named for which sign-in: members may have more. */
+/**
+ * The calls that name the operator's business lines, with their last answers and the sign-in for which they came:
+ * members may have more lines.
+ */
 const sources: { ask: () => Promise<(string | null | undefined)[]>; token?: string; links?: string[] }[] = [
   { ask: () => linksOfLines({ indexShow: 1 }) },
   { ask: () => linksOfLines({ historyShow: 1 }) },
   { ask: async () => [(await useStore().getConfig()).businessLifeAddress] },
 ]
 
-/** Who may be told the token, the passenger and the position, and may ask something of the app. */
+/** The origins that may get the token, the passenger's record and the position, and may make requests to the app. */
 export function trustedOrigins(): string[] {
   const links = [...hosts, backEndPages, ...settings.partnerOrigins, ...sources.flatMap(({ links = [] }) => links)]
   return [...new Set(links.map(originOf))].filter(Boolean)
 }
 
-/** Pages of another company, unless the operator has pages on the same host. */
+/** Whether a page belongs to a partner. A host that also has pages of the operator doesn't count. */
 export function isOfPartner(address: string): boolean {
   const isAmong = (list: string[]) => list.some((one) => originOf(one) === originOf(address))
   return isAmong(settings.partnerOrigins) && !isAmong([...hosts, backEndPages])
 }
 
-/** An address is judged by its origin alone, compared as a whole. */
+/** Whether an address is trusted. Only its whole origin is compared. */
 export const isTrusted = (address: string): boolean => trustedOrigins().includes(originOf(address))
 
-/** What can't be asked now is asked the next time. */
+/** Loads the business lines of a source. If that fails, the next question tries again. */
 async function learn(source: (typeof sources)[number]) {
   const token = storedToken()
   if (source.token === token) return
@@ -79,7 +84,10 @@ async function learn(source: (typeof sources)[number]) {
     Object.assign(source, { token, links: links.map((link) => webAddress(link ?? '')) })
 }
 
-/** As `isTrusted`, but also knows the business lines that the back end names. Waits for them only where they decide, and not for ever. */
+/**
+ * Like `isTrusted`, but also knows the business lines that the back end names. It waits for them only if the result
+ * depends on them, and not for ever.
+ */
 export async function comesToTrust(address: string): Promise<boolean> {
   const answers = sources.map(learn)
   await new Promise((resolve) => {

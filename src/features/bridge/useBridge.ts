@@ -20,50 +20,61 @@ import { isOfPartner, isTrusted } from './trust'
 export type Asked = {
   request: H5BridgeRequest
   params: Record<string, unknown>
-  /** Goes to the request's own function unless `data.action` names another. Without a code all went well. */
+  /**
+   * Answers the request. The page's function is the request's own unless `data.action` names another. Without a code
+   * the answer means success.
+   */
   reply(reply?: { code?: number; data?: object; msg?: string }): void
-  /** Calls one of the page's functions with a bare argument. */
+  /** Calls one of the page's functions with a single argument. */
   call(name: string, argument: unknown): void
-  /** Opens a page of the app that leaves its answer in the store; the asking page gets it when it shows again. */
+  /**
+   * Opens a page of the app that leaves its answer in the store. The asking page gets the answer when it shows again.
+   */
   goNextPage(route: string): void
-  /** A page of the app opens in another way; should it leave an answer, the asking page gets that too. */
+  /** For a page of the app that opens in another way: if it leaves an answer, the asking page gets that too. */
   awaitAnswer(route: string): void
-  /** Whether a page that the asking one opens counts as opened by a link. */
+  /** Whether a page that this web page opens counts as opened by a link from outside. */
   isFromOutside(route: string): boolean
   /** The passenger is being asked whether this page may know them. */
   isActionLock: boolean
 }
 
 export type Action = (asked: Asked) => unknown
-/** By the names of the requests. "*" takes every name that the table lacks. */
+/** Functions by the names of the requests. "*" handles every name that the table lacks. */
 export type Actions = Record<string, Action>
 
-/** What a page may ask even while another page covers it; everything else moves the app or takes the screen. */
+/** Requests that a page may make even while another page covers it. All others open something or take the screen. */
 const QUIET = ['checkLogin', 'QVSUserLocation', 'QVSDeviceInfo', 'QVSNoticeInfo', 'QVSUpdateTitle']
 
-/** Opened only to fetch the answer that has been left. */
+/** This page is opened only to fetch an answer that was left in the store. */
 const BLANK_PAGE = '/pagesPublic/pages/webview/blank'
 const PARTNER_CASHIER = '/pages/outside/paymentOrder'
 
-/** The partner's next page needs the token, and their cashier the coupon that its address names. */
+/**
+ * Pages that partners open as the app itself does: their next web page needs the token, and their cashier the coupon in
+ * its address.
+ */
 const OPEN_TO_PARTNERS = ['/pages/webview/webview', PARTNER_CASHIER]
 
-/** A partner may open any page, but not say where a taxi goes, nor what is to be paid for something else. */
+/**
+ * A partner may open any other page only like a link from outside, so that it can't decide where a taxi goes or what
+ * else is to be paid.
+ */
 const isFromOutside = (origin: string, route: string) =>
   isOfPartner(origin) && !OPEN_TO_PARTNERS.includes(findRoute(route)?.path ?? '')
 
 /**
- * The door between a page of the app and the web page that it shows in `currentWebview`, whose messages go to `postMess`.
- * Only trusted origins are heard, and an answer reaches only the origin that asked.
+ * Connects a page of the app with the web page in `currentWebview`, whose messages go to `postMess`. Only messages of
+ * trusted origins are handled, and an answer goes only to the origin that has asked.
  */
 export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions: Actions) {
   const store = useStore()
   const page = usePage()
-  /** Who waits for the answer of a page of the app. */
+  /** The web page that waits for the answer of a page of the app. */
   let waiting: { origin: string; action: string; route: string } | null = null
 
   function call(origin: string, name: string, argument: unknown) {
-    // Only plain data can travel.
+    // Only plain data can be sent.
     if (isPageFunction(name) && isTrusted(origin))
       currentWebview.value?.call(origin, name, JSON.parse(JSON.stringify(argument)))
   }
@@ -75,7 +86,7 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
 
   function awaitAnswer(route: string, from: { origin: string; action: string }) {
     waiting = { ...from, route }
-    // An answer that nobody took belongs to an earlier question.
+    // An answer that no page has taken belongs to an earlier question.
     if (findRoute(route)?.path !== BLANK_PAGE) store.updateThirdAction({ isChange: false, data: null })
   }
 
@@ -104,7 +115,7 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
   }
 
   function postMess(message: PageMessage) {
-    // A stranger's message isn't even unpacked: a huge one would stop the app.
+    // Messages of other origins aren't even read: a huge one would stop the app.
     if (!isTrusted(message.origin)) return
     for (const request of requestsIn(message.data)) {
       if (currentPage() !== page && !QUIET.includes(request.action)) continue
@@ -119,7 +130,7 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
     const { isChange, data } = store.thirdAction
     store.updateThirdAction({ isChange: false, data: null })
     if (isChange) pushDataToH5(asked, data as H5BridgeReply)
-    // The page was left before it had loaded.
+    // The passenger has left the consent page before it had loaded.
     else if (asked.action === 'getLogin') pushDataToH5(asked, refusal())
     else if (asked.route.startsWith(PARTNER_CASHIER)) pushDataToH5(asked, paymentLeft())
   })

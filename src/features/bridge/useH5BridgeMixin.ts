@@ -9,7 +9,7 @@ import { useBridge } from './useBridge'
 
 type ThirdUrl = {
   url: string
-  /** `true` or 1; a text doesn't count. */
+  /** Only `true` and 1 count, no texts. */
   needToken?: unknown
 }
 
@@ -28,7 +28,7 @@ export function useH5BridgeMixin(currentWebview: Readonly<Ref<WebView | null>>) 
     return addContext(url, tabContext(url, needToken === true || needToken === 1), isTrusted)
   }
 
-  /** The address with what the app tells the page; also kept as `webViewUrl`. */
+  /** Adds the app's parameters to the address. The result is also kept as `webViewUrl`. */
   async function changeThirdUrl(third: ThirdUrl): Promise<string> {
     return (webViewUrl.value = await setUrl(third))
   }

@@ -4,7 +4,7 @@ import type { Id } from '@/common/api/call'
 import { useAnswer } from '@/common/use/useAnswer'
 import { answerOf } from '@/common/util/answerOf'
 
-/** The fees of a cancellation and the merchant's licence. A page does without either until it has come. */
+/** The fees of a cancellation and the merchant's licence. The page shows without them until they have come. */
 export function useTerms(merchantId: () => Id | null | undefined) {
   const serviceRule = useAnswer(() => answerOf(getConfigByKey({ searchKey: 'serviceRule' })))
   const merchant = useAnswer(() => answerOf(merchantDetails({ id: merchantId()! })))

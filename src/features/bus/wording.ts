@@ -1,13 +1,13 @@
 import { t } from '@/locale'
 
-/** What both pages tell of a hire, whether it is ordered or not yet. */
+/** The data of a hire that both pages show, before and after it is ordered. */
 export type Hire = {
   attrName?: string
   brandName?: string
   merchantName?: string
   useTime: string
   useDay: number
-  /** A day's hours and kilometres. */
+  /** The hours and kilometres of one day. */
   package?: { time?: number; kilometres?: number }
 }
 

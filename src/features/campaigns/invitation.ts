@@ -9,17 +9,17 @@ import { currentPage, pageUrl } from '@/shell/navigation'
 
 const INVITATION_PAGE = '/pagesPublic/pages/invitation/newBenefits/index'
 
-/** The member service's page about an activity, with whom the passenger has invited. */
+/** Opens the member service's page about an activity, which lists the passenger's invited friends. */
 export const openInvitationHome = (id: Id) =>
   goWebview(pageUrl(`${getBaseUrl('member_url')}/pages/invitationHome/index`, { id }), true)
 
-/** Invites friends to the activity that runs now, by a link of the passenger's own. */
+/** Invites friends to the current activity, by the passenger's own link. */
 export async function inviteFriends(onNoActivity?: () => void) {
   const page = currentPage()
   const { data: activity } = await membershipActivity()
   if (!activity) return onNoActivity?.()
   const { data: activityId } = await membershipShare(activity.id)
-  // The menu must not come up over another page.
+  // If another page has opened meanwhile, the share menu must not come up over it.
   if (currentPage() !== page || !activityId) return
   const userid = storedUser()?.id ?? ''
   const path = pageUrl(INVITATION_PAGE, { userid, activityId, taskId: activity.id })

@@ -3,10 +3,10 @@ import { throwFault } from '@/common/util/fault'
 import { useStore } from '@/store'
 import { useSignInFirst } from './useSignInFirst'
 
-/** Why a page can't show what its link promised. */
+/** The reason why a page can't show the campaign of its link. */
 export type Obstacle = 'guest' | 'failed'
 
-/** Loads a campaign at every show for which it `isDue`, and again at a tap after a failure. */
+/** Loads a campaign at every show while `isDue` says so, and again at a tap after a failure. */
 export function useCampaign(ask: () => Promise<unknown>, isDue = () => true) {
   const store = useStore()
   const hasFailed = ref(false)

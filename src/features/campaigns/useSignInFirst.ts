@@ -4,8 +4,8 @@ import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 
 /**
- * Runs `load` at every show of a passenger who is signed in. A guest signs in over the page and comes back to it:
- * a refused call would lead to the sign-in too, but close the page, and the link would be lost.
+ * Runs `load` at every show if a passenger is signed in. A guest first signs in over the page and comes back to it. A
+ * refused call would also lead to the sign-in, but close the page, and the link would be lost.
  */
 export function useSignInFirst(load: () => unknown) {
   const { path } = usePage()
@@ -16,12 +16,12 @@ export function useSignInFirst(load: () => unknown) {
 
   onShow(() => {
     if (store.isLogin) return void load()
-    // Only once, or whoever comes back from there could never leave.
+    // The sign-in opens by itself only once. Otherwise a guest who comes back from there could never leave.
     if (!hasAsked) void signIn()
     hasAsked = true
   })
 
-  /** For a button: a guest's tap opens the sign-in in place of its step. */
+  /** Wraps the step of a button. For a guest the button opens the sign-in instead. */
   const signedIn = (step: () => unknown) => () => void (store.isLogin ? step() : signIn())
 
   return { signedIn }

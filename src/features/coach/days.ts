@@ -10,7 +10,7 @@ export const daysOnSale = (): Day[] =>
 
 export const laterOf = (date: string, other: string) => (date > other ? date : other)
 
-/** The nearest of the days: a date that was chosen before midnight may be over. */
+/** The nearest day on sale. A date that was chosen before midnight may be over. */
 export function within(days: Day[], date: string): string {
   const last = days.at(-1)!.date
   return date > last ? last : laterOf(date, days[0]!.date)

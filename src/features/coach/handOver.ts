@@ -13,7 +13,7 @@ import {
   exitOf,
 } from './journey'
 
-// Anybody can link to a page with any `data`. What isn't whole counts as missing.
+// Anybody can link to a page with any `data`, so an incomplete record counts as missing.
 
 function read<Shape>(text: string | undefined, isWhole: (data: Shape) => boolean): Shape | undefined {
   try {

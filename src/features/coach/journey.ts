@@ -14,10 +14,10 @@ export type Way = 'go' | 'return'
 export type ExpressCitySelection = { cityCode: CoachCity; cityName: string; stationCode: string; stationName: string }
 export type Leg = [from: ExpressCitySelection, to: ExpressCitySelection]
 
-/** What the coach home hands to the trip choice. Dates are "YYYY-MM-DD". */
+/** The journey that the coach home hands to the choice of trips. Dates are "YYYY-MM-DD". */
 export type Journey = { orderType: OrderType; citys: Leg; startTime: string; returnCitys?: Leg; returnTime?: string }
 
-/** What the trip choice hands to the passenger form. */
+/** The booking that the choice of trips hands to the passenger form. */
 export type Booking = {
   orderType: OrderType
   citys: Leg
@@ -33,7 +33,7 @@ export type ShownLeg = Omit<ExpressLeg, 'upStationCode' | 'downStationCode'>
 
 export const cityNameOf = (cityCode: string) => t(cityCode === MACAO ? 'common.Macao' : 'common.HongKong')
 
-/** In the passenger's language, whatever names the leg came with. */
+/** Names the cities in the passenger's language, whatever names the leg came with. */
 export const withCityNames = (leg: Leg) => leg.map((end) => ({ ...end, cityName: cityNameOf(end.cityCode) })) as Leg
 
 export const reversed = ([from, to]: Leg): Leg => [to, from]

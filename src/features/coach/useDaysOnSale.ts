@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { onShow } from '@/shell/lifecycle'
 import { daysOnSale } from './days'
 
-/** The days on sale. They move on when a page has lain open over midnight. */
+/** The days on sale. After midnight they also change on a page that has stayed open. */
 export function useDaysOnSale() {
   const days = shallowRef(daysOnSale())
   onShow(() => {

@@ -7,8 +7,8 @@ import { throwFault } from '@/common/util/fault'
 type Answer = Awaited<ReturnType<typeof getTrains>>['data']
 
 /**
- * The trips of one day between two stations, as `read` gives them. A search empties the list, and only its own answer
- * fills it; one that renews the list leaves it in sight until then.
+ * The trips of a day between two stations, converted by `read`. A new search empties the list, and only its own answer
+ * fills it. A search that renews the list leaves the old trips in sight until then.
  */
 export function useTrips<Trip>(read: (trains: ExpressTrain[]) => Trip[]) {
   const newest = useNewest()

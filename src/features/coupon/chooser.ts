@@ -5,13 +5,16 @@ import { navigateTo } from '@/shell/navigation'
 
 export type CouponLists = { couponList: OrderCoupon[]; unavailableCoupon: OrderCoupon[] }
 
-/** What an order hands to the chooser. `params` is its own coupon request, which a pull-down repeats. */
+/**
+ * The data that an order hands to the coupon chooser. `params` is the order's own request for coupons, which a
+ * pull-down repeats.
+ */
 export type CouponOffer = CouponLists & {
   couponId?: Id
   params: OrderCouponQuery | Parameters<typeof customerCouponListForOrder>[0]
 }
 
-/** Without a coupon: an empty id, 0 and an empty total. */
+/** The chosen coupon. If none is chosen, the id and the total are empty and the amount is 0. */
 export type CouponChoice = { userCouponId: Id; userCouponAmount: Value; orderTotalAmount: Value }
 
 export function splitCoupons(rows: OrderCoupon[] | null | undefined): CouponLists {
@@ -22,7 +25,10 @@ export function splitCoupons(rows: OrderCoupon[] | null | undefined): CouponList
   }
 }
 
-/** Opens the chooser and resolves when it stands. Only its confirm button answers; the way back changes nothing. */
+/**
+ * Opens the coupon chooser and resolves when it stands. `onChoice` is called only by its confirm button, not when the
+ * passenger goes back.
+ */
 export async function openCouponChooser(offer: CouponOffer, onChoice: (choice: CouponChoice) => void): Promise<void> {
   const { channel } = await navigateTo('/pages/life/purchase/couponList')
   channel.on('selectCoupon', onChoice)

@@ -4,7 +4,7 @@ import { currentPage, navigateTo, switchTab } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 import { useStore } from '@/store'
 
-/** Where coupons of one business are used. */
+/** The pages on which the coupons of a business are used. */
 const BUSINESS_PAGES: Record<string, string> = {
   CALL: '/pages/travel/macao',
   EXPRESS: '/pages/HkMacao/index',
@@ -25,7 +25,7 @@ const CHARTER_PAGES: Record<string, string> = {
 
 const find = (pages: Record<string, string>, code = '') => (Object.hasOwn(pages, code) ? pages[code] : undefined)
 
-/** Takes a coupon to where it can be used; home when that is in many places or unknown. */
+/** Opens the page where a coupon can be used, or the home tab if there are many or the page is unknown. */
 export async function goCouponUsePage(businessCode: string, subCode?: string): Promise<void> {
   const page = find(BUSINESS_PAGES, businessCode)
   const charterPage = businessCode === 'TRAVEL_CHARTER' && find(CHARTER_PAGES, subCode)

@@ -5,7 +5,7 @@ import { couponNum, isOffered, lookOf, purchaseStep, savedAmount } from './packa
 const pack = (fields: object) => fields as BenefitPackage
 
 it.each([
-  // state, limit, bought: its look, whether it opens, a tap on "buy", the same in the list
+  // State, limit, number bought: the look, whether the offer opens, the result of "buy", and the same in the list.
   [1, -1, 99, 'available', true, 'buy', 'buy'],
   ['1', '-1', 3, 'available', true, 'buy', 'buy'],
   [1, '10', '9', 'available', true, 'buy', 'buy'],

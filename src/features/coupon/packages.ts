@@ -13,7 +13,7 @@ const [ON_SALE, SOLD_OUT, NO_LIMIT] = [1, 2, -1]
 const isOnSale = ({ packageStatus }: BenefitPackage) => Number(packageStatus) === ON_SALE
 const isSoldOut = ({ packageStatus }: BenefitPackage) => Number(packageStatus) === SOLD_OUT
 
-/** A limit of 0 is a limit too. */
+/** Whether the passenger can buy no more of a package. A limit of 0 counts too. */
 export function isAtLimit({ limitNumber, payCount }: BenefitPackage): boolean {
   const limit = Number(limitNumber ?? NO_LIMIT)
   return limit !== NO_LIMIT && Number(payCount ?? 0) >= limit
@@ -34,10 +34,10 @@ export function lookOf(pack: BenefitPackage): PackageLook {
   return isOnSale(pack) ? 'available' : 'notOnSale'
 }
 
-/** Whether its offer page opens. A package that is neither on sale nor sold out can be looked at. */
+/** Whether the offer's page opens. A package that is neither on sale nor sold out can still be looked at. */
 export const isOffered = (pack: BenefitPackage): boolean => !isSoldOut(pack) && !isAtLimit(pack)
 
-/** What a tap on "buy" does. The list of packages buys one in any state but sold out. */
+/** The result of a tap on "buy". The list of packages buys one in any state except sold out. */
 export function purchaseStep(pack: BenefitPackage, buysAnyState = false): 'atLimit' | 'soldOut' | 'buy' | 'nothing' {
   if (isAtLimit(pack)) return 'atLimit'
   if (isSoldOut(pack)) return 'soldOut'

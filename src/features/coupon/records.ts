@@ -3,16 +3,16 @@ import type { CouponTerms } from '@/common/api/coupon'
 
 export const COUPON_DETAIL = '/pages/personal/coupon/detail'
 export const MY_COUPONS = '/pages/personal/coupon/index'
-/** My coupons, opened on the tab of those that came with a package. */
+/** The page of the passenger's coupons, on the tab with those from packages. */
 export const MY_PACKAGE_COUPONS = `${MY_COUPONS}?type=1`
 
-/** The id that sends the detail page to the record in the store. */
+/** This id tells the detail page to take its record from the store. */
 export const HANDED_OVER = 1
 
-/** A coupon with what the pages add to it. */
+/** A coupon with the fields that the pages add. */
 export type ShownCoupon = CouponTerms & {
   id?: Id
-  /** Of a held coupon in the history: 3 expired, 4 used */
+  /** For a held coupon in the history: 3 expired, 4 used */
   iconState?: Value
   /** The detail page shows the validity. */
   isTime?: boolean
@@ -22,5 +22,7 @@ export type ShownCoupon = CouponTerms & {
   changeValidEndTime?: string
 }
 
-/** Rules come with "\n" written as two characters. They are text, never markup. */
+/**
+ * The lines of a coupon's rules, in which line breaks are written as two characters. They are plain text, never markup.
+ */
 export const ruleLines = (rules?: string | null): string => (rules ?? '').replaceAll('\\n', '\n')

@@ -26,11 +26,11 @@ const packageOrders = ordersOf('package')
 /** The last order of each package, by the package's id. */
 function lastOrders() {
   const place = ownKey('packageOrders')
-  // Another tab of the browser may have placed one.
+  // Another tab of the browser may have placed an order.
   readAnew(place)
   const orders = getStorage<Record<Id, BenefitPackageOrder>>(place) ?? {}
   return {
-    /** One that may have been paid, until the passenger has seen what came of it. */
+    /** The package's last order if it may have been paid and the passenger hasn't seen yet how it ended. */
     underWay(id: Id) {
       const order = orders[id]
       return order && isEndOwed(paymentOf(order.orderType, order.orderId)) ? order : undefined
@@ -42,7 +42,9 @@ function lastOrders() {
 const cashierOf = ({ orderType, orderId, platformOrderId }: BenefitPackageOrder) =>
   pageUrl('/pages/order/paymentOrder', { orderType, orderId, platformOrderId })
 
-/** Buying a package, on a web page or in the cashier. The page learns the outcome by loading anew when it shows again. */
+/**
+ * Buys a package, on a web page or in the cashier. The page learns of the result when it shows again and loads anew.
+ */
 export function usePackagePurchase({ buysAnyState = false } = {}) {
   const store = useStore()
   const page = usePage()
@@ -55,7 +57,7 @@ export function usePackagePurchase({ buysAnyState = false } = {}) {
     const underWay = lastOrders().underWay(id)
     if (underWay) return onward.navigateTo(cashierOf(underWay))
     const { data } = await createBenefitPackageBuy({ packageId: id })
-    // Who has left meanwhile wants no order.
+    // The passenger has left the page meanwhile, and wants no order.
     if (!onward.isHere()) return
     if (data?.h5Url) return goWebview(data.h5Url, true)
     const order = await place(async () => (await createBenefitPackageOrder(id)).data)

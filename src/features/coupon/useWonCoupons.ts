@@ -4,7 +4,7 @@ import { useSending } from '@/common/use/useSending'
 import { usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
-/** Announces the coupons that a payment has just brought, unless an order row has opened the page. */
+/** Shows the coupons that a payment has just brought, unless the page was opened from a list of orders. */
 export function useWonCoupons(businessType: 'CALL' | 'SALE' | 'SHOP') {
   const [store, page] = [useStore(), usePage()]
   const couponList = shallowRef<Coupon[]>([])
@@ -16,7 +16,7 @@ export function useWonCoupons(businessType: 'CALL' | 'SALE' | 'SHOP') {
     store.updateCouponModel(false)
   })
 
-  // The order may be paid behind the cashier, before that has told of the payment.
+  // The order may already be paid while the cashier on top hasn't reported it yet.
   watch(
     () => store.isShowCouponModel && page.visible.value && page.query.isShowCouponModel !== '1',
     (isDue) => void (isDue && announce()),

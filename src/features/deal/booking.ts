@@ -1,7 +1,7 @@
 import type { SaleGoodsExtent } from '@/common/api/purchase'
 import { isCode } from '@/common/util/codes'
 
-/** When a deal's day of use is chosen: its `isNeedBook`. */
+/** The time at which a deal's day of use is chosen, as `isNeedBook` names it. */
 export const BOOKED = { atPurchase: 1, later: 2, never: 3 } as const
 
 type Booking = Pick<SaleGoodsExtent, 'isNeedBook'>

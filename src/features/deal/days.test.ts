@@ -29,11 +29,11 @@ const EXTENT: SaleGoodsExtent = {
 }
 const stock = [10, 11, 12, 14, 15].map((day) => ({ stockDate: `2026-03-${day}`, stockNumber: 5 }))
 
-/** Days of the month; those that can't be chosen stand in brackets. */
+/** The days of the month. Those in brackets can't be chosen. */
 const written = (days: DateStock[]) =>
   days.map((day) => (canBeChosen(day) ? day.date.slice(3) : `(${day.date.slice(3)})`)).join(' ')
 
-// A Tuesday.
+// This is a Tuesday.
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-10T12:00') }))
 afterEach(() => void vi.useRealTimers())
 

@@ -4,31 +4,31 @@ import type { ExcludeDate, SaleGoodsExtent } from '@/common/api/purchase'
 import { addDate, dateFormat, daysUntil, generateUseDate, strToDate, weekdayOf } from '@/common/util/date'
 import { isNotEmpty } from '@/common/util/text'
 
-/** One day of use at one store. `weekday` counts from 0, Monday. */
+/** A day of use at a store. `weekday` counts from 0, Monday. */
 export type DateStock = ReturnType<typeof generateUseDate>[number] & {
   stockNumber: number
-  /** Closed by a rule, whatever its stock. */
+  /** A rule closes the day, whatever its stock. */
   disabled: boolean
   storeId?: Id
   price?: Value
 }
 
-/** Whose days are wanted, and by which rules. */
+/** The package and the store whose days are wanted, and the rules for them. */
 export type DayRules = {
   goodsId: Id
   storeId?: Id
   extent: SaleGoodsExtent
-  /** 0 never runs out. Where it isn't told, the stock tells. */
+  /** 0: the stock never runs out. If this is missing, the stock itself tells. */
   stockType?: Value
   excludeDates?: readonly ExcludeDate[] | null
-  /** Such as "10:00-12:00". A day on which all of them are closed is closed. */
+  /** Time slots such as "10:00-12:00". If all of them are closed on a day, the day is closed. */
   slots?: readonly string[]
-  /** Before the purchase: no day lies before the sale, and each has the package's price. */
+  /** Given before the purchase: no day lies before the sale, and each day has the package's price. */
   saleBeginTime?: string
   spec?: SaleGoodsSpec
 }
 
-/** What the back end knows of the days. */
+/** The back end's data about the days. */
 export type DayFacts = {
   stock: readonly { stockDate: string; stockNumber: Value }[]
   holidays: readonly { holidayDate: string }[]
@@ -39,10 +39,10 @@ const DAY = 24 * 60 * 60_000
 const SATURDAY = 5
 const WEEK = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday'] as const
 
-/** A missing count is no count, and never 0. */
+/** A missing number is NaN, not 0. */
 const countOf = (value?: Value | null) => ((value ?? '') === '' ? NaN : Number(value))
 
-/** A date's price wins over the weekday's, and that over the market price. */
+/** The price on a date. A date's own price comes before the weekday's, and that before the market price. */
 export function getCustomPrice(spec: SaleGoodsSpec, date: string): Value {
   const ofWeekday = spec[`${WEEK[weekdayOf(date)]!}Price`]
   const ofDate = spec.salePriceList?.find(({ saleDate }) => saleDate === date)?.salePrice
@@ -52,13 +52,16 @@ export function getCustomPrice(spec: SaleGoodsSpec, date: string): Value {
 
 const closesDay = ({ type, excludeTimeSlot }: ExcludeDate) => Number(type) === 1 || !excludeTimeSlot
 
-/** The moment at which a slot ends, on the next day where it goes on past midnight; NaN for one without times. */
+/** The moment at which a time slot ends, on the next day if it passes midnight. NaN for a slot without times. */
 function endOf(slot: string, date: string): number {
   const [start = NaN, end = NaN] = slot.split('-').map((time) => strToDate(`${date} ${time.trim()}`).getTime())
   return end <= start ? end + DAY : end
 }
 
-/** Whether a slot can't be chosen on this date, by a rule or because it is over. Without a date all are open. */
+/**
+ * Whether a time slot can't be chosen on this date, because of a rule or because it is over. Without a date all slots
+ * are open.
+ */
 export const isSlotClosed = (excludeDates: DayRules['excludeDates'], slot: string, date?: string) =>
   Boolean(date) &&
   (endOf(slot, date!) <= Date.now() ||
@@ -70,18 +73,18 @@ export const canBeChosen = (day?: DateStock) => Boolean(day && !day.disabled && 
 export const openDay = (days: readonly DateStock[], date?: string) =>
   days.find((day) => day.stockDate === date && canBeChosen(day))
 
-/** Today's cut-off in milliseconds; NaN without one. */
+/** The time of today after which later days count, in milliseconds; NaN if there is none. */
 function cutOffOf({ deferTime }: SaleGoodsExtent): number {
   return deferTime ? strToDate(`${dateFormat()} ${deferTime}`).getTime() : NaN
 }
 
-/** When the days change by themselves: at the cut-off, when a slot of today ends, and at midnight. */
+/** The moment at which the days change by themselves: at today's cut-off, when a slot of today ends, or at midnight. */
 export function nextChangeOf({ extent, slots = [] }: DayRules): number {
   const moments = [cutOffOf(extent), ...slots.map((slot) => endOf(slot, dateFormat())), strToDate(addDate(1)).getTime()]
   return Math.min(...moments.filter((moment) => moment > Date.now()))
 }
 
-/** Counted from today; NaN without one. */
+/** The first day of use, counted from today; NaN if there is none. */
 export function firstDayOf({ extent, saleBeginTime }: Pick<DayRules, 'extent' | 'saleBeginTime'>): number {
   const earliest = countOf(Date.now() >= cutOffOf(extent) ? extent.deferDay : extent.earliestDay)
   return earliest + (saleBeginTime ? Math.max(0, daysUntil(saleBeginTime) || 0) : 0)
@@ -92,12 +95,12 @@ function lastDayOf({ extent }: DayRules): number {
   return Math.min(countOf(extent.lastDay), untilLast)
 }
 
-/** The days that are offered now. */
+/** The days that can be offered now. */
 export function dateStockOf(rules: DayRules, { stock, holidays }: DayFacts): DateStock[] {
   const { extent, excludeDates, slots = [], stockType, storeId, spec } = rules
   const [first, last] = [firstDayOf(rules), lastDayOf(rules)]
   if (!(first <= last)) return []
-  // Of what never runs out no stock is kept.
+  // A package that never runs out has no stock for its days.
   const isEndless = isNotEmpty(stockType) ? countOf(stockType) === 0 : stock.length === 0
 
   return generateUseDate(first, last).map((day) => {

@@ -2,9 +2,9 @@ import type { Id, Value } from '@/common/api/call'
 import type { GoodsInfo, SaleGoodsExtent } from '@/common/api/purchase'
 import { navigateTo } from '@/shell/navigation'
 
-/** The purchase that the deal's page hands to the order confirmation. */
+/** The purchase that a deal's page hands to the order confirmation. */
 export type SubmitParam = Pick<SaleGoodsExtent, 'isNeedBook' | 'contactsEmail' | 'contactsCard' | 'contactsUser'> & {
-  /** Empty outside flash sales. */
+  /** Empty if the deal isn't in a flash sale. */
   flashId: Id
   /** 1 a group sale, 2 a flash sale, 3 a booth sale */
   orderType: 1 | 2 | 3
@@ -12,16 +12,16 @@ export type SubmitParam = Pick<SaleGoodsExtent, 'isNeedBook' | 'contactsEmail' |
   name?: string
   serviceNames: string
   businessId: Id
-  /** Pieces a person and day, where there is a limit. */
+  /** The number of pieces for each person and day, if there is a limit. */
   limitValue?: number
-  /** Of today, or of the chosen day. */
+  /** The price of today, or of the chosen day. */
   salePrice: Value
   marketPrice: Value
   appShowName: string
   saleGoodsId: Id
   goodsId: Id
   saleId: Id
-  /** Only where the day is chosen at the purchase. */
+  /** Given only if the day is chosen when buying. */
   day?: string
   storeId?: Id
   storeName?: string
@@ -31,18 +31,18 @@ export type SubmitParam = Pick<SaleGoodsExtent, 'isNeedBook' | 'contactsEmail' |
 export type SubmitMessage = {
   submitParam: SubmitParam
   good: GoodsInfo['goods'] | null
-  /** Today's limit is reached. */
+  /** The passenger has reached today's limit. */
   isLimitSale: boolean
-  /** Some of the deal's coupons aren't claimed yet. */
+  /** The passenger hasn't claimed all of the deal's coupons yet. */
   isWaiting: boolean
   baseExtent: SaleGoodsExtent
   saleBeginTime?: string
 }
 
-/** The confirmation's word to the deal's page. */
+/** The message of the confirmation to the deal's page after a refusal. */
 export const REFUSED = 'orderRefused'
 
-/** `onRefused`: an order has failed, perhaps because the deal isn't any more what its page shows. */
+/** Opens the order confirmation. `onRefused` is called when an order has failed, since the deal may have changed. */
 export async function openConfirmation(message: SubmitMessage, onRefused: () => void): Promise<void> {
   const { channel } = await navigateTo('/pages/life/purchase/submitOrder')
   channel.on(REFUSED, onRefused)

@@ -5,15 +5,15 @@ const MINUTE = 60_000
 
 export const isUnderway = ({ boothStatus }: FlashSession) => Number(boothStatus) === 1
 
-/** When a session begins or ends; NaN for one that is over. */
+/** The moment at which a session begins or ends; NaN if it is over. */
 function changeOf({ boothStatus, sessionTime, sessionEndTime }: FlashSession): number {
   const time = [sessionTime, sessionEndTime][Number(boothStatus)]
   return time ? strToDate(time).getTime() : NaN
 }
 
 /**
- * When sessions that were asked for at `askedAt` are to be asked for again: when one begins or ends, and at midnight. An
- * answer that hadn't noticed yet holds for a minute.
+ * The moment at which sessions that were loaded at `askedAt` have to be loaded again: when one begins or ends, and at
+ * midnight. If the answer came too early to know of such a change, it is used for a minute.
  */
 export const renewalOf = (sessions: readonly FlashSession[], askedAt: number): number =>
   Math.min(

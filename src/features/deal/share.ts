@@ -7,7 +7,7 @@ import { pageUrl } from '@/shell/navigation'
 const SHARE_TYPES = { detail: 'goodDetails', boothList: 'boothDetails' }
 
 type Shared = {
-  /** The mini program's page that the card opens. */
+  /** The page that the card opens in the mini program. */
   page: keyof typeof SHARE_TYPES
   query: Record<string, string | number | undefined>
   flashId?: string
@@ -15,7 +15,10 @@ type Shared = {
   imageUrl: string
 }
 
-/** What is shared of a deal or a booth: a link to the operator's site, and for WeChat friends a mini program's card. */
+/**
+ * The content for sharing a deal or a booth: a link to the operator's site, and a mini program's card for WeChat
+ * friends.
+ */
 export function dealCard({ page, query, flashId, title, imageUrl }: Shared): ShareContent {
   const named = { ...query, shareType: SHARE_TYPES[page], flashId }
   const path = pageUrl(`/pagesPublic/pages/life/purchase/${page}`, named)

@@ -6,7 +6,7 @@ import { navigateTo, pageUrl } from '@/shell/navigation'
 
 const KILOMETRE = 1000
 
-/** "距您350米", "1.5 km from you"; nothing without a distance. */
+/** "距您350米" or "1.5 km from you". Empty if the distance isn't known. */
 export function distanceText({ distance }: Pick<LifeStore, 'distance'>, gap = ''): string {
   if (!distance) return ''
   const length =
@@ -19,5 +19,5 @@ export function distanceText({ distance }: Pick<LifeStore, 'distance'>, gap = ''
 export const openStore = ({ storeId }: SaleStore) =>
   navigateTo(pageUrl('/pages/life/purchase/storeDetail', { storeId }))
 
-/** Map apps know themselves where the phone is. */
+/** Opens a map app on the way to a store. The map app itself knows where the phone is. */
 export const navigateToStore = (store: MapDestination) => goThirdAppMap(store)

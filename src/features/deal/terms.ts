@@ -17,7 +17,7 @@ export function confirmationText({ isNeedSure, sureHour = '', sureBeginTime = ''
   return isOn(isNeedSure) ? t('life.detail.sureHour', { sureHour, sureBeginTime, sureEndTime }) : ''
 }
 
-/** What holds while the voucher is valid, and what after its expiry. */
+/** The rules for a refund while the voucher is valid, and after it has expired. */
 export function refundText(extent: SaleGoodsExtent): string {
   const { noUseRefund, refundTimeLimitFlag, refundTimeLimit = '', isApplyRefund, isAutoRefund } = extent
   const refunded = isOn(isAutoRefund) ? t('life.detail.passRefund') : t('life.detail.autoRefund')

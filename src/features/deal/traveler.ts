@@ -6,19 +6,19 @@ import { dateFormat } from '@/common/util/date'
 import { clickPhoneNumber } from '@/common/util/navigation'
 import { t } from '@/locale'
 
-/** What stands in one traveller's form, asked for or not. */
+/** All fields of a traveller's form, whether the deal asks for them or not. */
 export type TravelerDraft = Required<TravelerContact>
 export type TravelerField = keyof TravelerDraft
 export type ContactsDraft = { travelers: TravelerDraft[]; areaCode: string; contactPhone: string; contactEmail: string }
 
-/** What an order, or a booking of vouchers, tells of its travellers. */
+/** The fields about travellers in an order or in a booking of vouchers. */
 export type Contacts = Partial<TravelerContact> & {
   contactList?: TravelerContact[]
   contactPhone: string
   contactEmail?: string
 }
 
-/** `place` counts the traveller's form from 0. */
+/** The first fault in the forms. `place` is the index of the traveller's form. */
 export type Problem = { message: string; field: TravelerField | 'contactPhone' | 'contactEmail'; place?: number }
 
 export type CardType = { labelValue: Value; label: string }
@@ -56,11 +56,11 @@ export const blankContacts = (): ContactsDraft => ({
   contactEmail: '',
 })
 
-/** From the first moment of the 18th birthday. */
+/** A person is an adult from the first moment of the 18th birthday. */
 const isAdult = (birthday: string) =>
   birthday !== '' && birthday.replace(/^\d+/, (year) => String(Number(year) + ADULT_AGE)) <= dateFormat()
 
-/** In the order of the rows, of the checks and of the body. */
+/** The fields that the deal asks for, in the order of the rows, the checks and the request's body. */
 export function askedFields({ contactBirthday }: TravelerDraft, extent: SaleGoodsExtent): TravelerField[] {
   const asksBirthday = isOn(extent.contactsBirthdayFlag)
   const needsGuardian = isOn(extent.contactsGuardianFlag) && !(asksBirthday && isAdult(contactBirthday))
@@ -72,7 +72,7 @@ export function askedFields({ contactBirthday }: TravelerDraft, extent: SaleGood
   ]
 }
 
-/** `who` is "Traveler2" among several, else empty. */
+/** The message for a wrong field. `who` is "Traveler2" if there are several, otherwise empty. */
 function objectionTo(field: TravelerField, text: string, who: string): string | undefined {
   if (text.trim() === '')
     return travelerText(isPicked(field) ? 'pleaseSelect' : 'pleaseEnter') + who + travelerText(field)
@@ -81,7 +81,7 @@ function objectionTo(field: TravelerField, text: string, who: string): string | 
     return who + travelerText('incorrectCardNo')
 }
 
-/** The first thing that is wrong, from the top of the forms to the e-mail. */
+/** The first fault, from the top of the forms to the e-mail. */
 export function problemOf(draft: ContactsDraft, extent: SaleGoodsExtent): Problem | undefined {
   for (const [place, traveler] of draft.travelers.entries()) {
     const who = asksForEach(extent) ? travelerText('traveler') + (place + 1) : ''
@@ -102,7 +102,7 @@ function contactOf(traveler: TravelerDraft, extent: SaleGoodsExtent): TravelerCo
   return Object.fromEntries(askedFields(traveler, extent).map((field) => [field, sent(field)])) as TravelerContact
 }
 
-/** Of a draft without a problem. */
+/** The request's fields for a draft without a fault. */
 export function contactsOf(draft: ContactsDraft, extent: SaleGoodsExtent): Contacts {
   const contactList = draft.travelers.map((traveler) => contactOf(traveler, extent))
   return {

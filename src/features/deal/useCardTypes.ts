@@ -4,11 +4,11 @@ import { joined } from '@/common/util/joined'
 import { LABELS_OF, useLabels } from '@/features/order/useLabels'
 import type { CardType } from './traveler'
 
-/** The kinds of identity card, as the columns of a picker: one, or none when the operator names no kind. */
+/** The kinds of identity card, as the columns of a picker. There is no column if the operator names no kind. */
 export function useCardTypes() {
   const { labels, isLoaded, load } = useLabels(ORDER_LABEL.CARDTYPE, LABELS_OF.deal)
 
-  /** Not known before they have come. */
+  /** Undefined until the kinds have loaded. */
   const cardTypeList = computed<CardType[][] | undefined>(() => {
     if (!isLoaded.value) return undefined
     const column = labels.value.map(({ labelValue = '', text }) => ({ labelValue, label: text }))

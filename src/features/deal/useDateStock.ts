@@ -9,8 +9,8 @@ import { useStore } from '@/store'
 import { type DayFacts, type DayRules, dateStockOf, nextChangeOf } from './days'
 
 /**
- * The days of one package at one store. They are asked for whenever either changes, and when a day or slot closes.
- * Until the answer is in there are none: never those of another package or store.
+ * The days of a package at a store. They are loaded when either of the two changes, and when a day or a time slot
+ * closes. Until the answer comes there are none, so that no days of another package or store show.
  *
  *     const { days, reload } = useDateStock(() => storeId.value ? { goodsId, storeId: storeId.value, extent } : undefined)
  */
@@ -21,7 +21,7 @@ export function useDateStock(rulesOf: () => DayRules | undefined) {
   const subject = computed(() => rules.value && `${rules.value.goodsId} ${rules.value.storeId}`)
   const answer = shallowRef<DayFacts & { subject?: string }>()
   const isLoading = ref(false)
-  /** The days hold until then. */
+  /** The moment at which the days change by themselves. */
   const changesAt = ref(0)
   const change = useCountdown(() => changesAt.value, reload)
 
@@ -44,9 +44,9 @@ export function useDateStock(rulesOf: () => DayRules | undefined) {
     isLoading.value = Boolean(rules.value?.storeId)
     begin()
     if (!rules.value) return
-    // Only a store has days.
+    // There are no days without a store.
     if (!rules.value.storeId) return end()
-    // A cut-off or a slot's end closes its day at once, whether or not the new stock comes.
+    // A day or a time slot closes at its time, even if the new stock doesn't come.
     changesAt.value = nextChangeOf(rules.value)
     change.start()
     try {

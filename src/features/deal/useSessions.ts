@@ -7,7 +7,10 @@ import { throwFault } from '@/common/util/fault'
 import { onPullDownRefresh } from '@/shell/lifecycle'
 import { isUnderway, renewalOf } from './sessions'
 
-/** The flash sales' sessions, asked for anew when one begins or ends. At first the one under way is chosen, or else the first. */
+/**
+ * The sessions of the flash sales, loaded anew when one begins or ends. First the session under way is chosen, or else
+ * the first one.
+ */
 export function useSessions() {
   const list = shallowRef<FlashSession[]>([])
   const chosenId = ref<FlashSession['id']>()

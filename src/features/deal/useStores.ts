@@ -3,7 +3,10 @@ import { selectByStoreIds } from '@/common/api/deals'
 import { type Place, useNearby, withDistances } from '@/common/use/useNearby'
 import { useRecord } from '@/common/use/useRecord'
 
-/** A deal's stores, with their distances where the passenger's place is known. They are asked for until they have come. */
+/**
+ * A deal's stores, with their distances if the passenger's position is known. The request is repeated until they have
+ * come.
+ */
 export function useStores(idsOf: () => string | undefined) {
   const nearby = useNearby()
   const ask = async (place: Place) =>

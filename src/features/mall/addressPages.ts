@@ -6,8 +6,8 @@ export const ADDRESS_LIST = '/pagesMall/pages/address/list'
 export const ADDRESS_FORM = '/pagesMall/pages/address/edit'
 export const STORE_CHOICE = '/pagesMall/pages/address/store'
 
-/** `id`: the order whose pick-up is changed. */
+/** `id` is the order whose pick-up is changed. */
 export type PickUpData = Consignee & { id?: Id }
 
-/** What the store choice answers a new order with. */
+/** The answer of the page for choosing a store. */
 export type StoreChoice = { businessId: Id; storeData: LifeStore; pickUpData: PickUpData }

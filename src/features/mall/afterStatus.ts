@@ -3,9 +3,12 @@ import { ORDER_AFTER_SALE_TYPE } from '@/common/const'
 import { isCode, isOn } from '@/common/util/codes'
 import { MALL_STATUS, isUnPay } from './states'
 
-/** The display states, which are the values of ORDER_AFTER_SALE_STATUS. All but `refunding` are the back end's too. */
+/**
+ * The states that are shown, which are the values of ORDER_AFTER_SALE_STATUS. The back end has all of them except
+ * `refunding`.
+ */
 export const AFTER = {
-  /** Money back only, and the seller hasn't decided. */
+  /** The request is only about money, and the seller hasn't decided yet. */
   refunding: 99,
   inReview: 0,
   toReturn: 1,
@@ -18,7 +21,7 @@ export const AFTER = {
 } as const
 
 export const AFTER_TYPE = { refund: 1, return: 2 } as const
-/** A request's `experssType`. */
+/** The values of a request's `experssType`. */
 const RETURN_WAY = { post: 1, store: 2 } as const
 
 type Request = Partial<Pick<SaleOrderAfter, 'afterType' | 'saleAfterStatus' | 'experssType'>>
@@ -27,22 +30,22 @@ export const isReturn = ({ afterType }: Request) => isCode(afterType, AFTER_TYPE
 export const isReturnByPost = (request: Request) => isReturn(request) && isCode(request.experssType, RETURN_WAY.post)
 export const isReturnToStore = (request: Request) => isReturn(request) && isCode(request.experssType, RETURN_WAY.store)
 
-/** The state that the card and the detail show; none for a record of an unknown kind. */
+/** The state that the card and the request's page show; nothing for a record of an unknown kind. */
 export function afterStatus(request: Request): number | undefined {
   const status = Number.parseInt(String(request.saleAfterStatus))
   if (Number.isNaN(status)) return undefined
   if (isCode(request.afterType, AFTER_TYPE.refund)) return status <= AFTER.received ? AFTER.refunding : status
   if (!isReturn(request)) return undefined
-  // Nothing is posted to a store: the goods are still with the buyer.
+  // Goods that go back to a store aren't posted, so the buyer still has them.
   return status === AFTER.sentBack && isReturnToStore(request) ? AFTER.toReturn : status
 }
 
-/** The card's rule for its countdown. The detail counts down whenever it shows `AFTER.toReturn`. */
+/** Whether the card shows a countdown. The request's page shows one whenever the state is `AFTER.toReturn`. */
 export const isAwaitingGoods = (request: Request) =>
   (isReturnByPost(request) && isCode(request.saleAfterStatus, AFTER.toReturn)) ||
   (isReturnToStore(request) && isCode(request.saleAfterStatus, AFTER.sentBack))
 
-/** A line with a request that is under way or paid out can't be claimed again. */
+/** Whether a line can't be claimed, because a request about it is under way or was paid out. */
 export const isLocked = ({ saleOrderAfter: request }: Pick<MaterialSaleOrderGoods, 'saleOrderAfter'>) =>
   Boolean(request) &&
   ![AFTER.withdrawn, AFTER.rejected, AFTER.overdue].some((ended) => isCode(request?.saleAfterStatus, ended))
@@ -54,7 +57,7 @@ const WITHOUT_AFTER_SALE: number[] = [
   MALL_STATUS.cancelled,
 ]
 
-/** What a line offers while the after-sale window is open. */
+/** The button of a line during the time for after-sale requests. */
 export function afterSaleEntry(order: MaterialSaleOrder, line: MaterialSaleOrderGoods) {
   if (isUnPay(order) || WITHOUT_AFTER_SALE.includes(Number(order.orderStatus))) return
   if (!isLocked(line)) return isOn(order.refundFlag) ? 'apply' : undefined
@@ -63,7 +66,7 @@ export function afterSaleEntry(order: MaterialSaleOrder, line: MaterialSaleOrder
 
 type Delivery = Partial<Pick<MaterialSaleOrder, 'expressType' | 'expressTime' | 'selfPickupStatus'>>
 
-/** The rows of ORDER_AFTER_SALE_TYPE that an order allows: what hasn't left the seller can't be returned. */
+/** The rows of ORDER_AFTER_SALE_TYPE that an order allows. Goods that are still with the seller can't be returned. */
 export function allowedTypes({ expressType, expressTime, selfPickupStatus }: Delivery = {}) {
   const isWithSeller =
     (isCode(expressType, 1) && !expressTime) || (isCode(expressType, 2) && isCode(selfPickupStatus, 1))

@@ -1,13 +1,15 @@
 let writes: Promise<unknown> = Promise.resolve()
 
-/** For each call that changes the passenger's cart. It outlasts its page when the passenger doesn't wait. */
+/** Wraps each call that changes the passenger's cart. The call goes on if the passenger leaves the page. */
 export function changeCart<Answer>(call: Promise<Answer>): Promise<Answer> {
   writes = Promise.allSettled([writes, call])
   return call
 }
 
-/** Changes of lines go out one after the other, whichever page makes them, or an older one could arrive last. */
+/** Sends changes of lines one after the other, from whichever page. Otherwise an older change could arrive last. */
 export const writeInTurn = <Answer>(write: () => Promise<Answer>) => changeCart(writes.then(write))
 
-/** Waits for the changes that were made until now; what is read of the cart before is out of date. It never fails. */
+/**
+ * Resolves when all changes made until now have ended. A cart that is loaded earlier would be out of date. Never fails.
+ */
 export const cartIsWritten = () => writes

@@ -13,7 +13,7 @@ const RATE = 2
 
 const reaches = (amount: Value, coupon: Terms) => Number(amount) >= Number(coupon.fullAmount ?? 0)
 
-/** The back end lists the best first; it counts when the goods reach its threshold. */
+/** The best coupon, which the back end lists first, if the goods cost enough for it. */
 export const bestCouponOf = <Row extends Terms>([first]: Row[], amount: Value) =>
   first && reaches(amount, first) ? first : undefined
 
@@ -22,10 +22,10 @@ function afterRate(price: Value, { discountValue, discountCapFlag, discountCap }
   return isOn(discountCapFlag) && Number(discountCap) ? Math.max(after, accSub(price, discountCap!)) : after
 }
 
-/** No coupon takes a piece or a line below 0.10. */
+/** The price after a coupon. It is never below 0.10. */
 export const reducedText = (amount: number) => amountText(Math.max(amount, 0.1))
 
-/** What one piece costs with the coupon; nothing without one, or below its threshold. */
+/** The price of one piece with the coupon. Nothing if there is no coupon, or if the price is too low for it. */
 export function couponAfterAmount(price: Value, coupon?: Terms): string | undefined {
   if (!coupon || !reaches(price, coupon)) return undefined
   if (!Number(coupon.discountValue) || !Number(price)) return amountText(price)
@@ -35,6 +35,6 @@ export function couponAfterAmount(price: Value, coupon?: Terms): string | undefi
 
 export const isUnclaimed = (coupon: Terms) => !coupon.receivedValidEndTime
 
-/** Ordering goods of this amount will claim a coupon on the way. */
+/** Whether an order of this amount will claim a coupon on the way. */
 export const willClaim = (coupons: Terms[], amount: Value) =>
   coupons.some((coupon) => isUnclaimed(coupon) && reaches(amount, coupon))

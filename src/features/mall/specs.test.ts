@@ -14,7 +14,7 @@ const socks = product('c:Colour;1:Red;12:Blue|s:Size;5:S;6:M', {
   '12-6': { stock: '0' },
   '12-5': { status: 1 },
 })
-/** The same values stand in both groups. */
+/** A product with the same values in both groups. */
 const twins = product('a:A;1:a1;2:a2;3:a3|b:B;1:b1;2:b2;3:b3', { '1-2': {}, '2-1': {}, '2-3': { stock: 0 } })
 const points = product('m:Motif;1:one;2:two;3:three', {
   1: { pointsMallSaleStatus: 1 },

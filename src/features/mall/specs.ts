@@ -5,7 +5,7 @@ import { stockOf } from './price'
 export type Sku = MaterialSpecsGoods
 export type SpecOption = { value: string; label: string }
 export type SpecGroup = SpecOption & { children: SpecOption[] }
-/** What can be had of a product: its SKUs on sale, and the options that they carry. */
+/** The choice that a product offers: its SKUs on sale, and their options. */
 export type Specs = { skus: Sku[]; groups: SpecGroup[] }
 
 export type ShownOption = SpecOption & { isChosen: boolean; isSoldOut: boolean }
@@ -16,12 +16,12 @@ const [REDEEMABLE, ALL_REDEEMED] = [0, 1]
 
 type Named = { specsIds?: string | null }
 
-/** An SKU's or a cart line's option of each group. */
+/** The options of an SKU or a cart line, one for each group. */
 export const valuesOf = ({ specsIds }: Named) => (specsIds ? String(specsIds).split('-') : [])
 
 export const isSkuOnSale = ({ status }: Pick<Sku, 'status'>) => isCode(status, ON_SALE)
 
-/** A label may hold colons of its own. */
+/** Reads an option. Its label may contain colons. */
 function optionOf(text: string): SpecOption {
   const [value = '', ...label] = text.split(':')
   return { value, label: label.join(':') }
@@ -42,7 +42,7 @@ export function specsOf({
 const isGone = (sku: Sku, isPoints: boolean) =>
   isPoints ? isCode(sku.pointsMallSaleStatus, ALL_REDEEMED) : stockOf(sku) <= 0
 
-/** The first that can be had, or else the first. */
+/** The first SKU that can be bought, or else the first one. */
 export const defaultSku = ({ skus }: Specs, isPoints = false): Sku | undefined =>
   skus.find((sku) => (isPoints ? isCode(sku.pointsMallSaleStatus, REDEEMABLE) : !isGone(sku, false))) ?? skus[0]
 
@@ -51,13 +51,16 @@ export const skuOf = ({ skus }: Specs, chosen: string[]) =>
 
 const withValue = (chosen: string[], at: number, value: string) => Object.assign([...chosen], { [at]: value })
 
-/** The SKU that a tap on an option leads to. Where that combination doesn't exist, the first group's option holds. */
+/** The SKU after a tap on an option. If that combination doesn't exist, the option of the first group decides. */
 export function choose(specs: Specs, chosen: string[], at: number, value: string): Sku | undefined {
   const wanted = withValue(chosen, at, value)
   return skuOf(specs, wanted) ?? specs.skus.find((sku) => valuesOf(sku)[0] === wanted[0])
 }
 
-/** The groups as a sheet offers them while `chosen` holds. Of points goods a sold-out option can be the chosen one. */
+/**
+ * The groups as the sheet shows them for the `chosen` options. For points goods a sold-out option can be the chosen
+ * one.
+ */
 export function shownGroups(specs: Specs, chosen: string[], isPoints = false): ShownGroup[] {
   const isPair = specs.groups.length === 2
   return specs.groups.map(({ children, ...group }, at) => {

@@ -17,7 +17,7 @@ const successful = { icon: '/pagesMall/static/mall/order_status_completed.png', 
 const completed = { icon: '/pagesMall/static/mall/order_status_completed.png', title: 'mall.order.61.title', tip: '' }
 const cancelled = { icon: '/pagesMall/static/mall/order_status_cancel.png', title: 'mall.order.90.title', tip: '' }
 
-/** By the shown state, then by `expressType`: 1 mail, 2 self-pickup. */
+/** The headers by the shown state, then by `expressType`: 1 mail, 2 self-pickup. */
 export const orderStatusTipList: Partial<Record<number, Partial<Record<number, OrderStatusTip>>>> = {
   [MALL_STATUS.paid]: {
     1: {
@@ -55,7 +55,7 @@ export const orderStatusTipList: Partial<Record<number, Partial<Record<number, O
   [MALL_STATUS.cancelled]: { 1: cancelled, 2: cancelled },
 }
 
-/** By a coupon's `applicableScope`. */
+/** The texts by a coupon's `applicableScope`. */
 export const couponScopeType = [
   { value: '1', label: 'mine.coupon.item.generalCoupon' },
   { value: '2', label: 'mine.coupon.item.businessCoupon' },

@@ -6,7 +6,7 @@ import { onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { cartIsWritten } from './cartWrites'
 
-/** How many lines the passenger's cart has, read anew at each show. A failure leaves the last count. */
+/** The number of lines in the passenger's cart, loaded at each show. After a failure the last number stays. */
 export function useCartCount() {
   const store = useStore()
   const count = useRecord(async () => {
@@ -20,7 +20,7 @@ export function useCartCount() {
   }
 
   onShow(getShopCartNumber)
-  // A driver app signs its driver in only after the page has shown.
+  // In a driver app the driver is signed in only after the page has shown.
   watch(
     () => store.isLogin,
     (isLogin) => (isLogin ? getShopCartNumber() : count.clear()),

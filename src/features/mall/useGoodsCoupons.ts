@@ -7,7 +7,7 @@ import { bestCouponOf, isUnclaimed } from './couponPrice'
 
 type Goods = { businessId: Id; saleId: Id; goodsId: Id; goodsAmount: number }
 
-/** The coupons that a signed-in passenger holds or can claim for some pieces of an SKU. */
+/** The coupons for some pieces of an SKU, which a signed-in passenger holds or can claim. */
 export function useGoodsCoupons() {
   const store = useStore()
   let goods: Goods | undefined
@@ -24,7 +24,7 @@ export function useGoodsCoupons() {
     if (store.isLogin) await load()
   }
 
-  // They were the last passenger's.
+  // Drops the coupons of the last passenger.
   watch(
     () => store.isLogin,
     () => {

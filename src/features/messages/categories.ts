@@ -4,7 +4,7 @@ export const [BENEFITS, SERVICE, ORDERS, PLATFORM] = [1, 2, 3, 4] as const
 
 export type NoticeCategory = { type: number; count: keyof NoticeUnreadCount; title: string; icon: string }
 
-/** In the order of the messages tab. */
+/** The categories in the order of the messages tab. */
 // prettier-ignore
 export const CATEGORIES: NoticeCategory[] = [
   { type: ORDERS, count: 'orderNum', title: 'message.message.message3', icon: '/static/images/message/order.png' },

@@ -3,7 +3,7 @@ import { dateFormat } from '@/common/util/date'
 import { getLanguageText } from '@/common/util/text'
 import { t } from '@/locale'
 
-/** Today's times go without their date. A record without a time shows none. */
+/** The time of a message, without the date if it is from today. Empty if the record has no time. */
 export const chatTime = (createTime?: string | null) =>
   createTime ? dateFormat(createTime, dateFormat(createTime) === dateFormat() ? 'HH:mm' : 'yyyy-MM-DD HH:mm') : ''
 
@@ -16,7 +16,7 @@ const KINDS: Record<number, string> = {
   3: 'message.message.video',
 }
 
-/** A message on one line: its text, or its kind in brackets. */
+/** A message in one line: its text, or its kind in brackets. */
 export function summaryOf(message?: RideOrderMessage | null): string {
   const type = Number(message?.messageType)
   if (type === 0) return inPageLanguage(message)

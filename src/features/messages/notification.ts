@@ -16,7 +16,10 @@ export async function checkNotificationPermission(): Promise<PermissionReading> 
   return { notificationEnabled: !error && permission('notification') === 'authorized', error }
 }
 
-/** Also sent when the passenger changes the benefit switch. Nobody waits for the answer. */
+/**
+ * Reports the settings for notices. This call is also made when the passenger changes the switch for benefits. Its
+ * answer doesn't matter.
+ */
 export function reportNoticeSetting({
   notificationEnabled,
   travelServiceNotification,
@@ -29,7 +32,10 @@ export function reportNoticeSetting({
   })
 }
 
-/** Benefit notices follow the permission when it changes; between changes the passenger's own choice stands. */
+/**
+ * Reads the phone's permission for notifications. When that changes, the notices about benefits follow it. Between
+ * changes the passenger's own choice counts.
+ */
 export async function checkUpdateNotificationPermission(): Promise<NotificationStatus> {
   const store = useStore()
   const before = store.getNotificationStatus
@@ -41,7 +47,7 @@ export async function checkUpdateNotificationPermission(): Promise<NotificationS
     rightsInterestsNotification: hasChanged ? notificationEnabled : before.rightsInterestsNotification,
   }
   store.updateNotificationStatus(status)
-  // A browser gets no messages, but the passenger's phone still does.
+  // A browser gets no push messages, but the passenger's phone may still get them, so nothing is reported here.
   if (!isWeb) reportNoticeSetting(status).catch(() => {})
   return status
 }
@@ -62,7 +68,7 @@ export async function launchCheck(): Promise<ReminderDecision> {
   return { shouldShow, reason: shouldShow ? '达到触发条件' : '未达到触发条件', count, triggerCount }
 }
 
-/** The same in every scene. */
+/** The scene makes no difference. */
 export const sceneCheck: (sceneName: string) => Promise<ReminderDecision> = launchCheck
 
 export function onRemindTriggered(): void {

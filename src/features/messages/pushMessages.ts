@@ -9,13 +9,13 @@ import { checkUpdateNotificationPermission } from './notification'
 async function openTab(path: string) {
   useStore().updateOrderOpenListType(getUrlParams(path))
   const tab = path.split('?')[0]!
-  // A tab in sight follows at once; a later switch would only fetch back whoever has moved on.
+  // A tab in sight follows the message at once. Switching to it later would only call back a passenger who has gone on.
   if (currentPage().path === tab) return
   await wait(800)
   await switchTab(tab)
 }
 
-/** The target stands over the home tab, so that the way back leads there and not into a half-done order. */
+/** Opens a page over the home tab, so that the way back leads there and not into a half-finished order. */
 async function openOverHome(address: string) {
   await wait(300)
   if (![entryPath, homePath].includes(currentPage().path)) await reLaunch(homePath)
@@ -23,7 +23,7 @@ async function openOverHome(address: string) {
   await navigateTo(address)
 }
 
-/** Opens what a tapped message names. */
+/** Opens the target of a tapped message. */
 export async function openPushTarget({ path, type }: PushPayload): Promise<void> {
   if (!path) return
   if (type === 'tabbar') return openTab(path)
@@ -36,14 +36,14 @@ function listen() {
   if (isListening) return
   isListening = true
   onPush(({ type, payload }) => {
-    // A message that comes while the app runs is shown by us; its tap comes back as a click.
+    // While the app runs, the phone doesn't show push messages, so the app does. A tap comes back as a click.
     if (type === 'receive') return void notify({ title: payload.title, content: payload.content, payload })
     useStore().updatePush(true)
     openPushTarget(payload).catch(() => {})
   })
 }
 
-/** At each show of the app while somebody is signed in. */
+/** Called at each show of the app while a passenger is signed in. */
 export async function attendPushMessages(): Promise<void> {
   await checkUpdateNotificationPermission()
   listen()

@@ -5,7 +5,7 @@ import { useStore } from '@/store'
 
 export const MESSAGES_TAB = 2
 
-/** The red dot on the messages tab tells of unread notices. */
+/** Shows or removes the red dot on the messages tab, which stands for unread notices. */
 export async function setTabBarRedDot(): Promise<void> {
   if (!useStore().isLogin) return
   const token = storedToken()

@@ -1,7 +1,10 @@
-/** Languages put a value in different places of a sentence: which keys stand before and after it, by the form's number. */
+/**
+ * For each form of sentence, the indexes of the keys before and after its value. Languages put the value in different
+ * places.
+ */
 const FORMS: Record<number, [before: number, after: number]> = { 999: [0, 1], 888: [0, 2], 777: [2, 1] }
 
-/** The keys of a state's explanation. A number that is no form picks one key, and the sentence has no value. */
+/** The keys of a state's explanation. A number that is no form chooses a single key, and the sentence has no value. */
 export function explanationOf(explain: string | string[], explainIndex: number) {
   if (!Array.isArray(explain)) return { before: explain, hasValue: false, after: '' }
   const form = FORMS[explainIndex]

@@ -14,7 +14,7 @@ import type { RowChange } from './rowChanges'
 
 /** The businesses whose orders the app lists itself. */
 export const LIST = { taxi: 'VIDIV_EROD', coach: 'HK_MO_EXPRESS', deal: 'LIFE', goods: 'ZORB', mall: 'SHOP' } as const
-/** The filter that lets all orders through. */
+/** The filter that shows all orders. */
 export const ALL = 0
 
 export type ListQuery = {
@@ -37,7 +37,7 @@ export type OrderListItem = OrderRow['item']
 export const filtersOf = (business: string) =>
   ORDER_SEARCH_STATUS.filter(({ businessCode }) => businessCode === business)
 
-/** A push message and an address name their filter by a text. */
+/** Push messages and addresses give the filter as a text. */
 const isAll = (filter: Value) => Number(filter) === ALL
 const numbered = (filter: Value) => (Number(filter) > 0 ? filter : '')
 
@@ -47,7 +47,7 @@ function mallOrders(filter: Value, page: PageQuery) {
   return saleOrderSaleHisOrder({ ...page, orderStatus: isAll(filter) ? '' : filter })
 }
 
-/** Asks the business's own list for a page. */
+/** Loads a page of a business's own list. */
 export function getOrderList(
   { searchType, searchStatus: filter, linkUrl }: ListQuery,
   page: PageQuery,
@@ -59,7 +59,7 @@ export function getOrderList(
   return orderList({ searchType: searchType === LIST.coach ? 3 : 1, searchStatus: numbered(filter), linkUrl, ...page })
 }
 
-/** What tells the records of all lists apart. */
+/** The fields that tell the records of the lists apart. */
 type Marks = {
   id?: Id
   orderType?: Value
@@ -78,7 +78,10 @@ function kindOf(business: string, { orderType, saleName }: Marks): OrderRow['kin
   if (business === LIST.mall) return 'mall'
 }
 
-/** An order placed between two pages pushes the last row of one into the next: it is drawn once. */
+/**
+ * Makes the rows of a list. An order that was placed between two loads moves the last row of a page onto the next one;
+ * it is drawn once.
+ */
 function rowsBy(items: OrderListItem[], kindFor: (marks: Marks) => OrderRow['kind'] | undefined): OrderRow[] {
   const rows = new Map<string, OrderRow>()
   for (const [place, item] of items.entries()) {
@@ -90,12 +93,12 @@ function rowsBy(items: OrderListItem[], kindFor: (marks: Marks) => OrderRow['kin
   return [...rows.values()]
 }
 
-/** The rows to draw; a record of another business has none. */
+/** The rows to draw. A record of another business has none. */
 export const rowsOf = (business: string, items: OrderListItem[]) => rowsBy(items, (marks) => kindOf(business, marks))
 
 export const historyRowsOf = (items: TaxiOrderListItem[]) => rowsBy(items, () => 'history')
 
-/** The records after an order's page has told of a change. Another business's order may have the same id. */
+/** The records with a change that an order's page has reported. Orders of different businesses may have the same id. */
 export function withChange(business: string, items: OrderListItem[], { id, ...fields }: RowChange): OrderListItem[] {
   if (LIST[fields.listType === 'shopping' ? 'mall' : fields.listType] !== business) return items
   return items.map((item) => (item && String(orderIdOf(item)) === String(id) ? { ...item, ...fields } : item))

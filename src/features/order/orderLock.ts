@@ -3,14 +3,17 @@ import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
 
 /**
- * One order at a time on all pages of a business, since the last is still on its way when the passenger has gone back
- * and begun again. A sign-out forgets it.
+ * Allows one order at a time on all pages of a business, since the last one may still be on its way when the passenger
+ * goes back and begins again. A sign-out ends the lock.
  */
 export function orderLock() {
   let sender = ''
   const isOut = () => sender !== '' && sender === storedToken()
 
-  /** Gives nothing while another order is out, of which it tells, or when the passenger has signed out meanwhile. */
+  /**
+   * Sends an order. Gives nothing if another order is out, which the passenger is told, or if the passenger has signed
+   * out meanwhile.
+   */
   async function send<Order>(submit: () => Promise<Order>): Promise<Order | undefined> {
     if (isOut()) return void alert(t('booking.order.stillOut'))
     const mine = (sender = storedToken())

@@ -10,23 +10,23 @@ import { orderLock } from './orderLock'
 import { type OrdersOf, openOrderTab } from './orderTab'
 import { type Ways, useWayOn } from './useWayOn'
 
-/** An order that was sent, and of which nobody knows yet whether it exists. */
+/** A note of an order that was sent, while nobody knows whether it exists. */
 type Note = { at: number; isTold?: boolean }
 
-/** An answer that names no order tells no more than one that never came. */
+/** The failure for an answer that names no order. It is treated like a lost answer. */
 export const NO_ORDER: TransportFailure = { errMsg: 'request:fail no order' }
 
-/** Gives what names the order; nothing when the answer doesn't. */
+/** Sends an order and gives its id or record, or nothing if the answer has none. */
 type Submit<Order> = () => Promise<Order | null | undefined>
 
-/** Milliseconds after which the passenger has long found the order, or knows that there is none. */
+/** Milliseconds after which the passenger has found the order, or knows that there is none. */
 const KEPT_FOR = 30 * 60_000
 
-/** The note stays where it lies when somebody else signs in. */
+/** The note of a business's last order. It stays under its passenger's key when somebody else signs in. */
 function noteOf(business: string) {
   const place = ownKey('ordersOut')
   const notes = () => {
-    // Another tab of the browser may have written one.
+    // Another tab of the browser may have written a note.
     readAnew(place)
     return getStorage<Record<string, Note>>(place) ?? {}
   }
@@ -40,8 +40,8 @@ function noteOf(business: string) {
 }
 
 /**
- * The orders of one business, once at the top of a module. They are placed one at a time, and noted before they are sent:
- * who reloads the app hears that an order may exist before another one leaves.
+ * The orders of a business. Call it once, at the top of a module. Orders are placed one at a time and noted before they
+ * are sent. So a passenger who has reloaded the app is told that an order may exist, before another one is sent.
  *
  *     const dealOrders = ordersOf('deal', { type: 'purchase', businessCode: 'LIFE' })
  *
@@ -53,10 +53,10 @@ function noteOf(business: string) {
  */
 export function ordersOf(business: string, orders?: OrdersOf) {
   const lock = orderLock()
-  /** When the last order that was answered left. Its page may still have to lead on to it. */
+  /** The time at which the last answered order was sent. Its page may still have to open the order. */
   let answered = 0
 
-  /** Once for each order. Then the passenger may order again. */
+  /** Tells the passenger, once for each order, that it may exist. Then they may order again. */
   async function tellDoubt() {
     const note = noteOf(business)
     hideToast()
@@ -72,7 +72,7 @@ export function ordersOf(business: string, orders?: OrdersOf) {
     if (confirm && orders) await openOrderTab(orders)
   }
 
-  /** An order of an earlier run of the app, or of another tab. */
+  /** Whether the note was left by an earlier run of the app, or by another tab. */
   function isLeft() {
     const note = noteOf(business).read()
     return !lock.isOut() && note !== undefined && !note.isTold && note.at !== answered
@@ -97,17 +97,20 @@ export function ordersOf(business: string, orders?: OrdersOf) {
     }
   }
 
-  /** In the set-up of the page that orders. */
+  /** Call it in the setup of the page that orders. */
   function usePlacing() {
     const lead = useWayOn()
 
-    /** Gives nothing while another order is out, or may be, of which it tells, and after a sign-out. */
+    /**
+     * Places an order. Gives nothing if another order is out or may exist, which the passenger is told, and after a
+     * sign-out.
+     */
     async function place<Order>(submit: Submit<Order>): Promise<Order | undefined> {
       if (isLeft()) return void tellDoubt()
       return lock.send(() => submitNoted(submit))
     }
 
-    /** Leads on from an order that was placed, or offers it to who has closed the page. */
+    /** Opens a placed order, or offers it to a passenger who has closed the page. */
     const wayOn = (ways: Omit<Ways, 'onLed'>) => lead({ ...ways, onLed: () => noteOf(business).write() })
 
     onLoad(() => isLeft() && void tellDoubt())
@@ -116,7 +119,7 @@ export function ordersOf(business: string, orders?: OrdersOf) {
 
   return {
     usePlacing,
-    /** What was to be ordered may be gone because it was. */
+    /** Whether an order may exist. Goods that seem to be gone may have been ordered by it. */
     mayExist: () => noteOf(business).read() !== undefined,
   }
 }

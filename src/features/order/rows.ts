@@ -19,7 +19,7 @@ function taxiAction(state: ReturnType<typeof shownState>, rating: object | null 
   if (state.status === ORDER_STATUS.finish && Object.keys(rating || {}).length === 0) return 'rate'
 }
 
-/** What a taxi order's row shows; texts are keys. */
+/** The contents of a taxi order's row. Texts are keys. */
 export function taxiRow(item: TaxiOrderListItem) {
   const state = shownState(item)
   const { orderType, status } = state
@@ -36,7 +36,7 @@ export function taxiRow(item: TaxiOrderListItem) {
 
 export function rideUrl({ detail }: TaxiOrderListItem, historyOrder: number) {
   const info = { liveryId: detail.id, orderId: detail.orderId, telecallOrderNo: detail.telecallOrderNo, historyOrder }
-  // From a list the ride announces no coupons: they were won when it was paid.
+  // An order that is opened from a list announces no coupons, since they came when it was paid.
   return pageUrl(RIDE_PAGE, { info: JSON.stringify(info), isShowCouponModel: 1 })
 }
 
@@ -45,14 +45,14 @@ export const cancelRideUrl = ({ detail }: TaxiOrderListItem) =>
 
 export const isRoundTrip = ({ orderType }: ExpressOrderListItem) => Number(orderType) === ROUND_TRIP
 
-/** Outward, and on a round trip back, as far as the record has them. */
+/** The legs of a journey: the way out and, for a round trip, the way back, as far as the record has them. */
 export const legsOf = (item: ExpressOrderListItem) =>
   (item.detail?.expressInfoList ?? []).slice(0, isRoundTrip(item) ? 2 : 1).filter(Boolean)
 
 export const departureOf = ({ useDate, upTime }: ExpressLeg) =>
   useDate && upTime ? minuteText(`${useDate} ${upTime}`) : useDate
 
-/** Only the legs know the order's id. */
+/** The address of a coach order's page. Only the legs contain the order's id. */
 export function coachOrderUrl(item: ExpressOrderListItem): string | undefined {
   const [leg] = legsOf(item)
   return leg && pageUrl('/pages/order/general/expressLine', { orderId: leg.expressId })

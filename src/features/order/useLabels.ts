@@ -7,8 +7,8 @@ import { getLanguageText } from '@/common/util/text'
 export type Label = OrderLabel & { text: string }
 
 /**
- * The operator's ready-made texts of one kind of ORDER_LABEL, in the app's language. A failed load keeps the earlier ones.
- * Without an `orderType` of LABELS_OF they are those for rides.
+ * The operator's ready-made texts of a kind of ORDER_LABEL, in the app's language. After a failed load the earlier ones
+ * stay. Without an `orderType` of LABELS_OF the texts for rides are loaded.
  */
 export function useLabels(businessType: number, orderType?: number) {
   const query = orderType === undefined ? { businessType } : { businessType, orderType }

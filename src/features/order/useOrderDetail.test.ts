@@ -18,7 +18,10 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** `asked` holds the second of each request; `server.next` are answers that come before the usual one. */
+/**
+ * Opens an order's page. `asked` holds the second of each request, and `server.next` the answers that come before the
+ * usual one.
+ */
 async function open(closesAt: number, state = 'unpaid', payment = 'ZORB 7') {
   const server = { state, next: [] as (() => Promise<{ data: Order }>)[] }
   const asked: number[] = []

@@ -10,36 +10,36 @@ import { onHide, onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
 type Kind<Order> = {
-  /** Its `paymentOf`. */
+  /** The order's key from `paymentOf`. */
   payment: string
   request: () => Promise<{ data?: Order | null }>
   isUnpaid: (order: Order) => boolean
-  /** It is paid, but what was bought isn't ready yet. */
+  /** The order is paid, but its vouchers or tickets aren't ready yet. */
   isIssuing?: (order: Order) => boolean
-  /** The moment at which the order closes unpaid; NaN where that isn't known. */
+  /** The moment at which the order closes unpaid; NaN if it isn't known. */
   closesAt: (order: Order, config: Partial<AppConfig>) => number
-  /** When the time is up, the page waits behind a mask for the back end to close the order. */
+  /** At the end of the time, the page waits behind a mask until the back end has closed the order. */
   masksAtEnd?: boolean
 }
 
-/** The first tries follow each other quickly, and only they may be waited for behind the mask. */
+/** The number of quick tries to load the order. The mask waits only for these. */
 const QUICK_TRIES = 3
 
 /**
- * An order that is paid at the cashier: loaded at each show, watched while there is time to pay it, and until what was
- * paid is booked and issued.
+ * An order that is paid at the cashier. It is loaded at each show, and loaded again while it can be paid and until its
+ * payment is booked and its vouchers are issued.
  */
 export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, closesAt, masksAtEnd }: Kind<Order>) {
   const store = useStore()
   const order = shallowRef<Order>()
   const { state, refusal, begin, end, endFailed } = useLoadState(() => order.value !== undefined)
-  /** There was time to pay when the order came. */
+  /** The order could still be paid when it was loaded. */
   const hasCountdown = ref(false)
-  /** Until the configuration has come, no time left doesn't mean that it is up. */
+  /** False until the configuration has come: a countdown of 0 doesn't yet mean that the time is up. */
   const isTimeKnown = ref(false)
   const maskedTries = ref(0)
   let deadline = NaN
-  /** Only the newest load counts. An older one still ends, because buttons wait for it. */
+  /** The number of the newest load, the only one that counts. An older one still ends, because buttons wait for it. */
   let newest = 0
 
   const unmask = () => void (maskedTries.value = 0)
@@ -47,7 +47,7 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
   const isAwaited = () => order.value !== undefined && Boolean(isIssuing?.(order.value))
   const launched = useLaunched()
   launched.recall(payment)
-  /** The money is taken and not booked yet: the order can neither be paid nor cancelled. */
+  /** The money was taken but isn't booked yet, so the order can neither be paid nor cancelled. */
   const isConfirming = computed(() => isOpen() && launched.isTaken.value)
 
   const polling = usePolling(
@@ -78,7 +78,7 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
     unmask()
   }
 
-  /** Tells whether there is time left. */
+  /** Starts the countdown, and tells whether there is time left. */
   function count() {
     clock.start()
     hasCountdown.value = clock.left.value.totalSeconds > 0
@@ -86,7 +86,7 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
     return hasCountdown.value
   }
 
-  /** The order shows at once; only its countdown waits for the configuration. */
+  /** Shows the order at once. Only its countdown waits for the configuration. */
   async function show(loaded: Order, mine: number) {
     order.value = loaded
     const config = isOpen() ? await store.getConfig().catch(() => null) : null
@@ -119,7 +119,7 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
   onShow(() => {
     void load()
     if (!isOpen() && !isAwaited()) return
-    // The passenger may come from paying: that must show even if this load is lost.
+    // The passenger may just have paid. That must show even if this load fails.
     if (isOpen()) count()
     polling.start({ isLater: true })
   })

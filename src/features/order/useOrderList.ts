@@ -11,12 +11,14 @@ import { useStore } from '@/store'
 import { ALL, LIST, type ListQuery, getOrderList, rowsOf, withChange } from './lists'
 import { onRowChange } from './rowChanges'
 
-/** The passengers whose earlier rides the dispatch system keeps. */
+/** The `type` of passengers whose earlier rides the dispatch system keeps. */
 const WITH_HISTORY = 2
-/** Milliseconds after which the rows in sight are left as they are. */
+/** Milliseconds after which a renewal of the rows is given up. */
 const PATIENCE = 20_000
 
-/** One business's orders under one filter. The page says when to `refresh`; where it may not ask, the list stays empty. */
+/**
+ * The orders of a business under a filter. The page calls `refresh`. While `mayAsk` gives false the list stays empty.
+ */
 export function useOrderList(mayAsk: () => boolean = () => true) {
   const store = useStore()
   const form = shallowRef<ListQuery>({ searchType: '', searchStatus: ALL })
@@ -26,7 +28,7 @@ export function useOrderList(mayAsk: () => boolean = () => true) {
   const rows = computed(() => rowsOf(form.value.searchType, pages.rows.value))
   const hasHistory = computed(() => form.value.searchType === LIST.taxi && Number(store.user?.type) === WITH_HISTORY)
 
-  /** The passenger has been elsewhere since the list was opened or last came. */
+  /** The passenger has left the list since it was last loaded. */
   let wasAway = false
 
   const refresh: typeof pages.refresh = async (how) => (mayAsk() ? pages.refresh(how) : pages.clear())
@@ -37,7 +39,9 @@ export function useOrderList(mayAsk: () => boolean = () => true) {
     void refresh({ isOther: true })
   }
 
-  /** At each return: an order that is missing or old in the list makes people order twice. A failure leaves the rows. */
+  /**
+   * Renews the rows at each return, since passengers order twice when the list is old. After a failure the rows stay.
+   */
   function catchUp() {
     if (wasAway && mayAsk()) void inBackground(AbortSignal.timeout(PATIENCE), () => pages.reload())
     wasAway = false

@@ -4,17 +4,18 @@ import { t } from '@/locale'
 import { showDialog } from '@/shell/dialog'
 
 export type Ways = {
-  /** Leads on from the page that has ordered. */
+  /** Opens the next page from the page that has ordered. */
   here: () => unknown
   /** Opens the order for a passenger who has closed that page. */
   away: () => unknown
-  /** The passenger has the order before them, or has been told of it. */
+  /** Called when the passenger sees the order, or has been told of it. */
   onLed?: () => void
 }
 
 /**
- * The end of every order. A page that lies under another one leads on when it is back. Who has closed it may think that
- * nothing was ordered, and a toast is easily missed: a dialog offers the order. The next passenger hears nothing of it.
+ * The last step of every order, which opens it. If another page covers the one that has ordered, this waits until that
+ * page is back. A passenger who has closed it may think that nothing was ordered and may miss a toast, so a dialog
+ * offers the order. Another passenger is never told.
  */
 export function useWayOn() {
   const { isHere, untilUncovered } = useOnward()

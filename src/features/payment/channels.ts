@@ -8,12 +8,12 @@ export type Channel = PayChannel & { payDiscountTitleList: PayDiscountTitle[] }
 /** The best payment coupon of each channel that has one, by the channel's id. */
 export type MaxDiscount = Partial<Record<number, { couponId: Id; discount: Value }>>
 
-/** The channel types that serve each way of paying. */
+/** The types of channels that serve each way of paying. */
 const TYPES = { senseless: [1, 3], wakeUp: [2, 3] }
-/** Banks take no payment of nothing. */
+/** The least payment in MOP, since banks take none of 0. */
 const LEAST = 0.1
 
-/** The channels that can pay in this way here, each with its promotional lines. */
+/** The channels that can be used here for this way of paying, each with its promotional lines. */
 export function offeredChannels(
   channels: PayChannel[],
   titles: PayDiscountTitle[],
@@ -34,7 +34,7 @@ export const usableCoupons = (coupons: PayCoupon[], base: Value) =>
 const fits = ({ applicableValue }: PayCoupon, channel: Channel) =>
   PAY_COUPON_TYPE.some(({ value, id }) => id === channel.id && applicableValue?.split(',').includes(value))
 
-/** Among equal discounts the first stays. */
+/** The best coupon of each channel. Among equal discounts the first one counts. */
 export function getMaxDiscount(channels: Channel[], coupons: PayCoupon[]): MaxDiscount {
   const best: MaxDiscount = {}
   for (const channel of channels)
@@ -46,13 +46,13 @@ export function getMaxDiscount(channels: Channel[], coupons: PayCoupon[]): MaxDi
   return best
 }
 
-/** The channel of the coupon that an earlier try has bound to the order; of several the last. */
+/** The channel of the coupon that an earlier try has bound to the order. If there are several, the last one. */
 export function channelOfCoupon(channels: Channel[], coupons: PayCoupon[], couponId?: Id): number | undefined {
   const bound = coupons.find(({ id }) => String(id) === String(couponId))
   return bound && channels.findLast((channel) => fits(bound, channel))?.id
 }
 
-/** Without a discount the amount keeps the form in which it came. */
+/** The amount after a discount. Without one it keeps the form in which it came. */
 export const amountAfter = (base: Value, discount?: Value): Value =>
   discount === undefined ? base : Math.max(LEAST, accSub(base, discount))
 

@@ -4,9 +4,10 @@ import { showDialog, withdrawDialogs } from '@/shell/dialog'
 import { mayBePaid, noteUnpaid } from './useLaunched'
 
 /**
- * Asks who may have paid already before a step that could cost the money. Every button that opens a bank or cancels an
- * unpaid order goes through here. Who says before a payment that nothing was paid isn't asked about it again.
- * `isOpen`: the step is still possible; the question goes when it no longer is.
+ * Asks passengers who may have paid already before a step that could cost them the money. Every button that opens a
+ * bank or cancels an unpaid order calls this. If they answer before a payment that nothing was paid, they aren't asked
+ * about the earlier tries again. `isOpen` says whether the step is still possible; when it isn't any more, the question
+ * goes away.
  */
 export async function isMeant(step: 'pay' | 'cancel', payment: string, isOpen: () => boolean): Promise<boolean> {
   if (!mayBePaid(payment)) return true

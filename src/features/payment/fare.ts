@@ -2,13 +2,13 @@ import type { Id, Value } from '@/common/api/call'
 import { twoDecimals } from '@/common/util/number'
 import { amountAfter } from './channels'
 
-/** The coupon that the passenger wants to use; `amount` is what it takes off the fare. */
+/** The coupon that the passenger wants to use. `amount` is its discount. */
 export type ChosenCoupon = { id: Id; amount: Value }
 
-/** What the cashier is told. Here `discountAmount` is what is left to pay, not what was taken off. */
+/** The coupon data for the cashier. Here `discountAmount` is the amount left to pay, not the discount. */
 export type CouponInfo = Partial<ChosenCoupon> & { discountAmount: string }
 
-/** Empty while the order has no fare. */
+/** The amount to pay. Empty while the order has no fare. */
 export function payAmount(fare: Value | null | undefined, coupon?: ChosenCoupon): string {
   const whole = twoDecimals(fare)
   if (!whole || !coupon) return whole

@@ -8,16 +8,16 @@ import { readRecord } from '@/shell/address'
 export const PAY = { icbc: 1, boc: 2, taiFung: 3, wechat: 4, alipay: 5, icbcWechat: 7 } as const
 type PayType = (typeof PAY)[keyof typeof PAY]
 
-/** The first two banks have each other's number. */
+/** The number of the way to pay. The first two banks have each other's number as a channel. */
 export const payTypeOf = (channelId: number): number => ({ 1: PAY.boc, 2: PAY.icbc })[channelId] ?? channelId
 
 /**
- * opened: the bank's page or app was opened, or the wallet has failed, and only the back end knows what came of it.
- * paid, cancelled: as the wallet tells. taken: as the bank's app tells, perhaps after "opened".
- * missing: the phone has no app for it.
+ * The result of an opened payment. opened: the bank's page or app was opened, or the wallet has failed, and only the
+ * back end knows the result. paid, cancelled: reported by the wallet. taken: reported by the bank's app, perhaps after
+ * "opened". missing: the phone has no app for it.
  */
 export type Outcome = 'opened' | 'paid' | 'taken' | 'cancelled' | 'missing'
-/** Ends when the other app has done its part; what came of it is told apart. */
+/** Opens a bank or wallet. Ends when the passenger is back; the result is reported by `tell`. */
 export type Opening = (tell: (outcome: Outcome) => void) => Promise<unknown>
 
 const NO_APP = -2
@@ -39,7 +39,9 @@ const bankPage =
       () => tell('missing'),
     )
 
-/** A report names no order: it counts for the payment that was launched last. */
+/**
+ * Ends the listening for the bank's report. A report names no order, so it counts for the payment that was opened last.
+ */
 let stopListening = () => {}
 
 const bankApp =
@@ -90,15 +92,15 @@ async function signed(prepayId: string) {
 }
 
 type Way = {
-  /** The app that must be on the phone; a bank's page needs none. */
+  /** The app that must be on the phone. A bank's page needs none. */
   app?: 'weixin' | 'banks'
-  /** The way back to the app, where the bank must be told it. */
+  /** The address of this app, for banks that need it to lead back. */
   returnUrl?: string
-  /** Opens the bank or wallet with the back end's pay data; nothing when the data lack what it needs. */
+  /** Opens the bank or wallet with the back end's pay data. Gives nothing if the data are incomplete. */
   open: (data: PayConfigResult) => Opening | undefined | Promise<Opening | undefined>
 }
 
-/** All that tells one way to pay from another. The checker asks for a line for each. */
+/** All differences between the ways to pay. The type checker asks for a line for each. */
 const WAYS: Record<PayType, Way> = {
   [PAY.icbc]: { returnUrl: 'quvano://', open: ({ guideUrl }) => (guideUrl ? bankPage(guideUrl) : undefined) },
   [PAY.boc]: { app: 'banks', open: ({ payOrderString: order }) => (order ? bankApp('BOCPAY', order) : undefined) },
@@ -118,13 +120,16 @@ const wayOf = (payType: number): Way | undefined => WAYS[payType as PayType]
 
 export const returnUrlOf = (payType: number) => wayOf(payType)?.returnUrl
 
-/** Whether a way to pay needs an app that can't be reached from here; the passenger is told so. */
+/** Whether a way to pay needs an app that can't be opened from here. The passenger is then told so. */
 export function lacksAppFor(payType: number): boolean {
   const app = wayOf(payType)?.app
   return app !== undefined && lacks(app)
 }
 
-/** Nothing also for a way to pay that this release doesn't know. */
+/**
+ * Gives the opening for some pay data. Nothing if the data are incomplete, or if this release doesn't know the way to
+ * pay.
+ */
 export async function openingOf(payType: number, data: PayConfigResult | null): Promise<Opening | undefined> {
   if (!data) return
   stopListening()

@@ -4,10 +4,10 @@ import { type Launches, launchesAfter, launchesUnpaid, moneyOf } from './launche
 const MINUTE = 60_000
 
 type News = Parameters<typeof launchesAfter>[2]
-/** What is heard of the first or second launch; "not paid" is the passenger's answer to the question before a payment. */
+/** The news about the first or second launch. "not paid" is the passenger's answer to the question before a payment. */
 type Event = `${number} ${News}` | 'not paid'
 
-/** Each launch begins at the minute that is its number, and has that number for an amount. */
+/** Adds an event. Each launch has a number, which is also its minute and its amount. */
 function after(known: Launches, event: Event) {
   if (event === 'not paid') return launchesUnpaid(known)
   const [launch, news] = event.split(' ') as [string, News]
@@ -18,8 +18,8 @@ const PAGE: Event[] = ['1 opening', '1 opened']
 const APP: Event[] = ['1 opening', '1 opened', '1 taken']
 
 /**
- * At a minute after these events. taken: the order can't be paid. asks: who pays or cancels is asked first.
- * charged, perhaps, unpaid: what is remembered of the money for a week.
+ * The state at a minute after these events. taken: the order can't be paid. asks: the passenger is asked before paying
+ * or cancelling. charged, perhaps, unpaid: what the app remembers about the money for a week.
  */
 it.each<[what: string, minute: number, events: Event[], stands: 'taken' | 'asks' | 'free', is: string, of?: number]>([
   ['no bank was opened', 3, [], 'free', 'unpaid'],

@@ -13,24 +13,24 @@ import {
   usableCoupons,
 } from './channels'
 
-/** What channels and coupons must know of an order. */
+/** The data of an order that its channels and coupons depend on. */
 export type Payable = {
-  /** MOP, after the order's own coupon and before any payment coupon. */
+  /** The MOP after the order's own coupon and before any payment coupon. */
   amount?: Value
   businessType?: string
-  /** Without it no payment coupons are asked for. */
+  /** The query for payment coupons. Without it none are loaded. */
   couponQuery?: Parameters<typeof getPayCoupon>[0]
   /** The payment coupon that an earlier try has bound to the order. */
   boundCouponId?: Id
 }
 
-/** A coupon taken off an amount that isn't known would show a price that nobody charges. */
+/** The failure for an order without an amount. A coupon taken off an unknown amount would show a wrong price. */
 const NO_AMOUNT = { errMsg: 'request:fail no amount' }
 
-/** The channels of an order, the chosen one, its best coupon, and the amount that follows from them. */
+/** The channels of an order, the chosen one, its best coupon, and the amount that results. */
 export function useChannels() {
   const base = ref<Value>()
-  /** Nothing until they have come, or where none can pay. */
+  /** Undefined until the channels have come. Also undefined if none of them can be used. */
   const bankList = shallowRef<Channel[]>()
   const bankId = ref<number>()
   const coupons = shallowRef<PayCoupon[]>([])
@@ -41,16 +41,19 @@ export function useChannels() {
     base.value === undefined ? undefined : amountAfter(base.value, coupon.value?.discount),
   )
 
-  /** An order can be paid without its coupons. What came later would change the amount under the finger. */
+  /**
+   * Loads the coupons, but not for long: an order can be paid without them, and a late coupon would change the amount
+   * under the finger.
+   */
   async function couponsOf({ couponQuery }: Payable, amount: Value) {
     const answer = couponQuery && (await inTime(() => getPayCoupon(couponQuery), { patience: 5000 }).catch(() => null))
     return usableCoupons(answer?.data ?? [], amount)
   }
 
-  /** The channels are asked for beside the order, whose amount shows as soon as it is known. */
+  /** Loads the channels while the order is still loading. The amount shows as soon as it is known. */
   async function load(coming: Promise<Payable>) {
     const channels = payConfigList()
-    // It is waited for below, unless the order fails first.
+    // The failure is handled below, unless the order fails first.
     channels.catch(() => {})
     const order = await coming
     if (!isAmount(order.amount)) throw NO_AMOUNT
@@ -62,7 +65,7 @@ export function useChannels() {
     ])
     const offered = offeredChannels(all.data ?? [], titles.data ?? [])
     bankList.value = offered.length > 0 ? offered : undefined
-    // Who pays again after a refusal pays by the same channel.
+    // After a refusal the passenger's channel stays chosen.
     const isKept = offered.some(({ id }) => id === bankId.value)
     if (!isKept) bankId.value = channelOfCoupon(offered, usable, order.boundCouponId) ?? offered[0]?.id
     coupons.value = usable

@@ -10,7 +10,7 @@ import { type Outcome, payTypeOf, returnUrlOf } from './launch'
 import { type Payable, useChannels } from './useChannels'
 import { type LaunchOptions, useLaunch } from './useLaunch'
 
-/** What every pay request says of the passenger's choice. */
+/** The passenger's choice, which is part of every pay request. */
 export type Choice = { payType: number; payCustomerCouponId: Id; returnUrl?: string }
 
 type Options = LaunchOptions & {
@@ -20,15 +20,15 @@ type Options = LaunchOptions & {
   onOutcome: (outcome: Outcome) => void
 }
 
-/** With which `load` fails where no later try would find anything to pay. `reason`: for the passenger. */
+/** The failure of `load` for an order that can't be paid, now or later. `reason` is shown to the passenger. */
 export const nothingToPay = (reason: string) => ({ errMsg: 'request:fail nothing to pay', statusCode: 404, reason })
 
-/** What both cashiers do: load an order with its channels, and pay it by the chosen one. */
+/** Shared by both cashiers: loads an order with its channels, and pays it by the chosen one. */
 export function useCheckout({ load, request, onOpening, onOutcome, ...launchOptions }: Options) {
   const channels = useChannels()
   const { launch, launched } = useLaunch(launchOptions)
   const { state, refusal, hasFailed, begin, end, endFailed } = useLoadState(() => channels.bankList.value !== undefined)
-  /** Why there is nothing to pay. */
+  /** The reason why there is nothing to pay. */
   const lack = ref('')
 
   const { send: start } = useSending(async () => {
@@ -43,7 +43,7 @@ export function useCheckout({ load, request, onOpening, onOutcome, ...launchOpti
   })
   onShow(() => hasFailed.value && void start())
 
-  /** After a failed pay request: the order, its amount or its coupons may have changed. What can't be told stays. */
+  /** Loads all data anew after a failed pay request, since the order, its amount or its coupons may have changed. */
   const renew = () => channels.load(load()).catch(throwFault)
 
   async function pay() {

@@ -7,13 +7,13 @@ import { useStore } from '@/store'
 
 export type CloseTimeKey = Extract<keyof AppConfig, `${string}CloseTime`>
 
-/** The time for which an order stays payable. */
+/** The time during which an order can be paid. */
 export function useClosing() {
   const store = useStore()
   const deadline = ref<number>()
   const { left, start } = useCountdown(() => deadline.value ?? 0)
 
-  /** "11:59"; 65 minutes read "65:00". Empty until the deadline is known. */
+  /** "11:59", or "65:00" for 65 minutes. Empty until the deadline is known. */
   const countdown = computed(() => (deadline.value === undefined ? '' : clockText(left.value.totalSeconds)))
   const isOver = computed(() => countdown.value === '00:00')
 
@@ -22,7 +22,7 @@ export function useClosing() {
     start()
   }
 
-  /** So many minutes after a server's time as the operator has set, else the usual ones. */
+  /** Sets the deadline: a server's time and the minutes that the operator has set, or else the usual ones. */
   async function closeAfter(time: string, key: CloseTimeKey, usualMinutes: number) {
     const config = await store.getConfig().catch(() => null)
     closeAt(deadlineOf(time, Number(config?.[key]) || usualMinutes))

@@ -14,11 +14,11 @@ import { type Outcome, lacksAppFor, openingOf } from './launch'
 import { useLaunched } from './useLaunched'
 
 export type LaunchOptions = {
-  /** Kept under `paytype`: which kind of page has asked for the last pay data. */
+  /** The kind of page that has asked for the last pay data. It is stored as `paytype`. */
   payer?: 'toBePaid' | 'orderDetails'
-  /** Asked again when the pay data have come: the order may have been paid meanwhile. */
+  /** Checked again when the pay data have come, since the order may have been paid meanwhile. */
   isPayable?: () => boolean
-  /** The page wants the loading indicator for a wait of its own. */
+  /** The page itself waits for something and wants the loading indicator. */
   isWaiting?: () => boolean
 }
 
@@ -26,15 +26,19 @@ type Attempt = {
   payType: number
   amount?: Value
   request: () => Promise<{ data: PayConfigResult }>
-  /** The bank or wallet is opened next. */
+  /** Called just before the bank or wallet opens. */
   onOpening?: () => void
-  /** May come long after the return to the app, or never; the bank's app may tell more after "opened". */
+  /**
+   * Called with the result. This may be long after the return to the app, or never, and the bank's app may report again
+   * after "opened".
+   */
   onOutcome?: (outcome: Outcome) => void
 }
 
 /**
- * Asks for the pay data and opens the bank's page, its app or the wallet. One at a time, with the loading indicator,
- * and never for a page that was left. What came of it is noted in `launched`: nobody pays twice unasked.
+ * Loads the pay data and opens the bank's page, its app or the wallet: one at a time, with the loading indicator, and
+ * never for a page that was left. The result is noted in `launched`, so that passengers are asked before they pay
+ * twice.
  *
  *     const { launch, launched } = useLaunch({ payer: 'orderDetails' })
  *     launched.recall(paymentOf('BUS', id))
@@ -77,7 +81,7 @@ export function useLaunch({ payer, isPayable = () => true, isWaiting = () => fal
     if (isMissing && isHere()) await tellAppIsMissing()
   })
 
-  // The indicator belongs to the whole app: it must go at once when another page comes on top.
+  // The whole app shares the indicator, so it must go at once when another page comes on top.
   const isBusy = computed(() => page.visible.value && (isPreparing.value || isWaiting()))
   watch(isBusy, (isShown) => (isShown ? showLoading() : hideLoading()), { flush: 'sync' })
   onReady(() => void bankPlugin.initPay().catch(() => {}))

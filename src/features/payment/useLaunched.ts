@@ -9,11 +9,14 @@ import { AWAITED_FOR, type Launches, launchesAfter, launchesUnpaid, moneyOf } fr
 type Note = Launches & {
   payment: string
   at: number
-  /** The passenger has seen how it ended. Whatever is heard of it later is news. */
+  /** The passenger has seen how the order ended. */
   isEndSeen?: boolean
 }
 
-/** Money that was taken for an order which has closed is asked for days later. */
+/**
+ * Milliseconds for which the notes are kept. A passenger may ask days later for money that was taken for an order which
+ * has closed.
+ */
 const KEPT_FOR = 7 * 24 * 3_600_000
 
 function notesAt(place: string) {
@@ -24,16 +27,16 @@ function notesAt(place: string) {
 const noteOf = (payment: string, place: string) => notesAt(place).find((note) => note.payment === payment)
 const placeNow = () => ownKey('launchedPayments')
 
-/** Whether an order that isn't known as paid may have been paid, as far as is told at this moment. Takes a `paymentOf`. */
+/** Whether an order that doesn't count as paid may have been paid all the same. Takes a key from `paymentOf`. */
 export function mayBePaid(payment: string): boolean {
   const { isTaken, isUntold } = moneyOf(noteOf(payment, placeNow()) ?? {}, Date.now())
   return isTaken || isUntold
 }
 
-/** Whether an order may have been paid, and the passenger hasn't seen yet how that ended. Takes a `paymentOf`. */
+/** Whether an order may have been paid and the passenger hasn't seen yet how it ended. Takes a key from `paymentOf`. */
 export const isEndOwed = (payment: string): boolean => mayBePaid(payment) && !noteOf(payment, placeNow())?.isEndSeen
 
-/** Grows with each note, so that all pages of an order hear of it. */
+/** Grows with each note, so that all pages of an order are updated. */
 const written = ref(0)
 
 function write(note: Note, place: string) {
@@ -42,23 +45,23 @@ function write(note: Note, place: string) {
   written.value++
 }
 
-/** The passenger says that an order isn't paid, whatever was launched for it. Takes a `paymentOf`. */
+/** Notes that nothing was paid for an order, as the passenger says. Takes a key from `paymentOf`. */
 export function noteUnpaid(payment: string): void {
   const [place, note] = [placeNow(), noteOf(payment, placeNow())]
   if (note) write({ ...note, ...launchesUnpaid(note) }, place)
 }
 
-// Another tab of the browser may have noted one, and a sleeping tab hears of that only at its next show.
+// Another browser tab may have written a note. A sleeping tab learns of that at its next show.
 addEventListener('storage', () => written.value++)
 onAppShow(() => written.value++)
 
-/** What tells a payment from every other, by the cashier's kind of order. The mall's orders of one batch are paid together. */
+/** The key of a payment, by the cashier's kind of order. The mall's orders of one batch share a payment. */
 export const paymentOf = (orderType: string, orderId: Id, batchId?: Id) =>
   batchId ? `${orderType} batch ${batchId}` : `${orderType} ${orderId}`
 
 /**
- * What was launched for an order, and what is known of its money. It outlasts the page: a phone may end the app while the
- * bank's is in front, and a passenger may leave, sign out and come back before the payment is booked.
+ * The launches of an order's payments, and what is known of the money. The notes outlast the page: a phone may end the
+ * app while the bank's app is in front, and a passenger may leave, sign out and come back before the payment is booked.
  */
 export function useLaunched() {
   const note = shallowRef<Note>()
@@ -70,16 +73,16 @@ export function useLaunched() {
     note.value = noteOf(payment.value, place)
   }
 
-  /** Takes a `paymentOf`. */
+  /** Reads the notes of an order. Takes a key from `paymentOf`. */
   function recall(name: string) {
-    // An open page goes on as it began, however long it stands.
+    // An open page keeps the time at which it began, however long it stays open.
     if (name !== payment.value) recalledAt.value = Date.now()
     payment.value = name
     place = placeNow()
     read()
   }
 
-  /** Notes that a bank or wallet is opened, and hands back how to note what came of it. */
+  /** Notes that a bank or wallet is opened. Returns the function that notes the result. */
   function begin(amount?: Value) {
     const [launch, here, mine] = [{ at: Date.now(), amount }, place, payment.value]
     function tell(news: 'opening' | Outcome) {
@@ -90,7 +93,7 @@ export function useLaunched() {
     return tell
   }
 
-  /** The page shows how the order has ended: from now on the same may be ordered anew. */
+  /** Notes that the page shows how the order has ended. From now on the same can be ordered again. */
   function noteEnd() {
     if (note.value && !note.value.isEndSeen) write({ ...note.value, isEndSeen: true }, place)
   }
@@ -101,7 +104,10 @@ export function useLaunched() {
   const isRecent = computed(() => note.value !== undefined && recalledAt.value - note.value.at < AWAITED_FOR)
   return {
     payment,
-    /** A payment may come at any time, so the order is asked for: at least as long as the passenger is told to wait. */
+    /**
+     * A payment may still come, so the order is loaded again and again, at least as long as the passenger is told to
+     * wait.
+     */
     isLaunched: computed(() => isRecent.value || money.value.isUntold),
     isCharged: computed(() => money.value.isCharged),
     isTaken: computed(() => money.value.isTaken),

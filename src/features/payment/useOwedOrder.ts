@@ -4,7 +4,7 @@ import { usePage } from '@/shell/lifecycle'
 import { useLaunched } from './useLaunched'
 
 type Owed = {
-  /** Its `paymentOf`; nothing until that is known. */
+  /** The order's key from `paymentOf`; undefined until it is known. */
   payment: () => string | undefined
   isUnpaid: () => boolean
   /** Loads the order anew. */
@@ -12,8 +12,9 @@ type Owed = {
 }
 
 /**
- * For a page that offers to pay an order or to cancel it. Once a payment was launched, the order is asked for until it
- * is paid; and while the money is taken but not booked, `isConfirming` says that there is nothing to offer.
+ * For a page that offers to pay or cancel an order. After a payment was opened, the order is loaded again and again
+ * until it is paid. While the money was taken but isn't booked, `isConfirming` is true and the page should offer
+ * neither.
  */
 export function useOwedOrder({ payment, isUnpaid, load }: Owed) {
   const page = usePage()

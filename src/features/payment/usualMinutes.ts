@@ -1,2 +1,2 @@
-/** To pay an order in, where the operator has set none. */
+/** The minutes in which an order can be paid, if the operator has set none. */
 export const USUAL_MINUTES = 12

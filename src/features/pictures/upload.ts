@@ -7,11 +7,11 @@ type StoredFile = { id: Id; fileUrl: string; fileName: string }
 const send = async <Answer>(url: string, filePath: string) =>
   (await upload<Answer>(url, { filePath, name: 'file', timeout: 60_000 })).data
 
-/** Into the file service, whose records name a picture by its id. */
+/** Uploads a picture to the file service, which names it by an id. */
 export async function uploadPicture(path: string): Promise<UploadedFile> {
   const { id, fileUrl, fileName } = await send<StoredFile>('/file/uploadFileStorage', path)
   return { id, url: fileUrl, fileName }
 }
 
-/** The profile names its picture by the address, which this gives. */
+/** Uploads the picture for the profile, and gives its address. */
 export const uploadAvatar = async (path: string) => (await send<{ url: string }>('/file/upload', path)).url

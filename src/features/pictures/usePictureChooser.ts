@@ -21,14 +21,14 @@ type SheetWords = Record<PictureSource | 'cancel', string>
 type RefusalWords = { refusedTitle: string; refused: string }
 export type ChooserWords = SheetWords &
   RefusalWords & {
-    /** How many pictures fit, for who chooses more. */
+    /** The message that says how many pictures fit. */
     limit: string
   }
 type ChooserOptions = {
-  /** The page's own words for the source sheet, for the dialog about a refused camera and for surplus pictures. */
+  /** The page's own words for the sheet of sources, the dialog about a refused camera, and surplus pictures. */
   words?: () => Partial<ChooserWords>
   sources?: PictureSource[]
-  /** Where both may go out, the lighter one does. */
+  /** The kinds of files that may be sent. If both may, the smaller one is. */
   kinds?: PictureKind[]
 }
 
@@ -46,10 +46,13 @@ async function offerSettings({ refusedTitle: title, refused: content }: RefusalW
   if (confirm) void openAppSettings()
 }
 
-/** A phone that has nothing to ask opens its chooser sooner, and the notice would only flicker. */
+/**
+ * Milliseconds before the notice shows. On a phone that asks nothing the chooser opens sooner, and the notice would
+ * only flicker.
+ */
 const NOTICE_AFTER = 500
 
-/** For a page that asks in the app's language. */
+/** The words in the app's language. */
 export const translatedWords = () => ({
   camera: t('common.authorize.shoot'),
   album: t('common.authorize.camera'),
@@ -93,21 +96,27 @@ export function usePictureChooser({
     }
   }
 
-  /** Stands for the phone's own question, which it doesn't put when several pictures may be chosen. */
+  /**
+   * Opens the phone's own chooser. The app asks for the source itself, because the phone doesn't when several pictures
+   * may be chosen.
+   */
   async function chooseDirectly(count: number) {
     if (!isInstalled || sources.length < 2) return choosePictures({ count, source: sources })
     const source = await askSource({ ...translatedWords(), cancel: t('common.button.cancel') })
     return source ? choosePictures({ count, source: [source] }) : []
   }
 
-  /** One after another: a phone has no room for nine large photos at once. */
+  /** Prepares the pictures one after another, since a phone has no memory for nine large photos at once. */
   async function filesOf(paths: string[]) {
     const files: PictureFile[] = []
     for (const path of paths) files.push(await fileToSend(path, kinds))
     return files
   }
 
-  /** At most `count` pictures; none when the passenger gives up or the phone fails. `isDirect` leaves all to the phone. */
+  /**
+   * Gives at most `count` pictures, and none if the passenger gives up or the phone fails. With `isDirect` the phone
+   * asks for everything itself.
+   */
   async function choose(count = 1, { isDirect = false } = {}): Promise<PictureFile[]> {
     const isAsked = !isDirect && !isWeb && systemInfo().platform === 'android'
     const paths = await (isAsked ? chooseOnAndroid(count) : chooseDirectly(count)).catch(async (failure) => {

@@ -27,7 +27,7 @@ export function useUploads(most: number) {
     try {
       picture.id = (await uploadPicture(picture.path)).id
     } catch (failure) {
-      // The request layer tells of a refusal, but not of an answer without a file, or of a file that can't be read.
+      // The request layer reports a refusal, but not an answer without a file, nor a file that can't be read.
       if (failure instanceof Error) alert(t('mine.user.tip.uploadFail'))
     }
     picture.status = picture.id == null ? 'failed' : 'success'
@@ -46,14 +46,14 @@ export function useUploads(most: number) {
     pictures.value = pictures.value.filter((other) => other !== picture)
   }
 
-  /** Whether the form may be sent. While a picture is on its way it may not, and the passenger is told. */
+  /** Whether the form can be sent. While a picture is still being uploaded it can't, and the passenger is told. */
   function checkSettled(): boolean {
     const isUploading = pictures.value.some(({ status }) => status === 'uploading')
     if (isUploading) alert(t('mine.feedback.uploading'))
     return !isUploading
   }
 
-  /** Failed pictures can't go along. They leave the form if the passenger agrees; if not, it may not be sent. */
+  /** Removes the pictures that have failed, if the passenger agrees. If not, the form can't be sent. */
   async function dropFailed(): Promise<boolean> {
     const failed = pictures.value.filter(({ status }) => status === 'failed')
     if (failed.length === 0) return true

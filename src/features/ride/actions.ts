@@ -5,12 +5,12 @@ import { navigateBack, navigateTo, pageUrl, switchTab } from '@/shell/navigation
 import { homePath } from '@/shell/routes'
 import type { RideInfo } from './states'
 
-/** Where a ride's page leads. */
+/** The steps that lead from a ride's page to other pages. */
 export function actionsOf(info: () => RideInfo, isShare: boolean) {
   const goHome = () => switchTab(homePath)
   return {
     goHome,
-    /** Whoever follows a shared trip came from outside the app. */
+    /** A shared trip was opened by a link from outside the app, so the way back leads home. */
     goBack: () => (isShare ? goHome() : navigateBack()),
     cancelWithReason: () => navigateTo(pageUrl('/pages/order/call/cancellationOrder', { id: info().id })),
     contactService: () => goToServicePage(false),
@@ -18,7 +18,7 @@ export function actionsOf(info: () => RideInfo, isShare: boolean) {
       const phone = dialable(String(info().liveryInfo.driverPhone ?? ''))
       if (phone) await dial(phone).catch(() => {})
     },
-    /** While the passenger writes, the ride may end or be handed to another driver: the chat hears of it. */
+    /** Opens the chat, and tells it when the ride ends or goes to another driver meanwhile. */
     async openChat() {
       const { telecallOrderNo: orderNo, status: orderStatus } = info()
       const chat = await navigateTo(pageUrl('/pagesPublic/pages/message/dialogue', { orderNo, orderStatus }))

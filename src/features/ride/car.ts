@@ -5,11 +5,14 @@ import { TRAVEL_CAR_COLOR_OPTIONS, TRAVEL_CAR_ORDER_OPTIONS } from '@/common/con
 import { getArrayText, getLanguageText } from '@/common/util/text'
 import { t } from '@/locale'
 
-/** The dispatch only names candidates for a booking, and they may change; once a driver sets out, the order knows him. */
+/**
+ * The plate to show. For a booking the dispatch only names candidates, which may change. Once a driver has set out, the
+ * order has his plate.
+ */
 export const plateOf = ({ status, carNumber }: Pick<LiveryOrder, 'status' | 'carNumber'>, named?: string) =>
   status === ORDER_STATUS.orderSent ? named : carNumber || named
 
-/** Empty for a kind that the app doesn't know. */
+/** The name of a kind of car. Empty for a kind that the app doesn't know. */
 export function carKindText({ carKindId }: LiveryInfo): string {
   const key = getArrayText(TRAVEL_CAR_ORDER_OPTIONS, carKindId, 'detailI18n')
   return key && t(key)
@@ -20,7 +23,7 @@ export function carColorText({ respondGroupId }: LiveryInfo): string {
   return key && t(key)
 }
 
-/** What the operator tells passengers whose booking stands. */
+/** The operator's message for passengers with a confirmed booking. */
 export const bookingMessage = (config: AppConfig): string =>
   getLanguageText(
     config,

@@ -4,7 +4,7 @@ import { type RideInfo, canCancel } from './states'
 
 export type RideAction = 'call_driver' | 'cancel_order' | 'customer_service' | 'share_travel'
 
-/** The driver's messages that the passenger has not read; the text is in the display language. */
+/** The driver's unread messages. The text is in the display language. */
 export type ChatData = { unReadCount: number; lastUnReadMessage?: { messageText?: string } | null }
 
 export const isChatOn = ({ openExchangeSwitch }: AppConfig) => Number(openExchangeSwitch) === 1
@@ -18,7 +18,7 @@ type Situation = {
 export const offeredOf = (offers: Partial<Record<RideAction, boolean>>) =>
   (Object.keys(offers) as RideAction[]).filter((action) => offers[action])
 
-/** How the passenger can reach the driver, and what else the panel offers. */
+/** The ways to reach the driver, and the other buttons of the panel. */
 export function contactOf({ appConfig, info, otherTrip = 'none' }: Situation) {
   const { isShare } = info
   const isCanTel = otherTrip !== 'running'

@@ -16,29 +16,29 @@ type Search = DispatchSearchResult | null | undefined
 const hasCarIn = (result: Search, states: number[]) =>
   states.includes(Number(result?.status)) && Boolean(result?.carList?.length)
 export const isTaken = (result: Search) => hasCarIn(result, TAKEN)
-/** For a booking a candidate is enough. */
+/** Whether the dispatch names a car. For a booking a candidate is enough. */
 export const namesCar = (result: Search) => hasCarIn(result, [...TAKEN, LINED_UP])
 
-/** The moment of the dispatch's fourteen digits, year to second; nothing for anything else. */
+/** The moment in the dispatch's fourteen digits, from year to second. Nothing for any other value. */
 export function momentOfDigits(digits: unknown): number | undefined {
   const parts = /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)$/.exec(String(digits))?.slice(1)
   return parts && strToDate(parts.join('-')).getTime()
 }
 
-/** The ids under which a ride goes on that was handed to another car. */
+/** The ids under which a ride goes on after it was handed to another car. */
 export function successorOf(answer: DispatchOrderStatus | null | undefined): CallDetailsInfo | undefined {
   if (Number(answer?.newStatus) !== REASSIGNED || !answer?.newOrderId || !answer.newLiveryOrderId) return
   return { liveryId: answer.newLiveryOrderId, telecallOrderNo: answer.newOrderId }
 }
 
-/** Milliseconds between two questions for the car. */
+/** The milliseconds between two questions for the car. */
 export function statusInterval(status: number | undefined, { goToPassengerTime, goToDestTime }: AppConfig): number {
   const configured = isPickingUp(status) ? goToPassengerTime : status === ORDER_STATUS.underway ? goToDestTime : 0
   const seconds = Math.trunc(Number(configured))
   return 1000 * (seconds > 0 ? seconds : USUAL_INTERVAL)
 }
 
-/** Whether the driver has to finish another trip first; "unknown" where the dispatch doesn't say. */
+/** Whether the driver has to finish another trip first. "unknown" if the dispatch doesn't say. */
 export type OtherTrip = 'none' | 'running' | 'over' | 'unknown'
 
 export function otherTripOf(answer?: DispatchOrderStatus): OtherTrip {

@@ -21,15 +21,15 @@ import { nextLook, patienceAt } from './arrival'
 import { type Wanted, isSameOrder } from './sameOrder'
 
 /*
- * A taxi order is in doubt from its sending until the back end refuses it or the passenger is led to its ride: its
- * answer may be lost, or the app be closed before it comes. The storage keeps it for all pages. A sign-out forgets it.
+ * A taxi order is in doubt from its sending until the back end refuses it or the passenger sees its ride: the answer
+ * may get lost, or the app may be closed before it comes. The order is stored for all pages, until the sign-out.
  */
 const DOUBT = 'doubtfulOrder'
-/** `at` is the time of its sending; a good answer adds the `orderId`. */
+/** `at` is the time at which the order was sent. A good answer adds the `orderId`. */
 type Doubt = { request: LiveryOrderRequest; at: number; orderId?: Id }
 /**
- * Orders to which the passenger was led, with the requests by which they can be sent anew. Two taxis for one way may be
- * wanted: none of these is the one in doubt.
+ * Orders that the passenger has seen, with the requests by which they can be sent again. The passenger may want two
+ * taxis for the same way, so none of these counts as the order in doubt.
  */
 const KNOWN = 'knownOrders'
 type Known = { orderId: string; request?: LiveryOrderRequest }
@@ -37,7 +37,7 @@ const MOST_KNOWN = 50
 
 export const taxiOrders = orderLock()
 
-/** An earlier release kept the bare request, which says too little. */
+/** The order in doubt. An earlier release stored only the request, which isn't enough. */
 function doubt(): Doubt | undefined {
   const kept = getStorage<Doubt | null>(DOUBT)
   return kept?.request ? kept : undefined
@@ -45,7 +45,7 @@ function doubt(): Doubt | undefined {
 const knownOrders = () => getStorage<Known[]>(KNOWN) ?? []
 const knownOrder = (id?: Id) => knownOrders().find(({ orderId }) => orderId === String(id))
 
-/** Another tab of the browser may have sent an order, or led to one. */
+/** Another tab of the browser may have sent an order, or shown one. */
 const readOtherTabs = () => [DOUBT, KNOWN].forEach(readAnew)
 
 export function isInDoubt(): boolean {
@@ -59,7 +59,7 @@ function know(id: Id, request = knownOrder(id)?.request) {
   setStorage(KNOWN, [...others, { orderId, request }].slice(-MOST_KNOWN))
 }
 
-/** The passenger is led to the order, or told of it. */
+/** Ends the doubt, because the passenger sees the order or was told of it. */
 export function endDoubt(orderId: Id) {
   readOtherTabs()
   const last = doubt()
@@ -69,7 +69,7 @@ export function endDoubt(orderId: Id) {
   know(orderId, last.request)
 }
 
-/** The passenger sees an order that is under way, however they came to it. */
+/** Notes an order under way that the passenger sees, however they came to it. */
 export function noteSeen(order: LiveryOrder) {
   const last = doubt()
   if (knownOrder(order.orderId)) return
@@ -77,7 +77,10 @@ export function noteSeen(order: LiveryOrder) {
   else know(order.orderId)
 }
 
-/** The request that placed this order, or else the last request. One that gave way in the doubt to a further taxi has no id. */
+/**
+ * The request that placed this order, or else the last request. An order in doubt has no id if a further taxi was
+ * called after it.
+ */
 export function requestOf(order: LiveryOrder) {
   const sent = knownOrder(order.orderId)?.request
   const isIts = ({ orderId, request }: Known) => !orderId && request !== undefined && isSameOrder(order, request)
@@ -85,8 +88,8 @@ export function requestOf(order: LiveryOrder) {
 }
 
 /**
- * Gives nothing when the order is refused in a good answer. Only the back end's own refusal ends the doubt, and brings
- * back an earlier one. A late refusal says nothing of the next passenger's order.
+ * Sends an order. Gives nothing if a successful answer refuses it. Only the back end's own refusal ends the doubt, and
+ * an earlier doubt then returns. If another passenger has signed in meanwhile, the refusal changes nothing.
  */
 export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiveryOrder | undefined> {
   const token = storedToken()
@@ -109,13 +112,16 @@ export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiver
   }
 }
 
-/** The unfinished order that is the wanted one. Who already rides, or has to pay, wants another taxi. */
+/**
+ * Finds the wanted order among the unfinished ones. A passenger who is already riding, or has to pay, wants another
+ * taxi.
+ */
 async function findRecord(wanted: Wanted, ask: Ask): Promise<LiveryOrder | undefined> {
   const { rows } = await ask(() => queryUnfinishOrderList({ searchType: 1 }))
   for (const { orderType, orderId, status, detail } of rows ?? []) {
     const isOver = Number(status) >= ORDER_STATUS.underway
     if (!detail || isOver || Number(orderType) !== Number(wanted.orderType) || knownOrder(orderId)) continue
-    // An order that the back end refuses to show isn't the wanted one.
+    // If the back end refuses to show an order, it isn't the wanted one.
     const data = (await ask(() => unlessRefused(liveryOrder({ id: detail.id }))))?.data
     if (data && isSameOrder(data, wanted)) return data
   }
@@ -132,7 +138,7 @@ export async function findOrder(wanted: Wanted, ask: Ask): Promise<NewLiveryOrde
   return order && idsOf(order)
 }
 
-/** Gives nothing when the order in doubt never arrived, and fails when nobody can tell. */
+/** Finds the order in doubt. Gives nothing if it never arrived, and fails if nobody can tell. */
 export async function findDoubtful(): Promise<LiveryOrder | undefined> {
   if (!isInDoubt()) return
   const { request, at } = doubt()!

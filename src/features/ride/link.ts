@@ -5,7 +5,7 @@ import { type Query, decode, pageUrl, readRecord } from '@/shell/address'
 
 export const RIDE_PAGE = '/pages/order/call/callDetails'
 
-/** What the ride page is opened with. Whatever else an opener puts in travels on when the trip is shared. */
+/** The record that opens the ride page. If a trip is shared, all of its fields are passed on. */
 export type CallDetailsInfo = {
   liveryId?: Id
   orderId?: Id
@@ -13,18 +13,20 @@ export type CallDetailsInfo = {
   /** 1: only the dispatch system still keeps the order. */
   historyOrder?: number
   orderType?: number
-  /** Somebody else's trip; such a record also has `id` and `useTime`. */
+  /** The trip is somebody else's. Its record also has `id` and `useTime`. */
   isShare?: boolean
   id?: Id
   useTime?: string
 }
 
-/** For an order that was just placed. */
+/** The address of the ride page for an order that was just placed. */
 export const newRideUrl = (order: NewLiveryOrder) => pageUrl(RIDE_PAGE, { info: order, pType: 'create' })
 
 const DAY = 86_400_000
 
-/** Anybody can write a link: a record that is broken, or names no order, counts as missing. */
+/**
+ * Reads the record of a link. Anybody can write one, so a broken record, or one without an order, counts as missing.
+ */
 export function readLink({ info = '', dataType }: Query): CallDetailsInfo {
   const record =
     readRecord<CallDetailsInfo>(info) ?? (dataType === 'change' ? readRecord<CallDetailsInfo>(decode(info)) : undefined)
@@ -33,6 +35,6 @@ export function readLink({ info = '', dataType }: Query): CallDetailsInfo {
   return namesOrder && isPlain ? record! : {}
 }
 
-/** A link is of no use from the same time on the day after its ride. */
+/** Whether a shared link has expired. It is valid until the same time on the day after its ride. */
 export const isTimeOver = (useTime: string | undefined, now = Date.now()) =>
   Boolean(useTime) && now - strToDate(useTime).getTime() >= DAY

@@ -1,10 +1,10 @@
 import type { AppConfig } from '@/common/api/config'
 
-/** 0 no popup; 1 and 2 offer other ways while the search goes on; 3 is the last notice. */
+/** 0: no popup. 1 and 2: offers other ways while the search goes on. 3: the last notice. */
 export type NoCarType = 0 | 1 | 2 | 3
 export const LAST_NOTICE = 3
 
-/** The back end knows these reasons by their wording. */
+/** Reasons for a cancellation. The back end knows them by these texts. */
 export const CANCEL_REASON = { byPassenger: '用戶操作取消', expired: '到期自動取消' }
 export const cancelReasonIn = (type: NoCarType) => (type === 1 ? CANCEL_REASON.byPassenger : CANCEL_REASON.expired)
 
@@ -16,10 +16,13 @@ function modeOf({ isOpenOnceCall, enableFinalFixedSearch }: AppConfig) {
 /** Two readings of the search clock, in seconds. */
 export type Tick = { before: number; seconds: number; cameBack?: boolean; isAlsoCalled?: boolean }
 
-/** A busy phone may miss a second or two; a clock that jumps farther has not passed the times in between. */
+/**
+ * The longest step of the search clock, in seconds. A busy phone may miss a second or two. After a longer jump the
+ * times in between don't count as passed.
+ */
 const LONGEST_TICK = 3
 
-/** The popup that a tick of the search clock raises, if any. */
+/** The popup that is due at a tick of the search clock. */
 export function noCarDue(config: AppConfig, { before, seconds, cameBack, isAlsoCalled }: Tick): NoCarType {
   const from = seconds - before > LONGEST_TICK ? seconds - 1 : before
   const passes = (time: unknown) => from < Number(time) && Number(time) <= seconds
@@ -36,7 +39,7 @@ export function noCarDue(config: AppConfig, { before, seconds, cameBack, isAlsoC
 
 export type Choice = 'expandSearch' | 'waitAgain' | 'alsoCall' | 'callInstead'
 
-/** What the popup offers beside cancelling. */
+/** The popup's choices besides the cancellation. */
 export function choicesOf(config: AppConfig, type: NoCarType, isKestoTaxi: boolean): Choice[] {
   const mode = modeOf(config)
   const ordinaryTaxi: Choice[] = isKestoTaxi ? [mode === 'onceCall' ? 'alsoCall' : 'callInstead'] : []

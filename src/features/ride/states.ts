@@ -2,7 +2,7 @@ import type { LiveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { KIND } from './kinds'
 
-/** The order as the page shows it; `isShare` says that it is somebody else's. */
+/** The order as the page shows it. `isShare` is true for somebody else's order. */
 export type RideInfo = LiveryOrder & { isShare: boolean }
 type State = Pick<LiveryOrder, 'status' | 'orderType'>
 
@@ -13,7 +13,7 @@ const SUBMITTED: number[] = [submitSuccess, release, responded]
 const WITHOUT_CAR: number[] = [...SUBMITTED, appointmentSuccess, orderSent]
 const FINAL: number[] = [finish, cancel, noReply, appointmentFail, closed]
 
-/** What the page has to do: search a car for now, wait for a booked one, follow the car, or nothing any more. */
+/** The task of the page: to search for a car now, to wait for a booked one, to follow the car, or nothing any more. */
 export type Phase = 'finding' | 'booked' | 'tracking' | 'final'
 
 export function phaseOf({ status, orderType }: State): Phase {
@@ -24,14 +24,17 @@ export function phaseOf({ status, orderType }: State): Phase {
 export const isPickingUp = (status?: number) => status === waiting || status === receiving
 export const isOnTheRoad = (status?: number) => isPickingUp(status) || status === underway
 
-/** From a list any booking can be cancelled; its ride page offers that only once the operator has dealt with it. */
+/**
+ * Whether an order can be cancelled. A list can cancel any booking; the ride page only those that the operator has
+ * already handled.
+ */
 export function canCancel({ status, orderType, isShare }: State & { isShare?: boolean }, from: 'list' | 'ridePage') {
   if (isShare) return false
   if (SUBMITTED.includes(status)) return from === 'list' || orderType === KIND.now
   return WITHOUT_CAR.includes(status) || isPickingUp(status)
 }
 
-/** Only bookings are closed; a ride for now is cancelled. */
+/** The state that is shown. Only bookings can be closed; a ride for now is cancelled instead. */
 export function shownState(order: State): State {
   const [orderType, status] = [Number(order.orderType) as State['orderType'], Number(order.status)]
   return { orderType, status: orderType === KIND.now && status === closed ? cancel : status }
@@ -80,5 +83,5 @@ export function panelOf({ status, orderType, liveryInfo }: LiveryOrder): Panel |
 const WITHOUT_LOCATING: (Panel | undefined)[] = ['orderCancel', 'orderUnpaid', 'orderFinish']
 export const offersLocating = (panel?: Panel) => !WITHOUT_LOCATING.includes(panel)
 
-/** An order without one still names a destination, a dummy. */
+/** Whether the passenger has chosen a drop-off. An order without one still names a made-up destination. */
 export const hasDropOff = ({ isOpenGetOffAddress }: LiveryOrder) => Number(isOpenGetOffAddress) === 1

@@ -9,19 +9,21 @@ type Ended = Pick<LiveryOrder, 'status' | 'telecallOrderNo'> & {
   liveryInfo?: Partial<LiveryOrder['liveryInfo']> | null
 }
 
-/** For questions without which a step goes on. */
+/** Makes a call whose failure doesn't stop the step. */
 export const quietly: Ask = (call) => inTime(call, { isQuiet: true })
 
-/** A ride that was handed to another car leaves a cancelled order behind. */
+/** Whether a cancelled order may go on as another one, because its ride was handed to another car. */
 export const mayGoOn = ({ status, liveryInfo }: Ended) =>
   Number(status) === ORDER_STATUS.cancel && Boolean(liveryInfo?.driverId)
 
-/** The order under which such a ride goes on. Only the dispatch knows it; it fails when that doesn't answer. */
+/**
+ * The order under which such a ride goes on. Only the dispatch knows it, so this fails if the dispatch doesn't answer.
+ */
 export async function findSuccessor(order: Ended, ask = quietly) {
   if (!mayGoOn(order)) return
   const { telecallOrderNo: orderId } = order
   const answer = await ask(() => tolvikOrderStatus({ orderId })).catch((failure) => {
-    // A refusal is an answer too: the dispatch forgets old orders.
+    // A refusal counts as an answer, since the dispatch forgets old orders.
     if (!failure?.code) throw failure
   })
   const next = successorOf(answer?.data)

@@ -25,38 +25,43 @@ import type { Search } from './useSearch'
 type Parts = { order: Order; search: Search; noCar: NoCar; ordinaryTaxi: OrdinaryTaxi }
 
 const DONE = 200
-/** Milliseconds; who gives up waits no longer for the dispatch. */
+/** Milliseconds. A passenger who gives up doesn't wait longer for the dispatch. */
 const SHORT_PATIENCE = 3000
 const NEXT_LOOK = 2000
 
-/** The ways out of a search for a car: giving up, calling an ordinary taxi instead, and ordering the same ride anew. */
+/**
+ * The ways out of a search for a car: to give up, to call an ordinary taxi instead, or to order the same ride again.
+ */
 export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   const page = usePage()
   const withIndicator = useIndicator()
   const wayOn = useWayOn()
   const reload = () => order.reload({ withIndicator: true })
   const delay = useDelay()
-  /** The order is cancelled, but may still be shown as it was. */
+  /** The order is cancelled, but the page may still show its old state. */
   const isLeaving = ref(false)
 
-  /** One at a time. */
+  /** Runs one of these steps at a time. */
   const { send } = useSending(noCar.whileEnding)
 
-  /** False when there was nothing left to cancel. */
+  /** Cancels the order. Gives false if there was nothing left to cancel. */
   async function cancel(reason: string): Promise<boolean> {
     try {
       return (await cancelCarOrder({ searchId: order.shareInfo.value.liveryId!, search: reason })).code === DONE
     } catch (failure) {
-      // It may have been carried out, and only its answer lost: the order then bears the reason.
+      // The cancellation may have been carried out and only its answer lost. The order then names the reason.
       const now = await reload()
       if (!isUnanswered(failure) || now?.remark !== reason) throw failure
       return true
     }
   }
 
-  /** A car that has taken the order in the last moment is not sent away. */
+  /** Whether a car has taken the order in the last moment. That car is not sent away. */
   const findsCar = () => withIndicator(() => inTime(search.findsCar))
-  /** Who gives up wants no car that comes in that second either: without an answer the cancellation goes out. */
+  /**
+   * Whether a car has just taken the order, for a passenger who gives up. Without a quick answer the cancellation goes
+   * out.
+   */
   const findsCarSoon = () =>
     withIndicator(() => inTime(search.findsCar, { patience: SHORT_PATIENCE, isQuiet: true })).catch(throwFault)
 
@@ -72,13 +77,13 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
 
   async function giveUp(reason: string) {
     if (await findsCarSoon()) return
-    // Nothing was cancelled: the search may go on, and can be given up again.
+    // Nothing was cancelled, so the search may go on and can be given up again.
     if (!(await cancel(reason))) return reload()
     success(t('order.call_callDetails.popup.cancelSuccess'))
     await leaveSearch()
   }
 
-  /** Only when the radio call is cancelled for sure, or two taxis would come. */
+  /** Calls an ordinary taxi, but only once the radio call is cancelled for sure. Otherwise two taxis would come. */
   async function callInstead() {
     if (await findsCar()) return
     const isCancelled = (await cancel(CANCEL_REASON.byPassenger)) || (await reload())?.status === ORDER_STATUS.cancel
@@ -87,7 +92,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
 
   async function waitAgain() {
     const request = requestAgain(order.record.value!, requestOf(order.record.value!))
-    // Nothing is cancelled for an order that couldn't follow.
+    // Nothing is cancelled if the new order couldn't be sent.
     if (taxiOrders.isOut()) return alert(t('booking.order.stillOut'))
     if (!request || (await findsCar())) return
     if (!(await cancel(CANCEL_REASON.expired))) return reload()

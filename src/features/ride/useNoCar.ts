@@ -16,12 +16,15 @@ export function useNoCar({ record }: Order, appConfig: Readonly<Ref<AppConfig>>)
   const page = usePage()
   const type = ref<NoCarType>(0)
   const alsoCalledKey = ownKey('alsoCalledRide')
-  /** The order beside which an ordinary taxi was called. It outlives the page, or a second one would be offered. */
+  /**
+   * The order beside which an ordinary taxi was called. It is stored, so that a second one isn't offered when the page
+   * opens again.
+   */
   const alsoCalledId = ref(getStorage(alsoCalledKey))
   const isAlsoCalled = computed(() => !!record.value && alsoCalledId.value === String(record.value.id))
   let isCarFound = false
   let isEnding = false
-  /** The passenger left the page while it searched, and has not seen the search since. */
+  /** The passenger left the page during the search and hasn't seen the search since. */
   let wasAway = false
   const calledAt = ref<number>()
 
@@ -39,13 +42,13 @@ export function useNoCar({ record }: Order, appConfig: Readonly<Ref<AppConfig>>)
     wasAway = !page.visible.value
   }
 
-  /** The search is over before the order tells it: no popup rises in between. */
+  /** Notes that the search is over before the order says so, so that no popup comes in between. */
   function noteCar(isFound: boolean) {
     isCarFound = isFound
     if (isFound) close()
   }
 
-  /** Runs a step that ends the search. The popup closes, and none rises in the middle of it. */
+  /** Runs a step that ends the search. The popup closes, and none comes during the step. */
   async function whileEnding(step: () => Promise<unknown>) {
     close()
     isEnding = true

@@ -13,30 +13,39 @@ import { type CallDetailsInfo, RIDE_PAGE } from './link'
 import { type RideInfo, isOnTheRoad, phaseOf, shownOrder } from './states'
 import { findSuccessor, mayGoOn } from './successor'
 
-/** The dispatch says nothing of an order that the office ends during the search, and tells each news of a car only once. */
+/**
+ * Milliseconds after which the order is loaded without news. The dispatch says nothing when the office ends an order
+ * during the search, and reports each change of the car only once.
+ */
 const WITHOUT_NEWS = 30_000
 const NEXT_TRY = 2000
 const LATEST_TRY = 15_000
 const SHORT_PATIENCE = 3000
-/** A passenger who reads «cancelled» calls another taxi. So the page asks the dispatch this many times before it says so. */
+/**
+ * The number of times that the page asks the dispatch before it shows a ride as cancelled. A passenger who reads that
+ * calls another taxi.
+ */
 const DOUBTING_TRIES = 3
-/** The page itself says that there is nothing to show. */
+/** The failure for a link without an order, which the page itself shows. */
 const NO_ORDER: TransportFailure = { errMsg: 'request:fail no order', statusCode: 404 }
 const NO_ANSWER: TransportFailure = { errMsg: 'request:fail timeout' }
 
-/** The order that the page follows. One load at a time counts, the newest, and it is tried until it succeeds. */
+/** The order that the page follows. Only the newest load counts, and it is tried again until it succeeds. */
 export function useOrder(link: CallDetailsInfo) {
   const page = usePage()
-  /** The page's record, with the ids of the order that it follows now. */
+  /** The page's record, with the ids of the order that the page follows now. */
   const shareInfo = shallowRef(link)
   const record = shallowRef<RideInfo>()
   const failures = ref(0)
-  /** A new order that was sent before the page opened, or just now, has arrived soon after that, or never will. */
+  /**
+   * The time from which a new order is awaited. An order that was sent just now, or before the page opened, either
+   * arrives soon after this or never.
+   */
   let awaitedFrom = Date.now()
   let askedAt = 0
   let isLoading = false
   let mayBeResubmitted = false
-  /** The order is cancelled, and the dispatch hasn't told whether the ride goes on as another. */
+  /** The order is cancelled, and the dispatch hasn't said yet whether the ride goes on as another one. */
   let isSuccessorUnknown = false
   let waiting: ((order?: RideInfo) => void)[] = []
   let showsIndicator = false
@@ -65,7 +74,10 @@ export function useOrder(link: CallDetailsInfo) {
     waiting = []
   }
 
-  /** When the passenger goes on waiting, the app cancels the order and sends a new one. It may have been closed before it knew the new one. */
+  /**
+   * Whether the cancelled order may have been sent again. When the passenger goes on waiting, the app cancels the order
+   * and sends a new one, and may have been closed before the new one was known.
+   */
   const mayBeSentAnew = (order: RideInfo) =>
     order.status === ORDER_STATUS.cancel &&
     !mayGoOn(order) &&
@@ -74,7 +86,9 @@ export function useOrder(link: CallDetailsInfo) {
     Date.now() - awaitedFrom < ARRIVAL &&
     isInDoubt()
 
-  /** Waits for the dispatch only so long: the passenger wants to know where the ride stands. */
+  /**
+   * Asks the dispatch for the order that follows, but not for long, since the passenger wants to see the ride's state.
+   */
   async function successor(order: RideInfo, ask: Ask) {
     isSuccessorUnknown = false
     if (!mayGoOn(order) || link.historyOrder) return
@@ -83,7 +97,7 @@ export function useOrder(link: CallDetailsInfo) {
       () => undefined,
     )
     const answer = await Promise.race([asking, wait(SHORT_PATIENCE)])
-    // A try that was given up in the meantime ends here.
+    // Ends here if the try was given up meanwhile.
     await ask(async () => {})
     isSuccessorUnknown = !answer
     if (isSuccessorUnknown && record.value?.status !== order.status && failures.value < DOUBTING_TRIES) throw NO_ANSWER
@@ -118,7 +132,10 @@ export function useOrder(link: CallDetailsInfo) {
     return isSuccessorUnknown || isUnderWay || mayBeSentAnew(order)
   }
 
-  /** Resolves with the order, or with nothing when the first try fails. The indicator is for loads that the passenger causes. */
+  /**
+   * Loads the order. Resolves with it, or with nothing if the first try fails. The indicator is for loads that the
+   * passenger has caused.
+   */
   function reload({ withIndicator = false } = {}): Promise<RideInfo | undefined> {
     if (!shareInfo.value.liveryId || page.isClosed) return Promise.resolve(undefined)
     if (withIndicator && page.visible.value) {
@@ -130,7 +147,7 @@ export function useOrder(link: CallDetailsInfo) {
     return new Promise((resolve) => waiting.push(resolve))
   }
 
-  /** The ride goes on as another order, also after the page has been opened anew by its address. */
+  /** Goes on with another order of the same ride, and keeps that in the page's address. */
   function follow(ids: CallDetailsInfo, options?: { withIndicator: boolean }) {
     shareInfo.value = { ...shareInfo.value, ...ids }
     if (!page.isClosed) readdress(page, pageUrl(RIDE_PAGE, { ...page.query, info: JSON.stringify(shareInfo.value) }))
@@ -139,20 +156,23 @@ export function useOrder(link: CallDetailsInfo) {
 
   return {
     shareInfo: shallowReadonly(shareInfo),
-    /** As the back end told it last. */
+    /** The order as the back end last reported it. */
     record: shallowReadonly(record),
     telecallOrderNo: computed(() => shareInfo.value.telecallOrderNo ?? ''),
     hasFailed: computed(() => failures.value > 0 || !shareInfo.value.liveryId),
-    /** Milliseconds in which anything may have happened to the order that is shown. */
+    /** Milliseconds since the shown order was asked for. Anything may have happened since. */
     age: () => Date.now() - askedAt,
     reload,
-    /** A submission that has failed may have lost only its answer: the ride then goes on as the new order. */
+    /**
+     * Loads the order after a new one couldn't be sent. Only the answer may be lost, and the ride then goes on as the
+     * new order.
+     */
     reloadAfterSubmission() {
       mayBeResubmitted = true
       awaitedFrom = Date.now()
       return reload({ withIndicator: true })
     },
-    /** For what hears the same news again and again: a load that is on its way is left to end. */
+    /** Loads the order unless a load is on its way already. Used by callers that hear the same news again and again. */
     refresh: () => void (isLoading || reload()),
     follow,
   }

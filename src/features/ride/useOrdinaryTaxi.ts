@@ -22,7 +22,10 @@ import type { Order } from './useOrder'
 
 type Parts = { order: Order; phase: Readonly<Ref<Phase | undefined>>; noCar: NoCar }
 
-/** The home tab tells whether the service is open; a ride that was opened by a push message or a reload asks itself. */
+/**
+ * Whether the ordinary-taxi service is open. The home tab usually knows. After a reload, or if a push message has
+ * opened the ride, this asks the back end.
+ */
 function useIsOpen(phase: Parts['phase']) {
   const [store, page] = [useStore(), usePage()]
   const isListed = ref(false)
@@ -37,12 +40,12 @@ function useIsOpen(phase: Parts['phase']) {
   return computed(() => store.isKestoTaxi || isListed.value)
 }
 
-/** The ordinary-taxi service, whose web pages take the ride page's place. */
+/** The ordinary-taxi service, whose web pages replace the ride page. */
 export function useOrdinaryTaxi({ order: { record }, phase, noCar }: Parts) {
   const isOpen = useIsOpen(phase)
   const { isHere } = useOnward()
   const withIndicator = useIndicator()
-  /** While another page lies on top, the way there waits for the passenger's return. */
+  /** The web page to open. While another page lies on top, this waits for the passenger's return. */
   let due = ''
 
   function leaveFor(address: string) {
@@ -60,7 +63,7 @@ export function useOrdinaryTaxi({ order: { record }, phase, noCar }: Parts) {
       if (!noCar.type.value) return
       const asked = { tripDistance: road.distanceNum, tripDuration: road.durationNum, liveryId: id }
       await createGoOrder(asked).catch((failure) => {
-        // It may be on its way all the same, and a second one isn't offered.
+        // An ordinary taxi may be on its way although the answer was lost, so no second one is offered.
         if (isUnanswered(failure)) noCar.noteAlsoCalled(id)
         throw failure
       })
@@ -72,7 +75,7 @@ export function useOrdinaryTaxi({ order: { record }, phase, noCar }: Parts) {
   const host = getBaseUrl('kesto_url') ?? ''
   return {
     isOffered: computed(() => isOpen.value && !noCar.isAlsoCalled.value),
-    /** The radio call goes on searching. */
+    /** Calls an ordinary taxi as well, while the radio call goes on searching. */
     alsoCall,
     open: () => leaveFor(pageUrl(host, { quvanoNoCarJumpFlag: 1 })),
     followRide(orderNo?: Id) {

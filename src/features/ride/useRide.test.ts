@@ -52,7 +52,7 @@ const orderAt = (address: string) => {
   const id = Number(address.split('/').at(-1))
   return { data: sampleOrder({ id, orderId: 90 + id, telecallOrderNo: `D${id}`, ...orders[id] }) }
 }
-/** One after the other; the last one stays. */
+/** Gives the answers one after the other, and then always the last one. */
 const inTurn =
   (...answers: Answer[]): Answer =>
   (address) =>
@@ -397,7 +397,7 @@ describe('with a car', () => {
     const { info } = await open(driven(135))
     await pass(60)
     const lines = world.asked.flatMap((line) => /(?<=order\/)\d|(?<=Search\?orderId=)D\d/.exec(line) ?? [])
-    // The last load asks, half a minute later, whether the fare is paid.
+    // The last load comes half a minute later, to see whether the fare is paid.
     expect(lines.join(' ')).toBe('1 D1 D1 D1 1 D1 2 D2 2 2')
     expect(info.value?.carNumber).toBe('M-2')
   })

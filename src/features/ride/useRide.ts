@@ -25,7 +25,7 @@ function createRide(link: CallDetailsInfo) {
 
   const ordinaryTaxi = useOrdinaryTaxi({ order, phase, noCar })
   const search = useSearch({ order, phase, noCar, ordinaryTaxi })
-  /** The order as the page shows it; nothing before its first load. */
+  /** The order as the page shows it. Undefined before the first load. */
   const info = computed(() => record.value && { ...record.value, carNumber: plateOf(record.value, search.plate.value) })
   const cancelling = useCancelling({ order, search, noCar, ordinaryTaxi })
   const tracking = useTracking(order, appConfig)
@@ -34,7 +34,7 @@ function createRide(link: CallDetailsInfo) {
 
   const page = usePage()
   onLoad(() => void keepAsking(store.getConfig, () => !page.isClosed))
-  // What is in sight can be used: over it no load shows an indicator.
+  // A load shows the indicator only while the page is empty, so that a visible ride can be used.
   onShow(() => void order.reload({ withIndicator: !record.value }))
 
   return { appConfig, info, phase, panel, order, noCar, ordinaryTaxi, search, cancelling, tracking, roads, actions }
@@ -43,14 +43,17 @@ function createRide(link: CallDetailsInfo) {
 export type Ride = ReturnType<typeof createRide>
 const rideKey: InjectionKey<Ride> = Symbol('ride')
 
-/** One taxi order, from the search for a car to its end. All its timers go on while the page is hidden, and end with it. */
+/**
+ * A taxi order from the search for a car to its end. All its timers run on while the page is hidden, and end with the
+ * page.
+ */
 export function useRide(link: CallDetailsInfo): Ride {
   const ride = createRide(link)
   provide(rideKey, ride)
   return ride
 }
 
-/** The ride of the page in which a component stands. */
+/** The ride of the page that holds the calling component. */
 export function useRideHere(): Ride {
   const ride = inject(rideKey, null)
   if (!ride) throw new Error('This component belongs into the ride page.')

@@ -7,7 +7,9 @@ import { usePage } from '@/shell/lifecycle'
 import { type RideInfo, hasDropOff, isPickingUp } from './states'
 import type { Tracking } from './useTracking'
 
-/** The roads that lie ahead of the car: to the pick-up, by way of another trip's end, or to the drop-off. */
+/**
+ * The ways that the car still has to drive: to the pick-up, perhaps by way of another trip's end, or to the drop-off.
+ */
 export function useRoads(
   info: Readonly<Ref<RideInfo | undefined>>,
   { answer, car, otherTrip, arrivedAt }: Tracking,
@@ -31,7 +33,9 @@ export function useRoads(
   let asked = 0
   let shown = 0
 
-  /** A road that can't be had leaves the last one standing. On a slow network an answer counts unless a newer one is there. */
+  /**
+   * Loads the ways. If that fails, the last ones stay. On a slow network an answer counts until a newer one has come.
+   */
   async function askRoads() {
     const stops = stopsAhead()
     if (!car.value || stops.length === 0 || !page.visible.value) return
@@ -59,7 +63,7 @@ export function useRoads(
   return {
     all: computed(() => roads.value),
     drawn: computed(() => (isDrawn.value ? roads.value : [])),
-    /** What is left of the trip. */
+    /** The rest of the trip. */
     planData: computed(() => (isUnderway.value ? roads.value[0] : undefined)),
   }
 }

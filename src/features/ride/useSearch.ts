@@ -9,10 +9,10 @@ import type { OrdinaryTaxi } from './useOrdinaryTaxi'
 
 type Parts = { order: Order; phase: Readonly<Ref<Phase | undefined>>; noCar: NoCar; ordinaryTaxi: OrdinaryTaxi }
 
-/** Asks the dispatch whether a car has taken the order: often for a ride now, more seldom for a booked one. */
+/** Asks the dispatch whether a car has taken the order: often for a ride now, less often for a booked one. */
 export function useSearch({ order, phase, noCar, ordinaryTaxi }: Parts) {
   const key = () => ({ orderId: order.telecallOrderNo.value })
-  /** The plate that the dispatch named last for this order. An answer without one takes nothing back. */
+  /** The last plate that the dispatch has named for this order. An answer without a plate doesn't remove it. */
   const plate = ref<string>()
 
   function takeCar(result: DispatchSearchResult): boolean {
@@ -44,7 +44,7 @@ export function useSearch({ order, phase, noCar, ordinaryTaxi }: Parts) {
 
   watch([phase, order.telecallOrderNo], ([now, number], [before, earlierNumber]) => {
     if (number !== earlierNumber) plate.value = undefined
-    // An order that has ended may have gone to an ordinary taxi: one more question tells.
+    // The order has ended, perhaps because an ordinary taxi has taken it over. One more question tells.
     const mayBeTakenOver = now === 'final' && (before === 'finding' || noCar.isAlsoCalled.value)
     if (now === 'finding' || mayBeTakenOver) forNow.start()
     else forNow.stop()
@@ -54,7 +54,7 @@ export function useSearch({ order, phase, noCar, ordinaryTaxi }: Parts) {
 
   return {
     plate: readonly(plate),
-    /** Asks once, now, and tells whether a car has taken the ride. */
+    /** Asks once, now, whether a car has taken the ride. */
     findsCar: async () => takeCar((await tolvikOrderSearch(key())).data),
   }
 }

@@ -2,7 +2,7 @@ import { onScopeDispose, readonly, ref, watch } from 'vue'
 
 const SECOND = 1000
 
-/** The whole seconds since a moment, read from the clock at each tick. It also runs while its page is hidden. */
+/** The whole seconds since a moment, read from the clock at each tick. It runs on while its page is hidden. */
 export function useStopwatch(since: () => number | undefined) {
   const seconds = ref(0)
   let timer: ReturnType<typeof setTimeout>

@@ -9,7 +9,9 @@ import { DISPATCH_ENDED, momentOfDigits, otherTripOf, statusInterval, successorO
 import { isOnTheRoad, isPickingUp, phaseOf } from './states'
 import type { Order } from './useOrder'
 
-/** Milliseconds after the order was asked for, from which the dispatch's first answer counts as news. */
+/**
+ * Milliseconds. If the dispatch's first answer comes so long after the order was asked for, the order is loaded again.
+ */
 const LATE = 2000
 
 type Car = { position: Point; direction: number }
@@ -19,13 +21,13 @@ function carIn({ gpsData: gps }: DispatchOrderStatus): Car | undefined {
   return { position: pointAt(gps.lat, gps.lon), direction: Number(gps.direction) || 0 }
 }
 
-/** Follows the car that has taken the order, and has the order loaded whenever the dispatch has news of it. */
+/** Follows the car that has taken the order, and loads the order again whenever the dispatch has news. */
 export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
   const { record, telecallOrderNo } = order
   const status = computed(() => record.value?.status)
-  /** What the dispatch said last of the order that the page shows. */
+  /** The dispatch's last answer about the order that the page shows. */
   const answer = shallowRef<DispatchOrderStatus>()
-  /** Where the car was seen last: in a tunnel it tells no position. */
+  /** The last known position of the car, which has none in a tunnel. */
   const car = shallowRef<Car>()
   let lastStatus: number | undefined
 
@@ -44,7 +46,7 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
     }
     answer.value = data
     car.value = carIn(data) ?? car.value
-    // The order may lag behind the dispatch: the end counts only when both tell it.
+    // The order may be older than the dispatch's news, so the ride has ended only when both say so.
     const isLagging = hasEnded && isOnTheRoad(status.value)
     if (isNews) void order.reload()
     else if (isLagging) order.refresh()
@@ -66,7 +68,7 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
     if (id !== earlierId) answer.value = car.value = undefined
     askNow()
   })
-  // An answer about the earlier order that is still on its way is given up.
+  // Drops an answer about the earlier order that is still on its way.
   watch(telecallOrderNo, () => poll.isPolling.value && poll.start({ isLater: true }), { flush: 'sync' })
   onShow(askNow)
 

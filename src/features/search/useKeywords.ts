@@ -12,10 +12,10 @@ export type SearchedBusiness = KeywordQuery['businessType']
 
 const PLACES = { ticker: 1, hotTags: 2, searchPage: 3 } as const
 
-/** Nobody waits for the count. */
+/** Counts a search for a keyword. The answer doesn't matter. */
 export const countKeyword = (id: Id) => void searchKeyLog(id).catch(throwFault)
 
-/** The keywords that the operator has set for a place, in the app's language; one without words is left out. */
+/** The operator's keywords for a place, in the app's language. A keyword without words in it is left out. */
 export function useKeywords(businessType: SearchedBusiness, place: keyof typeof PLACES) {
   const records = shallowRef<SearchKeyword[]>()
 

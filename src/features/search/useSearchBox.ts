@@ -3,10 +3,10 @@ import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 import { type Suggestion, suggestionOf } from './keywords'
 
-/** A business's call for the names that go with a text. */
+/** A business's call for names that fit a text. */
 export type Suggest = (query: { keyword: string }) => Promise<{ data: string[] | null }>
 
-/** The text of a search box, and the suggestions for it: always those of the newest text. */
+/** The text of a search box, and the suggestions for its newest text. */
 export function useSearchBox(suggest: Suggest, firstText = '') {
   const newest = useNewest()
   const text = ref(firstText)
@@ -16,7 +16,7 @@ export function useSearchBox(suggest: Suggest, firstText = '') {
     return keyword ? ((await suggest({ keyword })).data ?? []).filter(Boolean) : []
   }
 
-  /** Each answer makes a new list, also an empty one; a failure leaves the old one. */
+  /** Loads the suggestions. Each answer replaces the list, even an empty one. After a failure the old list stays. */
   function ask() {
     const typed = text.value.trim()
     newest(namesFor(typed)).then(

@@ -1,5 +1,5 @@
 import { STORE_HISTORY } from '@/common/const/common'
 import { useHistory } from '@/store/useHistory'
 
-/** What the passenger has searched for, among deals and in the mall alike. */
+/** The passenger's earlier searches, which deals and mall share. */
 export const useSearchHistory = () => useHistory<string>(STORE_HISTORY.PURCHASE_HISTORY)

@@ -5,7 +5,7 @@ import { useSearchPanel } from './useSearchPanel'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-/** Names come after 100 ms; those for "slow" after a second, and those for "lost" never. */
+/** Gives names after 100 ms, for "slow" after a second, and for "lost" never. */
 function suggest({ keyword }: { keyword: string }) {
   return new Promise<{ data: string[] }>((resolve, reject) => {
     const answer = () => (keyword === 'lost' ? reject({ code: 500 }) : resolve({ data: [`${keyword} cup`] }))

@@ -1,12 +1,15 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import { type Suggest, useSearchBox } from './useSearchBox'
 
-/** Milliseconds in which a tap on the panel still arrives after the box has lost the focus. */
+/**
+ * Milliseconds for which the panel stays open after the box has lost the focus, so that a tap on the panel still
+ * counts.
+ */
 const CLOSING = 150
-/** Milliseconds after clearing in which a lost focus means nothing: some keyboards drop it then. */
+/** Milliseconds after clearing the box in which a lost focus is ignored, since some keyboards drop it then. */
 const KEPT_OPEN = 300
 
-/** The search box over a list of results, and the panel of history or suggestions that takes the results' place. */
+/** The search box over a list of results, with the panel of history or suggestions that covers the results. */
 export function useSearchPanel(suggest: Suggest, firstText: string) {
   const box = useSearchBox(suggest, firstText)
   const isOpen = ref(false)
@@ -37,7 +40,7 @@ export function useSearchPanel(suggest: Suggest, firstText: string) {
     settle(true)
   }
 
-  /** The box shows what was searched. */
+  /** Closes the panel and shows the searched text in the box. */
   function closeWith(keyword: string) {
     box.text.value = keyword
     settle(false)

@@ -3,16 +3,16 @@ import { openShareSheet } from '@/common/util/shareSheet'
 import type { MiniProgram } from '@/platform/otherApps'
 import { drawPicture } from '@/platform/pictures'
 
-/** The picture of a card that has none of its own. */
+/** The picture for a card without one. */
 export const LOGO = '/static/images/person/logo.png'
 
-/** WeChat takes pictures up to this size. */
+/** The largest picture that WeChat accepts, in bytes. */
 const MOST_BYTES = 110 * 1024
 const PICTURE = { width: 200, height: 200 }
 
 export const miniProgram = (path: string, type = 0): MiniProgram => ({ id: settings.miniProgramId, path, type })
 
-/** A small copy of a picture, drawn coarser until it is light enough. The logo stands in for one that can't be read. */
+/** A small copy of a picture, with a lower quality until it is small enough. If the picture can't be read, the logo. */
 export async function saveImg(url: string, quality = 0.6): Promise<string> {
   try {
     const { path, size } = await drawPicture(url, { ...PICTURE, quality })
@@ -22,6 +22,6 @@ export async function saveImg(url: string, quality = 0.6): Promise<string> {
   }
 }
 
-/** Offers WeChat friends a card that opens one of the app's pages. */
+/** Opens the share sheet for a card to WeChat friends. The card opens one of the app's pages. */
 export const sendCard = (path: string, title: string, imageUrl = '', type = 0) =>
   openShareSheet({ href: path, title, imageUrl, miniProgram: miniProgram(path, type) }, ['weChatFriends'])

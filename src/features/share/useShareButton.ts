@@ -3,7 +3,10 @@ import { type ShareContent, openShareSheet } from '@/common/util/shareSheet'
 import { onTitleButtonTap } from '@/shell/lifecycle'
 import { LOGO, saveImg } from './card'
 
-/** The title bar's share button. It does nothing while there is no card; the logo stands in until a picture is taken. */
+/**
+ * The share button of the title bar. Without a card it does nothing. Until the card's picture is ready, the logo is
+ * used.
+ */
 export function useShareButton(cardOf: (imageUrl: string) => ShareContent | undefined) {
   const newest = useNewest()
   let imageUrl = LOGO

@@ -1,4 +1,4 @@
 import { judgeAppPermission } from '@/common/util/device'
 
-/** The phone's own word: "denied" is a refusal, anything else may still be asked. */
+/** The phone's permission for the camera. Only "denied" is a refusal. */
 export const judgeAppCamera = () => judgeAppPermission('cameraAuthorized', true)

@@ -3,12 +3,12 @@ import { deadlineOf } from '@/common/util/date'
 
 const DAY = 86_400_000
 
-/** What is left until `minutes` minutes after `start`. */
+/** The time left until `minutes` minutes after `start`. */
 export function remainder(start: string, minutes: number | string): Countdown {
   return countdownOf(deadlineOf(start, minutes) - Date.now())
 }
 
-/** What is left until `end`, without whole days. */
+/** The time left until `end`, without whole days. */
 export function endCountdown(end: string): Countdown {
   return countdownOf(Math.max(0, deadlineOf(end, 0) - Date.now()) % DAY)
 }

@@ -1,4 +1,6 @@
-/** Helpers whose names are agreed upon, but which no screen needs today: look here before you write one. */
+/**
+ * Helpers whose names are agreed with the operator, but which no screen needs today. Look here before you write one.
+ */
 import * as address from '@/common/util/address'
 import * as date from '@/common/util/date'
 import * as navigation from '@/common/util/navigation'

@@ -13,7 +13,7 @@ const sum = (numbers: number[]) => numbers.reduce((total, number) => total + num
 const lowest = (numbers: number[]) => numbers.reduce((low, number) => Math.min(low, number), Infinity)
 const highest = (numbers: number[]) => numbers.reduce((high, number) => Math.max(high, number), -Infinity)
 
-/** The middle of the points on the globe, so also across the 180th meridian. */
+/** The middle of the points on the globe. It is also right for points on both sides of the 180th meridian. */
 export function getCenterWithAntiMeridian(points: readonly Point[]): { longitude: number; latitude: number } {
   const angles = points.map((point) => ({
     latitude: toRadians(Number(point.latitude)),
@@ -31,7 +31,7 @@ type Fitting = {
 }
 type Size = { width?: number; height?: number }
 
-/** The map's scale at which the points fill the container; a larger divisor moves the map nearer. */
+/** The map's scale at which the points fill the container. A larger divisor brings the map nearer. */
 export function scaleMapToPoints(
   input: Fitting | null | undefined,
   size: Size | null | undefined,

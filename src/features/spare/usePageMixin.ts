@@ -3,7 +3,10 @@ import { getLocaleLang } from '@/locale'
 import { systemInfo } from '@/platform/system'
 import { useFontScale } from '@/store/useFontScale'
 
-/** What most pages read of the phone and its passenger. All but `getFontScale` stay as they were when first read. */
+/**
+ * The phone's and the passenger's data that most pages read. All but `getFontScale` stay as they were at the first
+ * reading.
+ */
 export function usePageMixin() {
   const appSystemInfo = computed(() => systemInfo())
   const appSafeInfo = computed(() => appSystemInfo.value.safeAreaInsets)

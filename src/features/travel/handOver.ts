@@ -6,7 +6,7 @@ import type { AddressDetails, Aim, Booking, NearbyPoint, PickupPointInfo, SiteRe
 import { ROAD, isSite, stepsBackTo } from './road'
 
 /*
- * What the booking pages leave for each other.
+ * The records that the booking pages leave for each other.
  *
  * record           written by                          read by                    removed by
  * pickupPointInfo  whoever opens a choosing page       search, confirmation       nobody
@@ -22,7 +22,7 @@ export type RiderChange = { vicarious: VicariousPassenger; type?: undefined } | 
 export const readPickupPointInfo = () => getStorage<PickupPointInfo | null>('pickupPointInfo') ?? undefined
 export const writePickupPointInfo = (info: PickupPointInfo) => setStorage('pickupPointInfo', info)
 
-/** Opens the address search over a page. `onAnswer` doesn't hear of a place that was chosen on the search's map. */
+/** Opens the address search over a page. `onAnswer` isn't called for a place that was chosen on the search's map. */
 export async function openSearch(from: Page, aim: Aim, booking: Booking, onAnswer: (site: SiteResult) => void) {
   if (!from.visible.value) return
   writePickupPointInfo({ ...booking, pRoute: from.path })
@@ -31,17 +31,18 @@ export async function openSearch(from: Page, aim: Aim, booking: Booking, onAnswe
 }
 
 export function answerSearch(search: Page, chosen: ChosenPlace) {
-  // After a browser's reload the opener sleeps, and nobody is on the line.
+  // After a reload of the browser the page below isn't loaded yet and can't hear a message, so the answer is stored.
   if (pages().at(-2)?.state.value !== 'standing') return answerPoint(chosen, '')
   search.opener.emit('addressUpdate', { address: { result: chosen.site } })
   return navigateBack()
 }
 
-/** Opens the confirmation on the point of a pick-up-limit area at which the booking's pick-up stands. */
+/** Opens the confirmation page for the booking's pick-up, which stands at a point of a pick-up-limit area. */
 export async function openPoints(from: Page, point: NearbyPoint, booking: Booking) {
   if (!from.visible.value) return
   writePickupPointInfo({ ...point, guideContent: Boolean(point.guideContent), ...booking, pRoute: from.path })
-  // The confirmation's own search writes the record anew: after a reload only the address knows the way back.
+  // The address search of the confirmation page writes the record anew. After a reload only the address still knows the
+  // way back.
   const { adCode } = booking.addressDetails.result
   await navigateTo(pageUrl(ROAD.point, { adCode, aimType: 'start', pRoute: from.path }))
 }
@@ -52,7 +53,7 @@ export function answerPoint({ aim, site }: ChosenPlace, pRoute: string) {
   return navigateBack(stepsBackTo(pRoute, stack))
 }
 
-/** At a show: what the confirmation has answered. It is given once. */
+/** Called when a page shows: takes the answer of the confirmation page, which is given once. */
 export function takeCommitPoint(): ChosenPlace | undefined {
   const record = getStorage<(SiteResult & { aimType: Aim }) | null>('commitPointData')
   if (record === undefined) return undefined
@@ -70,10 +71,13 @@ export function takePointBack(): boolean {
   return wasOpen
 }
 
-/** Search and confirmation go back to each other only then: one that lies further down serves another point. */
+/**
+ * Whether a path lies directly below. Search and confirmation go back to each other only then, since one that lies
+ * further down belongs to another place.
+ */
 export const liesBelow = (path: string) => pages().at(-2)?.path === path
 
-/** Opens the form of a call for somebody else. The form keeps the store's `vicariouCall` itself. */
+/** Opens the form for calling a taxi for somebody else. The form itself writes the store's `vicariouCall`. */
 export async function openRiderForm(from: Page, onChange: (change: RiderChange) => void) {
   if (!from.visible.value) return
   const { channel } = await navigateTo(ROAD.rider)

@@ -10,35 +10,35 @@ export type SiteResult = {
   title: string
   address: string
   adCode: string
-  /** Inside the service area. */
+  /** Whether the place lies inside the service area. */
   scope: boolean
   location: Place
 }
 
-/** A ride's places, as one page hands them to the next; `result` is the pick-up. */
+/** The places of a ride, as one page hands them to the next. `result` is the pick-up. */
 export type AddressDetails = {
   result: SiteResult
   toAddress?: string
   toLat?: Value
   toLon?: Value
-  /** The drop-off lies inside the service area. */
+  /** Whether the drop-off lies inside the service area. */
   scope?: boolean
   /** The time of a booked ride. */
   timePicker?: Partial<TimePicker>
 }
 
-/** A chosen booking time; all three texts are empty while there is none. */
+/** A chosen booking time. Without a choice all three texts are empty. */
 export type TimePicker = {
   /** Date and time, and the same with the weekday. */
   useTimeName: string
   useDayTimeName: string
-  /** As the order carries it. */
+  /** The time as the order contains it. */
   useTime: string
-  /** Where the wheels of day, hour and minute stood. */
+  /** The rows at which the wheels of day, hour and minute stood. */
   selectIndex: number[]
 }
 
-/** Which place is being chosen: the pick-up or the drop-off. */
+/** The place that is being chosen: the pick-up or the drop-off. */
 export type Aim = 'start' | 'end'
 
 /** A ride on its way through the booking pages. */
@@ -46,13 +46,16 @@ export type Booking = {
   /** One of `TAB`; `appointment` in an address. */
   tabIndex: number
   addressDetails: AddressDetails
-  /** Where it began: INDEX or MACAO. */
+  /** The page where the booking began: INDEX or MACAO. */
   pageFrom: string
-  /** Not 0 when the ordinary taxis had no car and handed the passenger over. */
+  /** Not 0 if the ordinary-taxi service had no car and has sent the passenger here. */
   kestoNoCarJumpFlag: number
 }
 
-/** Tells the search and the confirmation which ride they serve, for which page, and in a limit area from which point. */
+/**
+ * Tells the search and the confirmation which ride they belong to, which page has opened them and, in a pick-up-limit
+ * area, which point is chosen.
+ */
 export type PickupPointInfo = Booking & { pRoute: string } & Partial<Omit<NearbyPoint, 'guideContent'>> & {
     guideContent?: boolean
   }
@@ -61,7 +64,7 @@ export type PickupPointInfo = Booking & { pRoute: string } & Partial<Omit<Nearby
 export type NearbyPoint = PickupPoint & {
   /** Metres from the pin. */
   distance: number
-  /** The pick-up-limit area that it belongs to. */
+  /** The pick-up-limit area of the point. */
   areaData?: ServiceArea
 }
 

@@ -2,7 +2,7 @@ import { TAB } from '@/features/ride/kinds'
 import { type Opened, type QueryValue, pageUrl, readOwnRecord } from '@/shell/address'
 import { type AddressDetails, type Booking, type Place, type SiteResult, noSite } from './records'
 
-/** The pages that a booking crosses. */
+/** The pages of a booking. */
 export const ROAD = {
   home: '/pages/travel/index',
   taxiMap: '/pages/travel/macao',
@@ -19,27 +19,36 @@ export const ROAD = {
 const MAPS: string[] = [ROAD.home, ROAD.taxiMap]
 const BOOKING_PAGES = Object.values<string>(ROAD).filter((path) => !MAPS.includes(path))
 
-/** How many pages of a booking lie on top of the stack, oldest first. */
+/** The number of booking pages on top of the stack, which is given oldest first. */
 export const bookingPagesOn = (stack: readonly string[]): number =>
   stack.length - 1 - stack.findLastIndex((path) => !BOOKING_PAGES.includes(path))
 
 /** A route may come with or without its leading slash. */
 const names = (route: string, path: string) => route.includes(path.slice(1))
 
-/** A ride begins on these, and goes on from them by itself once both its places are chosen. */
+/**
+ * Whether a route is a page with the taxi map. A ride begins there, and goes on by itself once both its places are
+ * chosen.
+ */
 export const isMapPage = (route: string) => names(route, ROAD.home) || names(route, ROAD.taxiMap)
 
-/** The search hands a drop-off on to the next page, instead of answering, when it was opened for one of these. */
+/**
+ * Whether the search hands a drop-off on to the next page. Opened for any other page, it gives the drop-off back as an
+ * answer.
+ */
 export const searchHandsOn = (pRoute: string) => isMapPage(pRoute) || names(pRoute, ROAD.search)
 
-/** These hold a ride, and get a point from the map back, whatever the configuration says by now. */
+/** Whether a page gets a point from the map back, whatever the configuration says by now. These pages hold a ride. */
 export const takesPointBack = (route: string) =>
   [ROAD.plan, ROAD.bookAhead, ROAD.confirmCar].some((path) => names(route, path))
 
-/** Where a ride goes once it has its drop-off. */
+/** The page that follows once a ride has its drop-off. */
 export const pageAfterDropOff = (tabIndex: number) => (tabIndex === TAB.booked ? ROAD.bookAhead : ROAD.plan)
 
-/** How many pages close on the way back to the topmost page of a route; one where the stack, oldest first, has none. */
+/**
+ * The number of pages that close on the way back to the topmost page of a route; one if the stack has none. The stack
+ * is given oldest first.
+ */
 export function stepsBackTo(route: string, stack: readonly string[]): number {
   const place = stack.slice(0, -1).findLastIndex((path) => path.includes(route))
   return place < 0 ? 1 : stack.length - 1 - place
@@ -53,18 +62,21 @@ export function isPlace(place: Partial<Place> | null | undefined): place is Plac
   return isDegrees(place?.lat, 90) && isDegrees(place?.lng, 180)
 }
 
-/** "113.55,22.19": the longitude comes first. */
+/** Reads a place such as "113.55,22.19", with the longitude first. */
 export function readPlace(text: unknown): Place | undefined {
   const [lng, lat] = typeof text === 'string' ? text.split(',') : []
   const place = { lng, lat }
   return isPlace(place) ? place : undefined
 }
 
-/** A taxi can be sent there: the place has a name and a position. */
+/** Whether a taxi can be sent to a place: it has a name and a position. */
 export const isSite = (site: Partial<SiteResult> | null | undefined): site is SiteResult =>
   typeof site?.title === 'string' && site.title !== '' && isPlace(site.location)
 
-/** The booking that a page was opened with. Without a usable pick-up it has the empty place: ask `isSite` before ordering. */
+/**
+ * The booking that a page was opened with. Without a usable pick-up it has the empty place, so ask `isSite` before
+ * ordering.
+ */
 export function readBooking(page: Opened, defaultTab: number = TAB.now): Booking {
   const { query } = page
   const details = readOwnRecord<AddressDetails>(page, 'addressDetails')
@@ -77,7 +89,7 @@ export function readBooking(page: Opened, defaultTab: number = TAB.now): Booking
   }
 }
 
-/** The address that hands a booking to the next page. */
+/** The address of the next page, with the booking in its query. */
 export function bookingUrl(path: string, booking: Booking, more: Record<string, QueryValue> = {}): string {
   return pageUrl(path, {
     appointment: booking.tabIndex,
@@ -92,7 +104,7 @@ export function withDropOff(details: AddressDetails, { title, location, scope }:
   return { ...details, toAddress: title, toLat: location.lat, toLon: location.lng, scope }
 }
 
-/** The empty place where the ride has no usable drop-off. */
+/** The drop-off of a ride, or the empty place if it has none. */
 export function dropOffOf({ toAddress: title = '', toLat: lat = '', toLon: lng = '', scope }: AddressDetails) {
   const site: SiteResult = { ...noSite(), title, address: title, scope: scope ?? true, location: { lat, lng } }
   return isSite(site) ? site : noSite()

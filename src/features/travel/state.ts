@@ -10,9 +10,9 @@ import { useStore } from '@/store'
 import { type AddressDetails, type SiteResult, noSite } from './records'
 
 export type TravelOptions = {
-  /** Where a booking begins: INDEX on the home tab, MACAO on the other pages. */
+  /** The page where a booking begins: INDEX for the home tab, MACAO for other pages. */
   pageFrom?: string
-  /** A page that is given its places locates nothing and needs no map. */
+  /** False for a page that gets its places from the page before: it locates nothing and needs no map. */
   locates?: boolean
 }
 
@@ -21,7 +21,7 @@ export const CITY_SCALE = 12
 export const STREET_SCALE = 17
 const AIRPORT = { lat: 22.154646, lng: 113.579532 }
 
-/** Where every ride for a flight begins. */
+/** The place where every ride from the airport begins. */
 export function airportSite(config: AppConfig | null): SiteResult {
   const { macaoAirportLat: lat, macaoAirportLng: lng } = config ?? {}
   const location = lat && lng ? { lat: Number(lat), lng: Number(lng) } : AIRPORT
@@ -29,14 +29,14 @@ export function airportSite(config: AppConfig | null): SiteResult {
   return { title, address: title, scope: true, adCode: '820006', location }
 }
 
-/** What is told while the pin's place has no name: it is on its way, or there is none. */
+/** The text while the pin's place has no name: the name is loading, or there is none. */
 export const WAITING = { locating: 'travel.travel.tip.pickupLocation', unknown: 'travel.travel.tip.locationWait' }
 
-/** What the parts of the taxi map share. */
+/** The state that all parts of the taxi map share. */
 export function createTravelState({ pageFrom = 'MACAO' }: TravelOptions) {
   const store = useStore()
 
-  /** Where the pin stands. It is lifted while a finger holds it or its place has no name. */
+  /** The place of the pin. The pin is lifted while a finger holds it, or while its place has no name. */
   const map = reactive({ ...CITY_CENTRE, scale: CITY_SCALE, moving: false })
   const tabIndex = ref<number>(TAB.now)
   const isAtAirport = computed(() => tabIndex.value === TAB.airport)
@@ -47,7 +47,7 @@ export function createTravelState({ pageFrom = 'MACAO' }: TravelOptions) {
     const { lat, lng } = flightAddress.value.result.location
     return { latitude: Number(lat), longitude: Number(lng) }
   })
-  /** Where the ride of the chosen tab begins. */
+  /** The place where the ride of the chosen tab begins. */
   const pickup = computed(() => (isAtAirport.value ? flightAddress : addressDetails).value.result)
 
   const waiting = ref(WAITING.locating)
@@ -62,7 +62,7 @@ export function createTravelState({ pageFrom = 'MACAO' }: TravelOptions) {
     store,
     pageFrom: from,
     kestoNoCarJumpFlag,
-    /** Where a booking began, for the pages that it goes on to. */
+    /** The beginning of a booking, for the next pages. */
     origin: () => ({ pageFrom: from.value, kestoNoCarJumpFlag: kestoNoCarJumpFlag.value || 0 }),
     aimType: ref<'start' | 'end'>('start'),
     map,

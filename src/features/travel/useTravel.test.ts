@@ -9,7 +9,7 @@ import { inPage } from '../../../tests/in-page'
 import { useTravel } from './useTravel'
 
 const SPOT = { latitude: 22.185658, longitude: 113.558631 }
-/** Another place, by the third decimal of its longitude. */
+/** Another place, which differs in the third decimal of its longitude. */
 const at = (digit: number) => ({ latitude: SPOT.latitude, longitude: Number(`113.55${digit}`) })
 
 type Answer = (options: RequestOptions) => unknown
@@ -89,7 +89,7 @@ function open() {
     travel.pin.getCenterLanLat({ type: 'begin', cause: 'gesture' })
   }
   async function drop(point: typeof SPOT, scale = travel.map.scale) {
-    // A move of the app has ended the drag.
+    // A move by the app has ended the drag.
     if (!isHeld) return
     isHeld = false
     centre = point
@@ -140,7 +140,7 @@ describe('the pin and its name', () => {
   test('speaks the language that the passenger changes to, save where a place was chosen by its name', async () => {
     net.answers.regeo = ({ url }) => named(url.includes('language=en') ? 'Museum of Art' : '藝術博物館')
     await setLocale('en')
-    // The home tab looks for the phone at each return.
+    // The home tab asks for the phone's position at each return.
     await world.travel.locating.goOrigin(false)
     await flush()
     expect(title()).toBe('Museum of Art')
@@ -471,7 +471,7 @@ function chances(seed: number) {
 describe('on a slow network, whatever the passenger does', () => {
   const digitOf = (longitude: number | string) => String(longitude).slice(0, 7).at(-1)
   const onDoor = { ...point, gcjLongitude: 113.5575, gcjLatitude: 22.186 }
-  /** Where taxis stop at the door only. */
+  /** An area where taxis stop only at the door. */
   const narrow = {
     ...area('L'),
     lngLatPairs: [corner(113.557, 22.18), corner(113.558, 22.18), corner(113.558, 22.19), corner(113.557, 22.19)],

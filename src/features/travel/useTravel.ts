@@ -37,16 +37,16 @@ function createTravel(options: TravelOptions & ReminderRule) {
   const locating = useLocating(state, pin)
   const areas = useAreas(state, pin)
   const taxis = useTaxis(state, pin, areas)
-  /** Whatever else would open uninvited has to wait. */
+  /** Whether a dialog is open. Windows that the passenger hasn't asked for then have to wait. */
   const hasDialog = () =>
     state.page.windows.some((window) => window.isWanted.value) ||
     [dialog.value, locating.locationSetting.show, orders.modalvisible.value, orders.modalvisibles.value].some(Boolean)
   const tips = useStopPoints(state, pin, showNoticeModal, hasDialog)
 
-  /** What follows from a new pick-up. */
+  /** The steps that follow a new pick-up. */
   function showPickup() {
     setStorage('mapAddress', JSON.stringify(addressDetails.value))
-    // Who had no place to start from has looked at the whole city.
+    // Without a first position the map has shown the whole city, so it now moves nearer.
     if (map.scale === CITY_SCALE) map.scale = STREET_SCALE
     taxis.checkBeforeQueryEmpty()
     void tips.getStartAddressTip(addressDetails.value.result.title)
@@ -69,8 +69,8 @@ function createTravel(options: TravelOptions & ReminderRule) {
 }
 
 /**
- * The taxi map: the pin and the name of its place, areas and pick-up points, empty taxis, and the road to a booking.
- * Its page wires it, and the components of components/travel find it by themselves.
+ * The taxi map: the pin and the name of its place, areas and pick-up points, empty taxis, and the way to a booking. The
+ * page calls this, and the components of components/travel find it by themselves.
  *
  *     const { locating } = useTravel({ pageFrom: 'MACAO' })
  *     onLoad(() => locating.goOrigin(false))
@@ -81,7 +81,7 @@ export function useTravel(options: TravelOptions & ReminderRule = {}): Travel {
   return travel
 }
 
-/** The taxi map of the page in which a component stands. */
+/** The taxi map of the page that holds the calling component. */
 export function useTravelHere(): Travel {
   const travel = inject(travelKey, null)
   if (!travel) throw new Error('This component belongs into a page with a taxi map.')

@@ -9,7 +9,7 @@ afterEach(() => void vi.useRealTimers())
 
 type Answer = AdvertRecord[] | Error | Promise<AdvertRecord[]>
 
-/** A phone on which the launch screen has opened; each request takes the next answer. */
+/** A phone on which the launch screen has opened. Each request gets the next answer. */
 async function open(answers: Answer[], phone: { hasConsent?: boolean; isPushed?: boolean; isOffline?: boolean } = {}) {
   const { hasConsent = true, isPushed = false, isOffline = false } = phone
   const launch = newLaunch()

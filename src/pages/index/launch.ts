@@ -1,6 +1,6 @@
 import type { AdvertRecord } from '@/common/api/notice'
 
-/** What the launch screen shows. */
+/** The content of the launch screen. */
 export type Launch = {
   /** The seconds on the skip button. */
   second: number
@@ -10,7 +10,7 @@ export type Launch = {
 
 export type LaunchNeeds = {
   hasConsent: boolean
-  /** iOS asks for each app whether it may use the network; a start without one gets a guide there. */
+  /** True on iOS, which asks for each app whether it may use the network. Without a network the app shows a guide. */
   guidesToNetwork: boolean
   isOffline: () => Promise<boolean>
   onConnected: (listener: () => void) => () => void
@@ -18,21 +18,21 @@ export type LaunchNeeds = {
   goHome: () => void
 }
 
-/** "true" once the person has agreed; a clearing of the cache keeps it. */
+/** The storage key of the consent: "true" once the person has agreed. Clearing the cache leaves it. */
 export const AGREEMENT_KEY = 'new_quva_agreement'
 
 const SECOND = 1000
 
 export const newLaunch = (): Launch => ({ second: 5, slide: null, popup: { agreement: false, network: false } })
 
-/** The way from the start to the home tab: consent, network guide, advert with countdown. */
+/** The steps from the start to the home tab: consent, network guide, advert with countdown. */
 export function launchFlow(launch: Launch, needs: LaunchNeeds) {
   let isSeen = false
   let isOver = false
   let isFirstShow = true
   let newestRequest = 0
   let step: ReturnType<typeof setTimeout> | undefined
-  /** What came while the screen was covered counts at its next show. */
+  /** Steps that became due while the screen was covered. They run at its next show. */
   const late: (() => void)[] = []
   const ends: (() => void)[] = []
 
@@ -89,7 +89,7 @@ export function launchFlow(launch: Launch, needs: LaunchNeeds) {
   }
 
   async function goUse() {
-    // A phone that can't tell is taken to be connected: if it isn't, the failing advert leads on.
+    // A phone that can't tell counts as connected. If it isn't, the advert fails and the home tab opens.
     const isOffline = needs.guidesToNetwork && (await needs.isOffline().catch(() => false))
     if (isOver) return
     if (isOffline) guideToNetwork()

@@ -11,14 +11,14 @@ import { useStore } from '@/store'
 import { ownerOf } from '@/store/ownerOf'
 import { endBinding } from './binding'
 
-/** Where to go once signed in; the sign-in page keeps it here for the pages that follow. */
+/** The storage key of the page to return to after the sign-in. The sign-in page writes it for the pages that follow. */
 export const BACK_URL_KEY = 'qvs_loginBackUrl'
 
 let newestSignIn = 0
 
 /**
- * To be called before a sign-in is sent, and when another number is typed. Tells later whether the sign-in still counts:
- * no other has begun or ended since, and nobody has signed out.
+ * Call it before a sign-in is sent, and when another number is typed. The function that it returns tells whether the
+ * sign-in still counts: no other one has begun or ended since, and nobody has signed out.
  */
 export function beginSignIn(): () => boolean {
   const [mine, token] = [++newestSignIn, storedToken()]
@@ -26,15 +26,15 @@ export function beginSignIn(): () => boolean {
 }
 
 /**
- * What ends every successful sign-in: loads the record of the token's passenger, signs them in and goes back to where
- * they were. Fails without the record; then nothing has changed, and the same token may be tried again.
+ * The last step of every sign-in: loads the passenger's record by the token, signs them in and goes back to the earlier
+ * page. Without the record it fails and changes nothing, and the same token can be tried again.
  */
 export function useFinishSignIn() {
   const store = useStore()
   const withIndicator = useIndicator()
 
   return async function finish(token: string): Promise<void> {
-    // The WeChat or Apple account has its number now, and must not get a second one.
+    // The WeChat or Apple account is bound to this number now, and must not get a second one.
     endBinding()
     const counts = beginSignIn()
     const owner = await withIndicator(() => ownerOf(token, { isQuiet: false }))
@@ -42,7 +42,7 @@ export function useFinishSignIn() {
     await store.signIn(token, owner)
     success(t('login.tip.loginSuccess'))
     await wait(200)
-    // Who has gone back to another page in the meantime stays there.
+    // A passenger who has gone back to another page in the meantime stays there.
     if (!currentPage().path.startsWith('/pages/login/')) return
     const backUrl = getStorage(BACK_URL_KEY)
     await (backUrl ? handleBackPath(backUrl) : reLaunch(homePath))

@@ -3,10 +3,10 @@ import type { Point } from '@/map/types'
 import { onUnload } from '@/shell/lifecycle'
 
 export const START: Point = { latitude: 24.502474, longitude: 118.180861 }
-/** Degrees north and east a second. */
+/** The degrees that the marker moves north and east each second. */
 const STEP = 0.0001
 const TEXTS = ['正在出发', '一路向北', '前方转弯', '慢行', '稍等', '即将到达']
-/** The places in TEXTS at which the callout is narrow. */
+/** The indexes in TEXTS at which the callout is narrow. */
 const NARROW = [3, 4]
 
 /** A marker whose place and callout change while the page runs. */
@@ -31,7 +31,7 @@ export function useTestMarker() {
     timer = undefined
   }
 
-  /** A second tap stops it. */
+  /** Starts the marker. A second tap stops it. */
   function startMove() {
     if (timer) stopMove()
     else timer = setInterval(step, 1000)

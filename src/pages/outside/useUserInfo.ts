@@ -9,13 +9,16 @@ import { type H5BridgeReply, refusal } from '@/features/bridge/protocol'
 import { onShow, onUnload } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
-/** Six digits from the end on, four are hidden. */
+/** Hides the four digits before the last two. */
 export const maskPhone = (phone = ''): string =>
   phone ? `${phone.slice(0, Math.max(0, phone.length - 6))}****${phone.slice(-2)}` : ''
 
 const known = (user: UserInfo | undefined) => (user?.id ? user : undefined)
 
-/** Asks the passenger whether a partner's page may know them. However this page is left, it leaves one answer. */
+/**
+ * Asks whether a partner's page may know the passenger. However the passenger leaves this page, the partner gets
+ * exactly one answer.
+ */
 export function useUserInfo() {
   const store = useStore()
   const goBack = useBack()
@@ -28,7 +31,7 @@ export function useUserInfo() {
     return userInfo.value
   }
 
-  /** Without the passenger's record there is nothing to hand over; the next tap tries again. */
+  /** Hands over the passenger's record. If it hasn't loaded, the next tap tries again. */
   const { isSending, send: permit } = useSending(async () => {
     const user = await loadUser()
     if (!user) return
@@ -45,11 +48,11 @@ export function useUserInfo() {
     await goBack()
   })
 
-  // The back end's answer may have come while one of the documents was read.
+  // The back end may have answered while the passenger was reading one of the documents.
   onShow(() => permission && void nextTick(goBack))
   onUnload(() => store.updateThirdAction({ isChange: true, data: permission ?? refusal() }))
 
-  // The request layer has told what went wrong.
+  // The request layer has reported the failure.
   loadUser().catch(() => {})
   return { userInfo, isSending, permit }
 }

@@ -13,11 +13,11 @@ import { type Asked, useBridge } from '@/features/bridge/useBridge'
 import { onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateBack, navigateTo } from '@/shell/navigation'
 
-/** The title and the way to the sign-in page wait until this page stands. */
+/** Milliseconds. The title, and the way to the sign-in page, wait until this page stands. */
 const MOMENT = 100
 const COLOR = /^#[\da-f]{6}$/i
 
-/** The title bar follows the web page: by its address, and by its own wish. */
+/** The title of the bar, which comes from the web page's address or from the page itself. */
 function usePageTitle() {
   const page = usePage()
   let titleTimer: ReturnType<typeof setTimeout> | undefined
@@ -43,7 +43,7 @@ function usePageTitle() {
   return { setTitleName, updateTitle }
 }
 
-/** Shows the web page that the query names, and lets it talk to the app. */
+/** Shows the web page in the query, and connects it with the app. */
 export function useWebviewPage(currentWebview: Readonly<Ref<WebView | null>>) {
   const { query: opts, isFromOutside } = usePage()
   const url = pageAddress(opts.url)
@@ -59,7 +59,7 @@ export function useWebviewPage(currentWebview: Readonly<Ref<WebView | null>>) {
     await navigateTo(signInUrl('/pages/webview/webview'))
   }
 
-  /** The address with what the app tells the page, or false when the passenger must sign in first. */
+  /** The address with the app's parameters, or false if the passenger must sign in first. */
   async function setUrl(): Promise<string | false> {
     const { appTitle, needToken } = getParams(url)
     if (appTitle && !isFromOutside) setTitleName(appTitle)
@@ -69,7 +69,7 @@ export function useWebviewPage(currentWebview: Readonly<Ref<WebView | null>>) {
       return false
     }
     const isTrusted = await comesToTrust(url)
-    // A link may name a trusted host's redirect, which takes along to anybody what stands in the address.
+    // A link from outside may name a trusted host that leads on to any other page, which would then see the parameters.
     return addContext(url, pageContext(url, needsUser), isTrusted && !isFromOutside)
   }
 
@@ -82,7 +82,7 @@ export function useWebviewPage(currentWebview: Readonly<Ref<WebView | null>>) {
     if (!address) return
     webViewUrl.value = address
     const { shareId } = getParams(url)
-    // The request layer has told what went wrong; the general invitation stays.
+    // If this fails, the request layer reports it, and the general invitation stays.
     if (shareId) await loadShare(shareId).catch(() => {})
   }
 
@@ -93,7 +93,7 @@ export function useWebviewPage(currentWebview: Readonly<Ref<WebView | null>>) {
     else void navigateBack()
   })
 
-  // A stranger may have chosen `appTitle`.
+  // Anybody may have written the `appTitle` of a link.
   if (isFromOutside) setTitleName(hostTitle(url))
   void initData()
 

@@ -1,4 +1,4 @@
-/** What a push message carries; a tap on it opens `path`. */
+/** The data of a push message. A tap on the message opens `path`. */
 export type PushPayload = { title: string; content: string; path?: string; type?: string }
 
 export type PermissionName = 'notification' | 'location' | 'camera' | 'album' | 'contacts'

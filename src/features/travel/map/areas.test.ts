@@ -28,7 +28,7 @@ test.each([
   expect(pointInPolygon(lng, lat, corners)).toBe(isInside)
 })
 
-/** A metre is this many degrees of latitude on a ball with the radius of the rule. */
+/** A metre in degrees of latitude, with the earth's radius that the code uses. */
 const METRE = 180 / (Math.PI * 6_371_000)
 const pointAt = (id: string, metresNorth: number) => ({
   id,

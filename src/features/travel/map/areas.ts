@@ -15,20 +15,23 @@ export const describeArea = (area: ServiceArea) => getLanguageText(area, 'descri
 export const nameOfPoint = (point: Partial<Pick<PickupPoint, 'addressZhTw' | 'address' | 'addressEn'>>) =>
   getLanguageText(point, 'addressZhTw', 'address', 'addressEn') || ''
 
-/** The pick-up that stands at a recommended point. */
+/** The pick-up at a recommended point. */
 export function siteAt(point: PickupPoint, adCode: string): SiteResult {
   const title = nameOfPoint(point)
   return { title, address: title, adCode, scope: true, location: { lat: point.gcjLatitude, lng: point.gcjLongitude } }
 }
 
-/** Counts the edges to the west. An edge has its lower end but not its upper one, so that a corner counts once. */
+/**
+ * Whether a point lies in an area: counts the edges to the west. An edge includes its lower end but not its upper one,
+ * so that a corner counts once.
+ */
 export function pointInPolygon(lng: number, lat: number, corners: readonly Corner[] | null | undefined): boolean {
   let isInside = false
   corners?.forEach((corner, index) => {
     const next = corners[(index + 1) % corners.length]!
     if (corner.latitude > lat === next.latitude > lat) return
     const share = (lat - next.latitude) / (corner.latitude - next.latitude)
-    // Differences alone: corners may come as text, which a sum would join.
+    // The formula only subtracts, since corners may come as text, and "+" would join texts.
     if (share * (corner.longitude - next.longitude) <= lng - next.longitude) isInside = !isInside
   })
   return isInside
@@ -44,14 +47,14 @@ function nearestFirst(lng: number, lat: number, points: readonly PickupPoint[]):
     .sort((one, other) => one.distance - other.distance)
 }
 
-/** Outside pick-up-limit areas a few points close by are enough. */
+/** The recommended points near a pick-up outside pick-up-limit areas. A few are enough there. */
 export function getNearbyPickupPoints(lng: number, lat: number, points: readonly PickupPoint[]): NearbyPoint[] {
   return nearestFirst(lng, lat, points)
     .filter(({ distance }) => distance <= NEARBY)
     .slice(0, MOST_NEARBY)
 }
 
-/** In a pick-up-limit area the passenger can only board at one of its points: all of them, however far. */
+/** All points of a pick-up-limit area, however far away, since the passenger can board only at one of them. */
 export function getAllPickupPointsInArea(
   lng: number,
   lat: number,

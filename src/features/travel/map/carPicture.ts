@@ -2,7 +2,7 @@ import { useStore } from '@/store'
 
 const BLUE = 1
 
-/** A taxi on the map: the operator's picture of its colour, or the app's own. */
+/** The picture of a taxi on the map: the operator's one for its colour, or the app's own. */
 export function carPicture(color: unknown): string {
   const { blueIcon, redIcon } = useStore().carIcon
   if (Number(color) === BLUE) return blueIcon || '/static/images/map/blueCar.png'

@@ -5,18 +5,18 @@ import type { Point } from '@/map/types'
 
 /** The way that a car drives between two points. */
 export type Road = {
-  /** Empty where the map service gives no steps. */
+  /** Empty if the map service gives no steps. */
   polyline: Point[]
-  /** Metres and seconds, as the map service gives them. */
+  /** The length in metres and the time in seconds, as the map service gives them. */
   distanceNum: Value
   durationNum: Value
-  /** Kilometres with one decimal; empty where unknown. */
+  /** Kilometres with one decimal. Empty if unknown. */
   distance: string
-  /** Minutes, rounded up; 0 where unknown. */
+  /** Minutes, rounded up. 0 if unknown. */
   duration: number
 }
 
-/** Records hold their degrees now as numbers, now as texts. */
+/** A point from a record, whose degrees may be numbers or texts. */
 export const pointAt = (lat: Value, lng: Value): Point => ({ latitude: Number(lat), longitude: Number(lng) })
 
 function pointsOf(polyline: string): Point[] {
@@ -38,7 +38,7 @@ export function roadOf({ distance, duration, steps }: MapPath): Road {
   }
 }
 
-/** Null where no road can be had, for whatever reason. */
+/** The way by road between two points, or null if there is none for any reason. */
 export async function getDrivingRoute(from: Point, to: Point): Promise<Road | null> {
   const textOf = ({ latitude, longitude }: Point) => `${longitude},${latitude}`
   const answer = await mapDriver(textOf(from), textOf(to)).catch(() => null)

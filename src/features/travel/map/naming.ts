@@ -1,13 +1,13 @@
 import type { MapAddress } from '@/common/api/map'
 import type { Place, SiteResult } from '../records'
 
-/** Industrial estates are so large that their name leads to the wrong gate. */
+/** Industrial estates are so large that their name would lead to the wrong gate. */
 const ESTATE = '产业园区'
-/** In Macau 4 decimals of the longitude and 5 of the latitude. */
+/** The number of compared characters: in Macau 4 decimals of the longitude and 5 of the latitude. */
 const COMPARED = 8
 const SHORTEST = 6
 
-/** About ten metres apart at most. */
+/** Whether two points are at most about ten metres apart. */
 export function isSamePoint(known: Place, next: Place): boolean {
   return (['lng', 'lat'] as const).every((axis) => {
     const text = String(known[axis])
@@ -17,7 +17,7 @@ export function isSamePoint(known: Place, next: Place): boolean {
 
 const isText = (value: unknown) => typeof value === 'string' && value !== ''
 
-/** What a pick-up is called: the nearest place that the map service knows, without the city's name. */
+/** The name of a pick-up: the nearest place that the map service knows, without the city's name. */
 export function nearestPlace(found: MapAddress['regeocode'] | null): Omit<SiteResult, 'scope'> | undefined {
   const { pois, addressComponent } = found ?? {}
   const [nearest] = (pois ?? [])

@@ -18,19 +18,22 @@ import type { Pin } from './usePin'
 
 type Known<Row> = Record<string, Row[]>
 
-/** Milliseconds for which a page waits for the areas. Later answers still count. */
+/** Milliseconds that a page waits for the areas. Later answers still count. */
 const PATIENCE = 10_000
 
-/** Where taxis may not stop, where only at certain points, and which points are recommended. What is known of a region applies to each pick-up in it. */
+/**
+ * The areas where taxis may not stop, those where they stop only at certain points, and the recommended points. The
+ * answers for a region are used for each pick-up in it.
+ */
 export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPickup, choosePickup, pinStands }: Pin) {
   const delay = useDelay()
   const askForbiddenAreas = remembering(getForbiddenArea)
   const askLimitAreas = remembering(getOnLimitArea)
   const askPoints = remembering(getRecommendPickUpPoint)
-  /** By region. */
+  /** The areas by region. */
   const forbiddenAreas = shallowReactive<Known<ServiceArea>>({})
   const limitAreas = shallowReactive<Known<ServiceArea>>({})
-  /** By what was asked. */
+  /** The points by the query that has brought them. */
   const points = shallowReactive<Known<PickupPoint>>({})
 
   const spot = computed(() => [Number(pickup.value.location.lng), Number(pickup.value.location.lat)] as const)
@@ -48,7 +51,7 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
       businessCode: 'VIDIV_EROD',
     } as const
   })
-  /** The list doesn't change under the finger that chooses from it. */
+  /** The chosen point and the list that it was chosen from, which doesn't change under the finger. */
   const chosen = shallowRef<{ point: SiteResult; among: NearbyPoint[] }>()
   const recommendPickupPoints = computed((): NearbyPoint[] => {
     if (chosen.value?.point === pickup.value) return chosen.value.among
@@ -64,7 +67,7 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
     const isUnderPin = (point: NearbyPoint) => Number(point.gcjLongitude) === lng && Number(point.gcjLatitude) === lat
     return recommendPickupPoints.value.find(isUnderPin) ?? null
   })
-  /** The point of a limit area on which the pin stands. */
+  /** The point of a pick-up-limit area at which the pin stands. */
   const recommendPickUpPointData = computed(() => (limitArea.value ? pointUnderPin.value : null))
 
   async function checkForbiddenAreas(adCode: string) {
@@ -73,7 +76,7 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
     if (hasAddress.value) refusals.value.forEach((text) => alert(text))
   }
 
-  /** In a limit area the pin goes to the nearest point. */
+  /** Moves the pin to the nearest point of a pick-up-limit area. */
   function snap() {
     const [nearest] = recommendPickupPoints.value
     if (!limitArea.value || !nearest || recommendPickUpPointData.value) return
@@ -93,7 +96,7 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
 
   let newestQuery = Promise.resolve(false)
 
-  /** Always ends, with whether all could be read in time; a failure ends it at once. */
+  /** Loads the areas and points. Resolves with whether all of them came in time; a failure ends it at once. */
   function queryAreaCar(): Promise<boolean> {
     const { adCode } = pickup.value
     const tasks = [checkForbiddenAreas(adCode)]
@@ -101,7 +104,10 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
     return (newestQuery = Promise.race([Promise.all(tasks), delay(PATIENCE)]).then(Boolean, () => false))
   }
 
-  /** The passenger chose one of the listed points. Drivers read its name in traditional Chinese. */
+  /**
+   * Sets the pick-up to a point that the passenger has chosen from the list. Drivers read its name in traditional
+   * Chinese.
+   */
   function changeLocation({
     addressZhTw: title,
     adCode,
@@ -124,14 +130,14 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
     isShowForbiddenArea: computed(() => refusals.value.length > 0),
     messageForbiddenArea: computed(() => refusals.value.at(-1) ?? ''),
     isOnLimitArea: computed(() => limitArea.value !== undefined),
-    /** The corners of the limit area around the pick-up. */
+    /** The corners of the pick-up-limit area around the pick-up. */
     polygons: computed(() => (limitArea.value ? [limitArea.value.lngLatPairs] : [])),
     recommendPickupPoints,
     pointUnderPin,
     recommendPickUpPointData,
     hasPointData: computed(() => Object.keys(points).length > 0),
     queryAreaCar,
-    /** The end of the query that was begun last. */
+    /** Resolves when the newest query has ended. */
     areasAreRead: () => newestQuery,
     changeLocation,
     guideView,

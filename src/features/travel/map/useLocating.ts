@@ -9,15 +9,15 @@ import { ROAD } from '../road'
 import { STREET_SCALE, type TravelState, WAITING } from '../state'
 import type { Pin } from './usePin'
 
-/** Written by the home tab once the passenger has been asked. */
+/** The storage key by which the home tab notes that the passenger was asked for the position. */
 export const ASKED_KEY = 'quvano_app_location_auth'
 const SECOND = 1000
 const PATIENCE = 2000
 
-/** Brings the pin to where the phone is. */
+/** Brings the pin to the phone's position. */
 export function useLocating({ airport, isAtAirport, mapView, waiting }: TravelState, { newestWish, pinTo }: Pin) {
   const delay = useDelay()
-  /** Android asks without saying what for: so the page does. */
+  /** Android's question doesn't say why the app asks, so the page does. */
   const isShowAuto = ref(false)
   const locationSetting = reactive({ show: false })
   let openLocation = false
@@ -40,7 +40,7 @@ export function useLocating({ airport, isAtAirport, mapView, waiting }: TravelSt
     void goOrigin()
   }
 
-  /** The phone doesn't tell when its owner has allowed it. */
+  /** The phone doesn't report when the passenger allows the position, so this asks again and again. */
   const permissionPoll = usePolling(
     async () => {
       if (!judgeAppLocation()) return true
@@ -59,7 +59,9 @@ export function useLocating({ airport, isAtAirport, mapView, waiting }: TravelSt
 
   const mapStands = new Promise<void>((resolve) => watch(mapView, () => resolve(), { once: true }))
 
-  /** The map and the pin's first name go before all else that a page loads, but not for ever. */
+  /**
+   * Holds back everything else that a page loads until the map and the pin's first name are there, but not for ever.
+   */
   async function settle(start: Promise<void>) {
     await Promise.race([Promise.allSettled([start, mapStands]), delay(PATIENCE)])
     prepareScreen(ROAD.search)

@@ -9,26 +9,29 @@ import type { Place, SiteResult } from '../records'
 import { type TravelState, WAITING } from '../state'
 import { isSamePoint, nearestPlace } from './naming'
 
-/** A finger that rests for so long has found its place. */
+/** Milliseconds after which a resting finger has found its place. */
 const REST = 600
 const DOUBLE_TAP = 300
 const NOWHERE: Place = { lat: 0, lng: 0 }
-/** An answer that takes longer is lost: phones change from one network to the next. */
+/** Milliseconds after which an answer counts as lost. Phones lose some when they change the network. */
 const PATIENCE = 15_000
 
-/** Where the passenger wants the pin. Each tap, drag or choice makes a new record, and answers for an earlier one are dropped. */
+/**
+ * The passenger's wish for the pin's place. Each tap, drag or choice makes a new record, and answers for an earlier one
+ * are dropped.
+ */
 type Wish = {
-  /** The place whose name is on its way, or has come. */
+  /** The place whose name was asked for. */
   asked?: Place
-  /** The pick-up keeps this position, and takes only the name of what is nearest. */
+  /** The pick-up keeps this position, and takes only the name of the nearest place. */
   exact?: Place
-  /** The passenger chose the place by its name, which it keeps. */
+  /** The passenger has chosen the place by its name, so it keeps that name. */
   isNamed?: boolean
 }
 
 /**
- * A spent key gives way to the next one, but each start begins with the first: so a refused name is asked for once more.
- * A refusal is an answer too; without any there is null.
+ * Asks for the name of a place, and a second time if the map service refuses: a refusal for a used-up key makes the app
+ * change to the next key, and each start of the app begins with the first one. Gives null if there is no answer.
  */
 function askTwice({ lng, lat }: Place, signal?: AbortSignal): Promise<MapAddress | null> {
   return askMap(lng, lat, signal)
@@ -36,30 +39,33 @@ function askTwice({ lng, lat }: Place, signal?: AbortSignal): Promise<MapAddress
     .catch((failure) => (failure.infocode ? failure : null))
 }
 
-/** The pin in the middle of the map: every way in which it moves, and how the place under it becomes the pick-up. */
+/** The pin in the middle of the map: all ways to move it, and the steps from the place under it to the pick-up. */
 export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scope'>) => void) {
   const { addressDetails, hasAddress, isAtAirport, map, mapView, page, waiting } = state
   const delay = useDelay()
-  /** The last place with a name; a few metres change nothing about it. */
+  /** The last place with a name. The name stays the same within a few metres. */
   let lastLocation = NOWHERE
   let wish: Wish = {}
-  /** The pin stood with its name when the finger came. */
+  /** The pin had its name when the finger touched the map. */
   let wasNamed = false
   let lastTap = 0
 
-  /** Tells later whether the passenger has wished for another place since. */
+  /** Returns a function that tells whether the passenger still wants the same place. */
   function newestWish() {
     const mine = wish
     return () => wish === mine
   }
 
-  /** The airport tab's map shows the airport; it comes back to the pin with the other tabs. */
+  /** Moves the pin. The airport tab's map keeps showing the airport, and comes back to the pin with the other tabs. */
   function moveMap({ lat, lng }: Place, scale = map.scale) {
     Object.assign(map, { lat: Number(lat), lng: Number(lng), scale })
     if (!isAtAirport.value) mapView.value?.moveTo({ latitude: map.lat, longitude: map.lng }, scale)
   }
 
-  /** Resolves after the first try. An answer that the network has lost is asked for again, quietly, while the pin stays. */
+  /**
+   * Asks for a place's name. Resolves after the first try. If the answer is lost, the app goes on asking without a sign
+   * while the pin stays.
+   */
   async function askName(place: Place) {
     if (wish.asked && isSamePoint(wish.asked, place)) return
     wish.asked = place
@@ -91,7 +97,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   async function mapGeocode(lng: Place['lng'], lat: Place['lat']): Promise<void> {
     const place = { lng, lat }
     if (isSamePoint(lastLocation, place)) return void (map.moving = false)
-    // The name in sight belongs to another place.
+    // The visible name belongs to another place.
     if (addressDetails.value.result.title) map.moving = true
     await askName(place)
   }
@@ -115,13 +121,13 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     map.moving = false
   }
 
-  /** The same, by the passenger's wish. */
+  /** Sets the pick-up because the passenger has chosen it by its name. */
   function choosePickup(result: SiteResult) {
     wish = { isNamed: true }
     setPickup(result)
   }
 
-  /** The back end knows a better place, though its name in one language only. */
+  /** Sets the pick-up to a better place that the back end knows, though its name comes in one language only. */
   function correctPickup(result: SiteResult) {
     const { lat, lng } = map
     setPickup(result)
@@ -135,7 +141,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     waiting.value = WAITING.locating
   }
 
-  /** Wherever the map comes to rest, the pin's place gets a name unless it has one. */
+  /** The map has come to rest: finds the name of the place under the pin, unless it has one. */
   async function rest({ latitude: lat, longitude: lng }: Point) {
     Object.assign(map, { lat, lng })
     const isNewest = newestWish()
@@ -146,10 +152,10 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   function getCenterLanLat(change: RegionChange) {
     const { scale } = map
     if (change.type === 'end') map.scale = change.scale
-    // There one only looks around.
+    // On the airport's map the passenger only looks around.
     if (isAtAirport.value) return
     if (change.type === 'begin') return lift()
-    // The app knows where it moves the pin, unless it has ended a drag by that.
+    // The app knows the place to which it moves the pin, unless its move has ended a drag.
     if (change.cause === 'app' && !map.moving) return
     const isPinched = change.cause === 'gesture' && change.scale !== scale && systemInfo().platform === 'android'
     // On Android a pinch leaves the pick-up where it is.
@@ -157,7 +163,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     else void rest(change.centre)
   }
 
-  /** A tap on a recommended point; the quick second one of a double tap is no other wish. */
+  /** Moves the pin to a recommended point that was tapped. The second half of a double tap is ignored. */
   function handleMapMarker({ latitude: lat, longitude: lng }: Point) {
     if (Date.now() - lastTap < DOUBLE_TAP) return
     lastTap = Date.now()

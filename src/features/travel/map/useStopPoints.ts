@@ -18,13 +18,13 @@ const FIELDS = {
   en: ['keyTextEn', 'tipsTextEn'],
 } as const
 
-/** What is said about stopping at a place: the tip of the first label whose text is part of the name. */
+/** The tip about stopping at a place, from the first label whose text is part of the place's name. */
 export function tipFor(title: string, labels: readonly AddressLabel[], language: keyof typeof FIELDS): string {
   const [key, tip] = FIELDS[language]
   return labels.find((label) => label[key] && title.includes(label[key]))?.[tip] ?? ''
 }
 
-/** Tips about places where taxis stop in a way of their own. */
+/** Tips about places with special rules for taxis. */
 export function useStopPoints(
   { addressDetails, store }: TravelState,
   { pinStands }: Pin,
@@ -38,7 +38,7 @@ export function useStopPoints(
   const newest = useNewest()
   const shownAt = new Map<string, number>()
 
-  /** An empty text where there is nothing to say, or nothing is known. */
+  /** The tip for a place. Empty if there is none or it can't be loaded. */
   async function stopPointTip(title: string): Promise<string> {
     const answer = await labels().catch(() => null)
     return tipFor(title, answer?.data ?? [], getLocaleLang())
@@ -55,7 +55,7 @@ export function useStopPoints(
     showNoticeModal(tip, 'withdrawal')
   }
 
-  /** The home tab tells it once in a while, other pages keep it in sight. */
+  /** Shows the tip for the pick-up: now and then on the home tab, always on other pages. */
   async function getStartAddressTip(title: string) {
     const tip = await stopPointTip(title)
     await pinStands()
@@ -70,7 +70,7 @@ export function useStopPoints(
     } else tell(title, tip)
   }
 
-  /** For a pick-up that was chosen on a booking page. */
+  /** Shows the tip for a pick-up that was chosen on a booking page. */
   async function getPointAddressTip(title: string) {
     const tip = await newest(stopPointTip(title))
     if (tip) tell(title, tip)

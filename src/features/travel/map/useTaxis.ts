@@ -17,7 +17,7 @@ export type DotMarker = { id: Id; name: string; position: Point }
 
 const REFRESH = 10_000
 
-/** Empty taxis around the place where the ride begins, asked for again every ten seconds while the page shows. */
+/** The empty taxis around the place where the ride begins, loaded every ten seconds while the page shows. */
 export function useTaxis(
   state: TravelState,
   { correctPickup, pinStands }: Pin,
@@ -25,7 +25,7 @@ export function useTaxis(
 ) {
   const { addressDetails, aimType, isAtAirport, page, pickup } = state
 
-  /** Unknown until the first answer. */
+  /** The number of empty taxis. Undefined until the first answer. */
   const num = ref<number>()
   const markers = shallowRef<TaxiMarker[]>([])
   const dot = computed<DotMarker[]>(() =>
@@ -41,7 +41,7 @@ export function useTaxis(
 
   function toMarkers(carList: EmptyVehicleResult['carList'] | null): TaxiMarker[] {
     return (carList ?? []).map(({ vehicleColor, lat, lon, direction = 0 }) => ({
-      // A refresh doesn't tell which taxi is which: none turns into another one.
+      // Each answer brings new taxis, since it doesn't tell which one is which. So none of them turns into another.
       id: drawn++,
       picture: carPicture(vehicleColor),
       position: { latitude: lat, longitude: lon },
@@ -51,7 +51,7 @@ export function useTaxis(
 
   const tellOutOfService = () => alert(t(scopeTip(aimType.value)))
 
-  /** What the back end says about the pick-up itself. */
+  /** Follows the back end's answer about the pick-up itself. */
   function followPickup({ reseatGps, scope, address, adCode, lat, lon }: EmptyVehicleResult) {
     if (reseatGps) correctPickup({ title: address, address, adCode, scope, location: { lat, lng: lon } })
     else if (!scope)
@@ -64,9 +64,10 @@ export function useTaxis(
     const mine = ++newest
     if (!asked.scope) return
     const answer = await askEmptyVehicles(taxisAt(asked)).catch(() => null)
-    // A finger that holds the pin may put it back.
+    // The passenger may still hold the pin and put it back.
     await pinStands()
-    // Without an answer the taxis stay as they are, and nobody asks again.
+    // Without an answer the taxis on the map stay as they are, and the repeated loading stops until the next pick-up or
+    // the next change of tabs.
     if (mine !== newest || answer?.code !== 200 || !answer.data) return
     num.value = answer.data.carCount ?? undefined
     markers.value = toMarkers(answer.data.carList)
@@ -94,7 +95,7 @@ export function useTaxis(
     markers.value = []
   }
 
-  // The airport's taxis are far from the pick-up's.
+  // The taxis at the airport aren't those at the pick-up.
   watch(isAtAirport, forget)
   onHide(() => clearTimeout(timer))
   return { car: reactive({ num, markers, dot }), checkBeforeQueryEmpty }

@@ -8,21 +8,21 @@ export type Ride = {
   /** One of `TAB`. */
   tabIndex: number
   pickup: SiteResult
-  /** The pin stands, and its place has a name. */
+  /** The pin stands still, and its place has a name. */
   isNamed: boolean
   /** Immediate calls are suspended. */
   isStopCall: boolean
   /** An order is still under way. */
   hasOrder: boolean
   hasFlight: boolean
-  /** Why no taxi can stop at the pick-up; empty where one can. */
+  /** The reason why no taxi can stop at the pick-up. Empty if one can. */
   forbidden: string
-  /** Title of the drop-off where one is required. */
+  /** The drop-off's name, if the operator requires one. */
   dropOff?: string
   aimType: Aim
 }
 
-/** What the call button does: nothing, tell something, remind of the order, or open the page that comes next. */
+/** The result of a tap on the call button: a message, a reminder of the order, the next page, or nothing. */
 export type Step = { tell?: string; remind?: true; open?: string }
 
 export const scopeTip = (aimType: Aim) => `${TIP}${aimType === 'end' ? 'scopeEnd' : 'scope'}`
@@ -30,7 +30,7 @@ export const scopeTip = (aimType: Aim) => `${TIP}${aimType === 'end' ? 'scopeEnd
 const ORDINARY_KIND = 11
 const SEARCH_RADIUS = 100
 
-/** The question for the empty taxis around a place; its answer also tells whether the place is served. */
+/** The query for the empty taxis around a place. Its answer also tells whether the place is served. */
 export const taxisAt = ({ location, adCode }: SiteResult) => ({
   lat: location.lat,
   lon: location.lng,
@@ -39,7 +39,7 @@ export const taxisAt = ({ location, adCode }: SiteResult) => ({
   searchRedius: SEARCH_RADIUS,
 })
 
-/** The first thing in the way decides. */
+/** Decides what the call button does. The first obstacle counts. */
 export function nextStep(ride: Ride): Step {
   const { tabIndex, dropOff } = ride
   if (tabIndex === TAB.now && ride.isStopCall) return {}

@@ -8,11 +8,11 @@ export type CarKind = { carKindId: number; peopleNum: number }
 const ORDINARY_KIND = 11
 export const ACCESSIBLE_KIND = 13
 
-/** What can be chosen on a ride tab. */
+/** The kinds of cars on a ride tab. */
 export const carKindsOf = (appointment: number) =>
   appointment === TAB.now ? TRAVEL_CAR_KIND_PROMPTLY : TRAVEL_CAR_KIND
 
-/** The tab's first kind stands in for one that it doesn't have. */
+/** The row of a chosen kind. If the tab doesn't have it, the tab's first kind. */
 export function carKindRow(appointment: number, carKindId?: number | string): CarKindRow {
   const rows = carKindsOf(appointment)
   return rows.find(({ value }) => value === Number(carKindId)) ?? rows[0]!
@@ -20,6 +20,6 @@ export function carKindRow(appointment: number, carKindId?: number | string): Ca
 
 export const carKindOf = ({ value, peopleNum }: CarKindRow): CarKind => ({ carKindId: value, peopleNum })
 
-/** For a call now the ordinary kind means whichever taxi is nearest. */
+/** Whether any taxi will do: for a call now the ordinary kind means the nearest taxi. */
 export const isAnyTaxi = (appointment: number, carKindId: number) =>
   appointment === TAB.now && carKindId === ORDINARY_KIND

@@ -19,7 +19,7 @@ const WISH = {
 type Change = Partial<Omit<LiveryOrder, 'liveryInfo'>> & {
   info?: Partial<Record<keyof LiveryOrder['liveryInfo'], unknown>>
 }
-/** As a back end tells it, with numbers as text. */
+/** An order as a back end sends it, with numbers as text. */
 const found = ({ info, ...change }: Change) =>
   ({ ...WISH, orderType: '1', lat: '22.190570', ...change, liveryInfo: { ...WISH.infoParam, ...info } }) as LiveryOrder
 

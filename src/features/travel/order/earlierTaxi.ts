@@ -9,7 +9,7 @@ import { t } from '@/locale'
 import { timePickerOf } from '../time/timeNames'
 import { TAXI_GROUP } from './order'
 
-/** What an order that was found may have other than the taxi that is wished for now. */
+/** The points in which an earlier order can differ from the taxi that the passenger wants now. */
 export type Difference = 'way' | 'rider' | 'account' | 'kind' | 'colours'
 
 const DAYS = ['booking.order.today', 'booking.order.tomorrow']
@@ -31,7 +31,7 @@ const COLOURS: Record<number, string[]> = {
   [TAXI_GROUP.blue]: ['blue'],
 }
 
-/** What the back end doesn't tell is no difference. */
+/** Whether two values differ. If the back end doesn't tell a value, that is no difference. */
 const isOther = (told: unknown, wished: number) => told !== undefined && told !== null && Number(told) !== wished
 
 type Rule = { differs: (order: LiveryOrder, wish: LiveryOrderRequest) => boolean; text: (order: LiveryOrder) => string }
@@ -61,7 +61,10 @@ const DIFFERENCES = Object.keys(RULES) as Difference[]
 export const differencesOf = (order: LiveryOrder, wish: LiveryOrderRequest): Difference[] =>
   DIFFERENCES.filter((name) => RULES[name].differs(order, wish))
 
-/** The taxi's time and way, and below them whatever else isn't as wished for now. */
+/**
+ * Describes an earlier taxi: its time and way, and below them all differences from the taxi that the passenger wants
+ * now.
+ */
 export function describeTaxi(order: LiveryOrder, differences: Difference[]): string {
   const others = differences.filter((name) => name !== 'way').map((name) => RULES[name].text(order))
   return [wayText(order), others.filter(Boolean).join(', ')].filter(Boolean).join('\n')

@@ -7,7 +7,7 @@ import type { Road } from '../map/drivingRoute'
 import type { SiteResult } from '../records'
 import type { CarKind } from './carKinds'
 
-/** Which taxis may answer an order. */
+/** The colours of taxis that may answer an order. */
 export const TAXI_GROUP = { any: 0, blue: 1, red: 2 } as const
 
 /** All that a booking page knows when its button is pressed. */
@@ -17,15 +17,15 @@ export type OrderChoices = {
   pickup: SiteResult
   dropOff: { toLat: Value; toLon: Value; toAddress: string; isOpenGetOffAddress: Value }
   road?: Pick<Road, 'distanceNum' | 'durationNum'> | null
-  /** 1 on the monthly account */
+  /** 1 if the ride goes on the monthly account. */
   isGroupOrder: number
   groupId: number
   carKind: CarKind
   rider?: Partial<VicariousPassenger> | null
   kestoNoCarJumpFlag: number
-  /** Of a booked ride. */
+  /** The time of a booked ride. */
   useTime?: string
-  /** Of an airport pick-up. */
+  /** The flight of an airport pick-up. */
   fightParam?: FlightParam
 }
 
@@ -47,7 +47,7 @@ export function buildOrder(choices: OrderChoices, user: Caller): LiveryOrderRequ
       carKindId: carKind.carKindId,
       peopleNum: carKind.peopleNum,
       isCallOther: rider?.passengerPhone ? 1 : 0,
-      // Each falls back by itself: a rider needs no name.
+      // Each field has its own default, since a rider needs no name.
       passengerAreaCode: rider?.passengerAreaCode || user.phoneAreaCode || '',
       passengerPhone: rider?.passengerPhone || user.phone || '',
       passengerName: rider?.passengerName || user.name || '',

@@ -8,17 +8,20 @@ import { getLanguageText } from '@/common/util/text'
 import { arcBetween } from '../map/arc'
 import type { Place } from '../records'
 
-/** Why an order doesn't go out: told by a toast, by one with a picture, or by the notice window. Toasts take a key or a text. */
+/**
+ * The reason why an order isn't sent: shown by a toast, by a toast with a picture, or in the notice window. Toasts take
+ * a key or a text.
+ */
 export type Refusal = { tell?: string; tip?: string; notice?: string }
 
-/** The passenger's monthly account; `order` is 1 while the ride is to go on it. */
+/** The passenger's monthly account. `order` is 1 if the ride goes on it. */
 export type GroupAccount = { show: boolean; order: number; enableGroupCall: number; isRich: number }
 
 const EARTH_RADIUS_KM = 6378.137
-/** Metres. */
+/** The shortest ride, in metres. */
 const SHORTEST_RIDE = 50
 
-/** Metres as the crow flies, to a tenth. */
+/** The distance as the crow flies in metres, with one decimal. */
 export function getDistance(lat1: Value, lng1: Value, lat2: Value, lng2: Value): number {
   const arc = arcBetween({ lat: lat1, lng: lng1 }, { lat: lat2, lng: lng2 })
   return Math.round(arc * EARTH_RADIUS_KM * 10_000) / 10
@@ -28,7 +31,10 @@ export function checkDistance(from: Place, to: Place): Refusal | undefined {
   if (getDistance(from.lat, from.lng, to.lat, to.lng) < SHORTEST_RIDE) return { tip: 'booking.plan.nowSameTip' }
 }
 
-/** The operator may keep radio calls for numbers of Macau, Hong Kong and the mainland. An unknown code bars nobody. */
+/**
+ * Checks the passenger's area code. The operator may allow radio calls only to numbers of Macau, Hong Kong and the
+ * mainland. An unknown code passes.
+ */
 export function checkAreaCode(areaCode: string | undefined, config: Partial<AppConfig> | null): Refusal | undefined {
   const isForeign = areaCode && !Object.values<string>(PHONE_AREA_CODE).includes(areaCode)
   if (!isForeign || !isOn(config?.isInvalidOrvexa)) return undefined

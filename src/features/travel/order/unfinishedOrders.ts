@@ -2,7 +2,7 @@ import type { Id } from '@/common/api/call'
 import type { UnfinishedOrder } from '@/common/api/order'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 
-/** A radio call's three ids for the ride page, or what other services know an order by. */
+/** The ids of an order: a radio call's three for the ride page, or those of another service. */
 export type OrderInfo =
   | { orderType: number; liveryId: Id; orderId?: Id; telecallOrderNo: string }
   | { orderType: number; orderId?: Id; orderNo?: string; appEname?: string }
@@ -12,7 +12,7 @@ export const ORDINARY_TAXI = 8
 const ORDINARY_UNPAID = 40
 const UNDER_WAY: number[] = [ORDER_STATUS.submitSuccess, ORDER_STATUS.receiving, ORDER_STATUS.underway]
 
-/** What a passenger is reminded of for an order; nothing for a state that needs nobody's attention. */
+/** The reminder of an order. Nothing if the order's state needs no attention. */
 export function reminderOf(order: UnfinishedOrder): Reminder | null {
   const { orderId, detail, id, orderNo, appEname } = order
   const [orderType, status] = [Number(order.orderType), Number(order.status)]

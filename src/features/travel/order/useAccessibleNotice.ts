@@ -6,7 +6,7 @@ import { decode } from '@/shell/address'
 import { onLoad } from '@/shell/lifecycle'
 import { ACCESSIBLE_KIND } from './carKinds'
 
-/** What the operator tells whoever books an accessible car ahead. Without an answer nothing is told. */
+/** The operator's notice for passengers who book an accessible car. Without an answer there is none. */
 export function useAccessibleNotice(appointment: number) {
   const record = shallowRef<BarrierFreeCarConfig | null>(null)
   const isShown = ref(false)
@@ -14,7 +14,7 @@ export function useAccessibleNotice(appointment: number) {
     decode(getLanguageText(record.value, 'zhHantContent', 'zhHansContent', 'enContent') || ''),
   )
 
-  /** Tells whether it has opened. */
+  /** Opens the notice if there is one for this kind of car, and tells whether it did. */
   function showFor(carKindId: number): boolean {
     return (isShown.value = carKindId === ACCESSIBLE_KIND && Number(record.value?.remindFlag) === 1)
   }

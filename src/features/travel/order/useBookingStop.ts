@@ -8,8 +8,8 @@ import type { ShowNotice } from '../records'
 const BAR_PLACES = { top: '1', bottom: '3' }
 
 /**
- * The operator's stop of a booking page's kind of ride. It has two windows of time:
- * in one the passenger is told, in the other no booked ride may start (`checkStopWindow`).
+ * The operator's stop for the kind of ride of a booking page. It has two periods: in one the stop is announced, in the
+ * other no booked ride may start (`checkStopWindow`).
  */
 export function useBookingStop(showNoticeModal: ShowNotice) {
   const newest = useNewest()
@@ -18,7 +18,10 @@ export function useBookingStop(showNoticeModal: ShowNotice) {
 
   const showNotice = (record: PlatformWithdrawal) => void showNoticeModal(record.promptContent, 'withdrawal')
 
-  /** A failure, or an answer without a record, changes nothing. A page that only refuses passes `tells: false`. */
+  /**
+   * Loads the stop. A failure, or an answer without a record, changes nothing. A page that only refuses rides passes
+   * `tells: false`.
+   */
   async function getStopService(appointment: number, { tells = true } = {}) {
     const businessType = appointment === TAB.now ? 'CALL_IMMEDIATELY' : 'CALL_RESERVATION'
     const answer = await newest(sysAppPlatformWithdrawal({ type: 1, businessType })).catch(() => null)
@@ -31,7 +34,7 @@ export function useBookingStop(showNoticeModal: ShowNotice) {
     if (inBar) bar.value = record
   }
 
-  /** What the bar at a place shows, if it stands there. */
+  /** The content of the bar at a place. Nothing if the bar isn't there. */
   const barAt = (place: keyof typeof BAR_PLACES) =>
     String(bar.value?.rollPromptPosition) === BAR_PLACES[place] ? bar.value : null
 

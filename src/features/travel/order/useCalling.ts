@@ -11,7 +11,7 @@ import type { useStopCall } from './useStopCall'
 
 type Needs = { areas: Areas; stop: ReturnType<typeof useStopCall>; orders: ReturnType<typeof useOrderReminder> }
 
-/** The call button: it refuses with a reason, or hands the ride over to the booking pages. */
+/** The call button. It refuses with a reason, or hands the ride over to the booking pages. */
 export function useCalling(state: TravelState, { areas, stop, orders }: Needs) {
   const {
     addressDetails,

@@ -14,19 +14,19 @@ const GOT_IT = 'travel.confirmCar_confirmCar.modalBtn'
 
 type Steps = { submit: () => Promise<NewLiveryOrder | undefined>; callAnyway: () => unknown }
 
-/** Deals with a taxi that may be on its way although no answer has told so, before another one is called. */
+/** Before another taxi is called, looks for one that may be on its way although its answer was lost. */
 export function useDoubtful() {
   const page = usePage()
   const withIndicator = useIndicator()
   const find = () => withIndicator(findDoubtful, t('common.tip.submiting'))
 
-  /** Right after the sending. Fails when nobody can tell. */
+  /** Looks for the order right after it was sent. Fails if nobody can tell. */
   async function findSent(): Promise<NewLiveryOrder | undefined> {
     try {
       const order = await find()
       return order && idsOf(order)
     } catch (failure) {
-      // The toast of the lost call would hide the words that matter.
+      // The toast about the lost call would hide the important message.
       hideToast()
       if (isInDoubt())
         void showDialog({ content: t('booking.order.inDoubt'), confirmText: t(GOT_IT), showCancel: false })
@@ -34,7 +34,10 @@ export function useDoubtful() {
     }
   }
 
-  /** Who can't learn of their last taxi mustn't be left without any. */
+  /**
+   * Offers to call a taxi all the same. If nobody can tell what became of the last one, the passenger must not be left
+   * without any.
+   */
   async function offerCall(callAnyway: () => unknown) {
     if (!isInDoubt()) return
     const { confirm } = await showDialog({
@@ -46,7 +49,7 @@ export function useDoubtful() {
     if (confirm) callAnyway()
   }
 
-  /** The ride opens over the page, which keeps what was chosen for the next press. */
+  /** Shows the earlier taxi. Its ride opens over the page, which keeps the passenger's choices for the next press. */
   async function tellEarlier(order: LiveryOrder, taxi: string) {
     const { confirm, cancel } = await showDialog({
       content: t('booking.order.earlier', { taxi }),
@@ -59,8 +62,8 @@ export function useDoubtful() {
   }
 
   /**
-   * Sends the new order unless the last one has to be dealt with first. Gives the taxi to which the press leads. No press
-   * lasts while a dialog waits.
+   * Sends the new order unless an earlier one has to be dealt with first. Gives the order that the passenger should
+   * see. The press of the button is over as soon as a dialog waits for an answer.
    */
   async function unlessCalled(wish: LiveryOrderRequest, { submit, callAnyway }: Steps) {
     let earlier: LiveryOrder | undefined

@@ -22,7 +22,7 @@ const CHANGED = 'booking.order.accountChanged'
 const UNREAD = 'booking.order.accountUnread'
 const [PRIVATE, MONTHLY] = [0, 1]
 
-/** The account is told after so many seconds; the first press comes after one, and its checks take another. */
+/** The account is known after so many seconds. The first press comes after one second, and its checks take another. */
 test.each([
   ['is in sight', { kept: '', account: company, after: 0 }, [MONTHLY, MONTHLY]],
   ['comes while the press waits', { kept: '', account: company, after: 5 }, [CHANGED, MONTHLY]],

@@ -7,7 +7,7 @@ import { onLoad } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { type GroupAccount, type Refusal, checkGroup } from './orderChecks'
 
-/** Milliseconds for which a press waits for the account. */
+/** Milliseconds that a press waits for the account. */
 const PATIENCE = 10_000
 
 type Check = () => Refusal | undefined | Promise<Refusal | undefined>
@@ -15,14 +15,14 @@ type Check = () => Refusal | undefined | Promise<Refusal | undefined>
 const nameOf = (order: number) => t(`travel.confirmCar_flight.${order === 1 ? 'group' : 'personal'}`)
 
 /**
- * Whether a ride can go on a company's monthly account. Without an answer it is a personal one. `chosen` is `order` before
- * a reload.
+ * Whether a ride can go on a company's monthly account. Without an answer the ride is a personal one. `chosen` is the
+ * value of `order` from before a reload.
  */
 export function useGroupAccount(chosen: string | undefined, getConfig: () => Promise<AppConfig>) {
   const store = useStore()
   const delay = useDelay()
   const group = reactive<GroupAccount>({ show: false, order: 0, enableGroupCall: 0, isRich: 0 })
-  /** What the passenger takes for granted while the page doesn't show it. */
+  /** The choice that the passenger expects while the page doesn't show it yet. */
   let expected = Number(chosen === '1')
   let isRead = false
   let reading: Promise<void> | undefined
@@ -47,10 +47,13 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
     return reading
   }
 
-  /** A quick press waits for the account beside its checks, and puts the ride on none that the passenger hasn't seen. */
+  /**
+   * Adds the wait for the account to a check. A quick press waits for it, and the ride never goes on an account that
+   * the passenger hasn't seen.
+   */
   const withAccount = (check: Check) => async (): Promise<Refusal | undefined> => {
     const seen = group.show ? group.order : expected
-    // Only who has chosen the account needs another try after a failure.
+    // After a failure the account is loaded again only if the passenger has chosen it.
     const answer = isRead || Promise.race([seen === 1 ? read() : reading, delay(PATIENCE)])
     const refusal = await check()
     if (refusal) return refusal

@@ -3,14 +3,17 @@ import { useKeptAside } from '@/common/use/useKeptAside'
 import { onLoad } from '@/shell/lifecycle'
 import type { VicariousPassenger } from '@/store'
 
-/** A reload must not make the caller the one who rides. Gives what the page's address has to bear. */
+/**
+ * Keeps the rider over a reload. Otherwise the taxi would be called for the caller. Gives the fields for the page's
+ * address.
+ */
 export function useKeptRider(rider: Ref<VicariousPassenger | null>) {
-  // After a reload on the rider's form the page comes later than its answer, which is to be kept as well.
+  // After a reload on the rider's form, the form's answer comes before this page is loaded. It has to be kept too.
   const answer = rider.value
   rider.value = null
   const aside = useKeptAside(() => rider.value)
   rider.value = aside.left ?? null
-  // Only what comes after the set-up is kept.
+  // Only changes after the setup are kept.
   if (answer) onLoad(() => void (rider.value = answer))
   return aside.query
 }

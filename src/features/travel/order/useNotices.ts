@@ -5,7 +5,7 @@ import { homePath } from '@/shell/routes'
 import { popupWindow } from '@/shell/windows'
 import type { NoticeType, PageNotice } from '../records'
 
-/** One-line notices: in a window over the home tab, on other pages in the page itself. */
+/** Short notices. The home tab shows them in a window, other pages in the page itself. */
 export function useNotices() {
   const notice = shallowRef<PageNotice>({ list: [], show: false, type: 'withdrawal' })
 

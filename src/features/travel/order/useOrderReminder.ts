@@ -9,23 +9,23 @@ import { useStore } from '@/store'
 import { ORDINARY_TAXI, type OrderInfo, type Reminder, firstReminder } from './unfinishedOrders'
 
 export type ReminderRule = {
-  /** Of which order the passenger is reminded. */
+  /** Chooses the order of which the passenger is reminded. */
   find?: (orders: UnfinishedOrder[]) => Reminder | null
-  /** The web page of an order that is no taxi's. */
+  /** The web page of an order that isn't a taxi's. */
   addressOf?: (order: OrderInfo) => string | undefined
 }
 
-/** Orders that are still under way or unpaid: a bar, and a window over the page. */
+/** Reminds the passenger of orders that are under way or unpaid, by a bar and by a window over the page. */
 export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRule = {}) {
   const store = useStore()
   const page = usePage()
   const noPayinfo = shallowRef<OrderInfo | null>(null)
   const noProgressinfo = shallowRef<OrderInfo | null>(null)
-  /** The window of the unpaid order, and that of the order under way. */
+  /** The window of the unpaid order. Below, that of the order under way. */
   const modalvisible = ref(false)
   const modalvisibles = ref(false)
 
-  // The home tab outlives a sign-out; whoever holds the phone next must not be led to these orders.
+  // The home tab stays open over a sign-out, and the next passenger must not see these orders.
   watch(
     () => store.isLogin,
     () => {
@@ -35,7 +35,7 @@ export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRu
     { flush: 'sync' },
   )
 
-  /** Windows that are open stay open. */
+  /** Loads the unfinished orders. Windows that are open stay open. */
   async function check() {
     const token = storedToken()
     const answer = await queryUnfinishOrderList({ searchType: 1 })
@@ -66,11 +66,11 @@ export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRu
       info.orderType === ORDINARY_TAXI
         ? kestoDetailUrl && pageUrl(kestoDetailUrl, { orderNo: info.orderNo })
         : addressOf?.(info)
-    // Before the home tab has brought the addresses, the list of orders is the nearest place.
+    // Until the home tab has loaded the addresses, the list of orders is the best page.
     return goAppNextPage(address || '/pages/order/index')
   }
 
-  /** The order may have moved on since the window opened. */
+  /** Opens the order, whose state may have changed since the window opened. */
   async function goNoComplate() {
     modalvisibles.value = false
     await getOrder()

@@ -50,7 +50,7 @@ function choicesOf(tabIndex: number, useTime = day(16)): OrderChoices {
 const fault = (path: string, kind: string, times?: number) => askAs(passenger, '/sandbox/faults', { path, kind, times })
 const rides = async () => (await askAs(passenger, `livery/${LIST}`)).rows
 
-/** A press of the call button on a page of its own, until it is over; gives the words of the dialog that it brings. */
+/** Presses the call button on a page of its own, until the press is over. Gives the text of the dialog that opens. */
 async function press(choices: OrderChoices, confirm = false) {
   const { result, page, close } = inPage(() =>
     useOrderSubmit({
@@ -101,7 +101,7 @@ test.each(
   expect(world.opened).toEqual([expect.stringContaining(`liveryId%22%3A${found[0].detail.id}`)])
   expect(getStorage('updateOrderReload')).toMatchObject({ orderType: tabIndex + 1 })
 
-  // Who knows of it may want a second one, whose answer can be lost as well.
+  // A passenger who knows of the first taxi may want a second one, whose answer can be lost as well.
   await fault('order/submit', 'lost', 1)
   await press(choicesOf(tabIndex))
   expect([await rides(), new Set(world.opened).size]).toEqual([expect.objectContaining({ length: 2 }), 2])
@@ -116,7 +116,7 @@ test('an order that never arrived goes out at the next press, and beside another
   expect([(await rides()).length, world.opened.length]).toEqual([2, 2])
 })
 
-/** The taxi is on its way, and neither its answer nor the list has told so. */
+/** The taxi is on its way, but neither its answer nor the list of orders has said so. */
 async function pressInDoubt(choices: OrderChoices, failures = 1) {
   await fault('order/submit', 'lost', 1)
   await fault(LIST, 'status', failures)

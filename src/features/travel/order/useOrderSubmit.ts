@@ -28,16 +28,18 @@ import { useDoubtful } from './useDoubtful'
 const BEFORE_HAND_OVER = 1000
 
 type Needs = {
-  /** They choose the codes of the customer log. */
+  /** Page and tab decide the codes in the customer log. */
   pageFrom: string
   tabIndex: number
-  /** The page's checks behind the sign-in, in their order; the first refusal counts. */
+  /** The page's own checks, which come after the sign-in. The first refusal counts. */
   check: () => Refusal | undefined | Promise<Refusal | undefined>
   choices: () => OrderChoices
   showNoticeModal: ShowNotice
 }
 
-/** Nothing of the booking stays below the ride, or it would offer to order the same taxi again. */
+/**
+ * Opens the ride in place of all booking pages. If they stayed below, they would offer to order the same taxi again.
+ */
 function openRide(order: NewLiveryOrder) {
   const address = newRideUrl(order)
   const finished = bookingPagesOn(pages().map(({ path }) => path))
@@ -45,8 +47,9 @@ function openRide(order: NewLiveryOrder) {
 }
 
 /**
- * The call button of a page that orders a taxi: one press, one taxi. It also logs the page's view and its order.
- * All of the page but its way back takes `:inert="isSending"`, since any failing request takes the loading indicator down.
+ * The call button of a page that orders a taxi. One press orders one taxi. It also logs the page's view and its order.
+ * Everything on the page except the way back needs `:inert="isSending"`, since any request that fails takes the loading
+ * indicator down.
  */
 export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeModal }: Needs) {
   const store = useStore()
@@ -84,7 +87,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
   }
 
   const { isSending, send } = useSending(async (isAnyway: boolean) => {
-    // Without its way back the sign-in would end on the home tab, and the choices with it.
+    // The sign-in returns to this page. Without the path it would end on the home tab, and the choices would be lost.
     if (!store.isLogin) return onward.navigateTo(signInUrl(page.path))
     if (taxiOrders.isOut()) return tipToast(t('booking.order.stillOut'))
     if ((await networkType()) === 'none') return alert(t('booking.order.offline'))

@@ -13,7 +13,7 @@ const TO_LOOK_UP = 100
 
 type Needs = { pin: Pin; taxis: Taxis; showNoticeModal: ShowNotice }
 
-/** The kinds of rides: now, booked, or from the airport. */
+/** The tabs for the kinds of rides: now, booked, or from the airport. */
 export function useRideTabs(state: TravelState, { pin, taxis, showNoticeModal }: Needs) {
   const { addressDetails, fightParam, hasAddress, isAtAirport, page, store, tabIndex } = state
   const delay = useDelay()
@@ -34,7 +34,7 @@ export function useRideTabs(state: TravelState, { pin, taxis, showNoticeModal }:
       return showNoticeModal(config.value.closeAirportMessage, page.path === homePath ? 'flightIndex' : 'flightMacao')
     }
     tabIndex.value = tab
-    // A pin that still waits for its name stays where the passenger has put it.
+    // A pin that still waits for its name stays at its place.
     if (hasAddress.value && !isAtAirport.value) pin.setPickup(addressDetails.value.result)
     await delay(TO_LOOK_UP)
     if (hasAddress.value) taxis.checkBeforeQueryEmpty()

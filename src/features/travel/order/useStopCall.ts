@@ -4,14 +4,14 @@ import { isWithin, stopSpan } from '@/common/util/serviceStop'
 import { onHide, onShow } from '@/shell/lifecycle'
 import { surfaceKey } from '@/shell/surface'
 
-/** Longer timers fire at once. */
+/** The longest delay of a timer in milliseconds. A longer one would fire at once. */
 const LONGEST_WAIT = 2 ** 31 - 1
 
-/** The operator's stop of immediate calls. It begins and ends by itself, also while the page shows. */
+/** The operator's stop of immediate calls. It begins and ends at its times, also while the page shows. */
 export function useStopCall() {
   const surface = inject(surfaceKey)!
   const isStopCall = ref(false)
-  /** What the passenger is told then. */
+  /** The message for passengers during the stop. */
   const stopRealService = ref('')
   let record: PlatformWithdrawal | null = null
   let timer: ReturnType<typeof setTimeout>

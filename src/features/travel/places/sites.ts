@@ -7,21 +7,21 @@ import { isSite, readPlace } from '@/features/travel/road'
 
 export const MACAU = '820000'
 
-/** The history tells its entries apart by their text, so the order of the fields counts. */
+/** Makes an entry. The history compares entries as text, so the order of the fields matters. */
 function createResultItem(address: string, title: string, lng: Value, lat: Value, adCode: Value): SiteResult {
   return { address, title, adCode: String(adCode), scope: true, location: { lng, lat } }
 }
 
-/** All of Macau is one region for a booking. */
+/** For a booking all of Macau is one region. */
 export function inBookingRegion(site: SiteResult): SiteResult {
   const adCode = String(site.adCode)
   return { ...site, adCode: adCode.startsWith('82') ? MACAU : adCode }
 }
 
-/** The map service sends an empty list for what it doesn't know. */
+/** The map service sends an empty list for a text that it doesn't know. */
 const known = (text: unknown) => (typeof text === 'string' ? text : '')
 
-/** Suggestions without a position are categories and bus lines. */
+/** The places among the suggestions. Suggestions without a position are categories and bus lines. */
 export function pioChange(tips: readonly MapTip[] | null | undefined): SiteResult[] {
   return (tips ?? []).filter(Boolean).flatMap(({ address, name, location, adcode }) => {
     const place = readPlace(location)
@@ -37,7 +37,7 @@ export const siteOfSaved = ({ address, lon, lat, adCode }: CustomerAddress) =>
 export const siteOfHub = ({ name, longitude, latitude }: TrafficHub) =>
   createResultItem(name, name, longitude, latitude, '820004')
 
-/** An empty row, or one without a name or a position, isn't offered. */
+/** The places of some rows. Empty rows, and those without a name or a position, are left out. */
 export const sitesOf = <Row>(rows: readonly Row[] | null | undefined, siteOf: (row: Row) => SiteResult) =>
   (rows ?? []).filter(Boolean).map(siteOf).filter(isSite)
 
@@ -46,7 +46,7 @@ export function aimOf({ aimType, type }: { aimType?: string; type?: string }): A
   return type && type !== 'go' ? 'end' : 'start'
 }
 
-/** A title in pieces, of which those that equal the keyword are marked. */
+/** Splits a title into pieces, and marks those that equal the keyword. */
 export function markKeyword(title: string, keyword = ''): { text: string; isMarked: boolean }[] {
   const between = keyword ? title.split(keyword) : [title]
   return between

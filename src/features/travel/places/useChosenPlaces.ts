@@ -22,7 +22,7 @@ type Needs = {
   goCar: () => Promise<void>
 }
 
-/** Places that the passenger chooses on other pages: by address, or among an area's points. */
+/** Takes over the places that the passenger chooses on other pages, by address or among an area's points. */
 export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoticeModal, showPickup, goCar }: Needs) {
   const {
     addressDetails,
@@ -39,7 +39,7 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
   /** Another page has just chosen the pick-up. */
   let isChosen = false
 
-  /** The pick-up was chosen by its address: the map follows. */
+  /** Moves the map to a pick-up that was chosen by its address. */
   async function handleSetStartPoint() {
     isChosen = !page.visible.value
     pin.choosePickup(addressDetails.value.result)
@@ -79,7 +79,10 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
     else await openSearch(page, aim, booking, (site) => takeAnswer(aim, site))
   }
 
-  /** At a show: takes what the choosing pages have left, and tells whether the passenger comes from choosing a place. */
+  /**
+   * Called when the page shows: takes the answers of the choosing pages, and tells whether the passenger comes from one
+   * of them.
+   */
   function takeChosenPlaces(): boolean {
     const wasChosen = isChosen
     isChosen = false
@@ -87,7 +90,7 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
     if (!wasOpen) toAddressDetail.value = noSite()
     const chosen = takeCommitPoint()
     if (chosen?.aim === 'start') {
-      // The map follows in a moment; a tap that comes sooner must not book from the old place.
+      // The map follows a moment later. Until then a tap must not book from the old place.
       addressDetails.value = { ...addressDetails.value, result: chosen.site }
       void delay(TO_GO_ON).then(() => adoptPickup(chosen.site))
     }

@@ -4,15 +4,15 @@ import { useSending } from '@/common/use/useSending'
 import { useStore } from '@/store'
 
 /**
- * A button whose road depends on whether the operator requires a drop-off.
- * At the app's first start no configuration is stored, and a quick press waits for it.
+ * A button whose next page depends on whether the operator requires a drop-off. When the app starts for the first time
+ * there is no stored configuration, and a quick press waits for it.
  */
 export function useDropOffRule(goOn: () => unknown) {
   const store = useStore()
   const onward = useOnward()
 
   const { isSending: isWaiting, send: wait } = useSending(async () => {
-    // Nobody is kept from a taxi by a configuration that doesn't come.
+    // If the configuration doesn't come, the passenger can still call a taxi.
     await inTime(() => store.getConfig(), { isQuiet: true }).catch(() => {})
     if (onward.isHere()) void goOn()
   })

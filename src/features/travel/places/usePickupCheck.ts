@@ -9,10 +9,10 @@ import { scopeTip, taxisAt } from '../order/call'
 import type { Refusal } from '../order/orderChecks'
 import type { SiteResult } from '../records'
 
-/** A question that fails stops nobody. */
+/** Asks a question whose failure stops nobody. */
 const answerTo = <Answer>(ask: () => Promise<Answer>) => inTime(ask, { isQuiet: true }).catch(() => null)
 
-/** The pick-up lies outside the service. */
+/** The refusal for a pick-up outside the service area. */
 export async function whyUnserved(site: SiteResult): Promise<Refusal | undefined> {
   const answer = await answerTo(() => queryEmptyVehicleList(taxisAt(site)))
   if (answer?.data && !answer.data.scope) return { tell: scopeTip('start') }
@@ -20,7 +20,7 @@ export async function whyUnserved(site: SiteResult): Promise<Refusal | undefined
 
 const forbiddenAreas = remembering(getForbiddenArea)
 
-/** No taxi may stop at the pick-up. */
+/** The refusal for a pick-up where no taxi may stop. */
 export async function whyForbidden({ adCode, location }: SiteResult): Promise<Refusal | undefined> {
   const answer = await answerTo(() => forbiddenAreas(adCode))
   const [lng, lat] = [Number(location.lng), Number(location.lat)]
@@ -28,14 +28,17 @@ export async function whyForbidden({ adCode, location }: SiteResult): Promise<Re
   if (area) return { tell: describeArea(area) || 'travel.travel.carNumTop' }
 }
 
-/** All questions are out at the same time: who presses the button waits as long as for one. */
+/** The first refusal. All questions are asked at the same time, so that the passenger waits no longer than for one. */
 export const firstRefusal = async (...answers: Promise<Refusal | undefined>[]) =>
   (await Promise.all(answers)).find(Boolean)
 
 const limitAreas = remembering(getOnLimitArea)
 const pickupPoints = remembering(getRecommendPickUpPoint)
 
-/** In a pick-up-limit area taxis stop only at its points: the nearest takes the place of one that was typed. */
+/**
+ * The pick-up where a taxi can stop. In a pick-up-limit area that is the nearest of its points, in place of a typed
+ * address.
+ */
 export async function permittedPickup(site: SiteResult): Promise<SiteResult> {
   const { adCode, location, scope } = site
   const [lng, lat] = [Number(location.lng), Number(location.lat)]
@@ -49,7 +52,7 @@ export async function permittedPickup(site: SiteResult): Promise<SiteResult> {
   return stands ? site : siteAt(nearest, adCode)
 }
 
-/** Tells at once why no taxi comes to a pick-up that was chosen on a booking page. The press asks again. */
+/** Says at once why no taxi comes to a pick-up that was chosen on a booking page. The call button checks it again. */
 export function usePickupCheck(why: (site: SiteResult) => Promise<Refusal | undefined>) {
   const newest = useNewest()
   return async (site: SiteResult) => {

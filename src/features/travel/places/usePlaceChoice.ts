@@ -5,9 +5,9 @@ import type { Aim, Booking, NearbyPoint } from '../records'
 type Needs = {
   /** The page's ride as it is now. */
   booking: () => Booking
-  /** The point of a pick-up-limit area at which the pick-up stands, if the page knows of areas. */
+  /** The point of a pick-up-limit area at which the pick-up stands, if the page knows the areas. */
   point?: () => NearbyPoint | null
-  /** Hears of the new place, whether it was typed or pointed at. */
+  /** Called with the new place, whether it was typed or chosen on the map. */
   onChosen: (place: ChosenPlace) => void
 }
 

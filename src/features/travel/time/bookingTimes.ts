@@ -3,24 +3,26 @@ import type { AlternateTimes, FullyBookedTimes } from '@/common/api/taxi'
 import { dateFormat, generateDate, minuteOfDay, strToDate } from '@/common/util/date'
 import { createNum } from '@/common/util/text'
 
-/** When a booked ride may start, and whether a full time has a waiting list. */
+/** The period in which a booked ride may start, and whether full times have a waiting list. */
 export type BookingWindow = Pick<AppConfig, 'earliestBookingTime' | 'latestBookingTime' | 'isEnableAlternate'>
 
-/** What is taken already, for one kind of car. */
+/** The times that are fully booked, for one kind of car. */
 export type Slots = { full?: Partial<FullyBookedTimes> | null; alternates?: Partial<AlternateTimes> | null }
 
 export type Minute = {
   minute: string
-  /** As an order carries it: "2026-06-15 11:05:00". */
+  /** The time as an order contains it: "2026-06-15 11:05:00". */
   useTime: string
   isFull: boolean
-  /** Places left on the waiting list, where a full minute has one. */
+  /** The places left on the waiting list of a full minute, if it has one. */
   alternates?: number
 }
 export type Hour = { hour: string; isFull: boolean; minutes: Minute[] }
 export type Day = { dates: string; hours: Hour[] }
 
-/** What speaks against a time; the two ends of the window come with the operator's text of them. */
+/**
+ * The reason why a time can't be booked. Times before and after the period come with the operator's text about them.
+ */
 export type TimeRefusal =
   | { reason: 'canNotChooseTime' | 'canNotFullTime' | 'alternateTime'; limit?: undefined }
   | { reason: 'earliestBookingTime' | 'latestBookingTime'; limit: string }
@@ -32,7 +34,10 @@ const LAST_MINUTE = 55
 
 const dateOf = (text: unknown) => (typeof text === 'string' && text ? strToDate(text) : new Date(NaN))
 
-/** The first day offers what lies behind this minute. Too late for its own hour, it also passes over the next full one. */
+/**
+ * The minute after which the first day offers its times. If no time is left in that minute's own hour, the next full
+ * hour itself isn't offered either: after 10:56 the first time is 11:05, not 11:00.
+ */
 function boundOf(earliest: Date): number {
   const minute = minuteOfDay(earliest)
   return minute % 60 >= LAST_MINUTE ? Math.ceil(minute / 60) * 60 : minute
@@ -43,7 +48,7 @@ function readMarks({ full, alternates }: Slots, { isEnableAlternate }: BookingWi
   return {
     fullHours: new Set((full?.hours?.hour ?? []).map(String)),
     fullMinutes: new Set((full?.minutes?.minute ?? []).map(String)),
-    // Of several entries for a minute the first counts.
+    // If a minute has several entries, the first one counts.
     places: new Map(
       waitingLists
         .filter(Boolean)
@@ -53,7 +58,10 @@ function readMarks({ full, alternates }: Slots, { isEnableAlternate }: BookingWi
   }
 }
 
-/** The days on offer, each with its hours and their minutes. None of the lists is empty; without a window there are no days. */
+/**
+ * The days on offer, each with its hours and their minutes. None of the lists is empty. Without a period there are no
+ * days.
+ */
 export function offeredDays(limits: BookingWindow, slots: Slots): Day[] {
   const [earliest, latest] = [dateOf(limits.earliestBookingTime), dateOf(limits.latestBookingTime)]
   if (!(earliest <= latest)) return []
@@ -61,7 +69,10 @@ export function offeredDays(limits: BookingWindow, slots: Slots): Day[] {
   const days = generateDate(0, MOST_DAYS, earliest).filter(({ dates }) => strToDate(dates) < latest)
   const lastDay = dateFormat(latest)
 
-  /** A single day counts as the first: its end is left to the check. */
+  /**
+   * Whether a minute is offered. If there is a single day it counts as the first one, and `checkTime` deals with its
+   * end.
+   */
   function isOffered(dates: string, minute: number): boolean {
     if (dates === days[0]!.dates) return minute > boundOf(earliest)
     return dates !== lastDay || minute < minuteOfDay(latest)
@@ -85,7 +96,7 @@ export function offeredDays(limits: BookingWindow, slots: Slots): Day[] {
     .filter(({ hours }) => hours.length > 0)
 }
 
-/** The first thing in the way decides. Both ends belong to the window. */
+/** The first reason why a time can't be booked. The period includes both its ends. */
 export function checkTime({ useTime, isFull, alternates }: Minute, limits: BookingWindow): TimeRefusal | undefined {
   const { earliestBookingTime: earliest = '', latestBookingTime: latest = '' } = limits
   const time = strToDate(useTime)

@@ -1,7 +1,7 @@
 import type { FlightInfo } from '@/common/api/taxi'
 import { dateFormat, strToDate } from '@/common/util/date'
 
-/** A taxi can meet it: the flight has a number and a time of landing. */
+/** Whether a taxi can meet a flight: it has a number and a time of landing. */
 export function isFlight(flight: Partial<FlightInfo> | null | undefined): flight is FlightInfo {
   const landing = flight?.flightArrtimeReadyDate
   return (
@@ -9,7 +9,9 @@ export function isFlight(flight: Partial<FlightInfo> | null | undefined): flight
   )
 }
 
-/** An order carries the landing's date and time, so the clock that is shown comes from there wherever it has one. */
+/**
+ * The time of landing to show. It comes from the landing's date and time if possible, since the order contains these.
+ */
 export function landingOf({ flightArrtimeReadyDate: landing, flightArrtimeReadyTime }: FlightInfo): string {
   const clock = /\d\d:\d\d/.exec(landing)?.[0] ?? flightArrtimeReadyTime ?? ''
   return `${dateFormat(landing, 'MM月DD日 dddd')} ${clock}`

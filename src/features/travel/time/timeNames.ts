@@ -12,7 +12,9 @@ export const dayName = (dates: string) => labelsOf(dates).join(' ')
 
 export const noTime = (): TimePicker => ({ useTimeName: '', useDayTimeName: '', useTime: '', selectIndex: [0, 0, 0] })
 
-/** The names are always made of the time itself, so that no link can show one time and order another. */
+/**
+ * The names of a time. They are always made from the time itself, so that no link can show one time and order another.
+ */
 export function timePickerOf({ useTime, selectIndex }: Partial<TimePicker>): TimePicker {
   if (typeof useTime !== 'string' || Number.isNaN(deadlineOf(useTime, 0))) return noTime()
   const clock = dateFormat(useTime, 'HH:mm')

@@ -3,12 +3,15 @@ import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
 import { type BookingWindow, type Day, type Minute, type Slots, checkTime } from './bookingTimes'
 
-// What the two pickers of a booking time have in common.
+// Shared by the two pickers of a booking time.
 
-/** A row of the linked wheels. A day's and an hour's have the next wheel's `rows`, a minute's has its `time`. */
+/**
+ * A row of the linked wheels. The row of a day or an hour holds the `rows` of the next wheel, and the row of a minute
+ * its `time`.
+ */
 export type TimeRow = { text: string; rows?: TimeRow[]; time?: Minute }
 
-/** Fails when either question does. */
+/** The fully booked times. Fails if either of the two calls fails. */
 export async function getPickerTime(searchType: number): Promise<Slots> {
   const [full, alternates] = await Promise.all([queryFullyBooked({ searchType }), queryAlternate({ searchType })])
   return { full: full.code === 200 ? full.data : null, alternates: alternates.code === 200 ? alternates.data : null }
@@ -30,7 +33,7 @@ export function timeRows(days: Day[], dayText: (dates: string) => string): TimeR
   }))
 }
 
-/** The time on which the wheels stand, if it can be booked; else the passenger is told why not. */
+/** The time at which the wheels stand, if it can be booked. Otherwise the passenger is told the reason. */
 export function acceptedTime(chosen: TimeRow[], limits: BookingWindow): string | undefined {
   const time = chosen.at(-1)?.time
   const refusal = time && checkTime(time, limits)

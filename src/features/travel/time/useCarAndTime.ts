@@ -6,10 +6,10 @@ import { useAccessibleNotice } from '../order/useAccessibleNotice'
 import type { TimePicker } from '../records'
 import { noTime, timePickerOf } from './timeNames'
 
-/** What an earlier page has chosen. */
+/** The choices of an earlier page. */
 type Chosen = { carKindId?: string; timePicker?: Partial<TimePicker> }
 
-/** The kind of car, and for a booked ride its time. `CarAndTimeWindows` draws the windows in which they are chosen. */
+/** The kind of car and, for a booked ride, its time. `CarAndTimeWindows` draws the windows for choosing them. */
 export function useCarAndTime(appointment: number, chosen: Chosen = {}) {
   const kind = shallowRef(carKindRow(appointment, chosen.carKindId))
   const timePicker = shallowRef(timePickerOf(chosen.timePicker ?? {}))
@@ -17,7 +17,7 @@ export function useCarAndTime(appointment: number, chosen: Chosen = {}) {
   const isTimePickerShow = ref(false)
   const notice = useAccessibleNotice(appointment)
 
-  /** Each kind has free times of its own. */
+  /** Changes the kind of car. Each kind has free times of its own. */
   function handleChangeCarType(row: CarKindRow) {
     kind.value = row
     timePicker.value = noTime()

@@ -1,7 +1,7 @@
 import { dateFormat } from '@/common/util/date'
 import { isChinese, t } from '@/locale'
 
-/** A month with its days, or a day. */
+/** A row of a wheel: a month with its days, or a day. */
 export type WheelRow = { text: string; date: string; days?: WheelRow[] }
 
 const monthLabel = (date: string) => dateFormat(date, isChinese.value ? 'MM月' : 'MMM')
@@ -17,7 +17,7 @@ export const monthsOf = (dates: string[]): WheelRow[] =>
     days: dates.filter((date) => monthOf(date) === month).map((date) => ({ text: dayLabel(date), date })),
   }))
 
-/** Where both wheels stand for one of their dates. */
+/** The rows at which the two wheels stand for a date. */
 export function positionOf(months: WheelRow[], day: string): number[] {
   const month = months.findIndex(({ date }) => date === monthOf(day))
   return [month, months[month]!.days!.findIndex(({ date }) => date === day)]

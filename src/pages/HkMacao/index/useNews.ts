@@ -6,7 +6,7 @@ import { onLoad } from '@/shell/lifecycle'
 
 const BAR_PLACES = { top: 1, middle: 2 }
 
-/** The operator's stop of the coaches, and the adverts, which wait until its popup has been read. */
+/** The operator's stop of the coaches, and the adverts, which wait until the popup about the stop has been read. */
 export function useNews() {
   const stop = shallowRef<PlatformWithdrawal | null>(null)
   const adverts = shallowRef<AdvertRecord[]>([])

@@ -25,7 +25,7 @@ const narrowed = (station: ExpressStation) => ({
   stationName: (station.stationName ?? '').replaceAll('（', '(').replaceAll('）', ')'),
 })
 
-/** The journey that the passenger puts together. The way back is kept also while one way is chosen. */
+/** The journey that the passenger plans. The way back is kept even while one way is chosen. */
 export function usePlan() {
   const list = useAnswer(() => getStations())
   const days = useDaysOnSale()
@@ -54,7 +54,7 @@ export function usePlan() {
     Object.assign(legs, { go: reversed(legs.go), return: reversed(legs.return) })
   }
 
-  /** False for a return before the departure. */
+  /** Sets a date. Gives false for a return before the departure. */
   function setDate(way: Way, date: string): boolean {
     if (way === 'return' && date < dates.go) return false
     dates[way] = date

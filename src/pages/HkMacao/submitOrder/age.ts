@@ -1,6 +1,6 @@
 export type Day = [year: number, month: number, day: number]
 
-/** The key of the text that tells which ticket is right for somebody. */
+/** The key of the text that names the right ticket for a person with this birthday. */
 export function verdictOf([year, month, day]: Day, [thisYear, thisMonth, today]: Day): string {
   const isBirthdayAhead = month > thisMonth || (month === thisMonth && day > today)
   const age = thisYear - year - Number(isBirthdayAhead)

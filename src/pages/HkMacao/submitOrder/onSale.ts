@@ -9,8 +9,8 @@ async function findTrip(leg: Leg, date: string, { bookingCode }: ExpressTrain) {
 }
 
 /**
- * A link may give a trip any time, stop or fare. Only its day, stations and code are taken: the rest is the back end's.
- * Nothing, when such a trip isn't on sale.
+ * The booking with the back end's own trips. A link may name any time, stop or fare, so only the day, the stations and
+ * the trip's code are taken from it. Gives nothing if such a trip isn't on sale.
  */
 export async function asOnSale(booking: Booking): Promise<Booking | undefined> {
   const { orderType, citys, useDate, goData, returnCitys, returnData } = booking

@@ -21,7 +21,7 @@ const TYPES = [
 
 const sum = (amounts: number[]) => amounts.reduce((total, amount) => accAdd(total, amount), 0)
 
-/** One row for each type. A return journey costs both fares, and takes its own reduction once. */
+/** One row for each type. A return journey costs both fares, less a single discount. */
 export function passengersOf(
   booking: Booking,
   prices: ExpressPriceConfig[],
@@ -43,10 +43,10 @@ export function totalsOf(rows: ExpressPassengerParam[]) {
   return { totalAmount: accAdd(orderAmount, discountAmount), discountAmount, orderAmount }
 }
 
-/** A fare that is missing or no number would take its reduction off the others' fares. */
+/** Whether all fares are known. Otherwise the discount of a missing fare would be taken off the others. */
 export const arePriced = (rows: ExpressPassengerParam[]) => rows.every(({ num, price }) => num === 0 || price >= 0)
 
-/** How far each count may rise while the others stay. */
+/** The greatest value of each count while the others stay. */
 export const maximaOf = (counts: number[], limit: number) =>
   counts.map((count) => Math.max(0, count + limit - sum(counts)))
 
@@ -92,7 +92,7 @@ export const orderOf = (booking: Booking, rows: ExpressPassengerParam[], contact
   ...totalsOf(rows),
 })
 
-/** The key of the text that tells the first thing that is amiss. */
+/** The key of the text about the first fault in the form. */
 export function refusalOf(counts: number[], { phone, phoneAreaCode }: Contact, isAgreed: boolean): string | undefined {
   if (sum(counts) === 0) return 'HkMacao.submitOrder.tips.addPassengers'
   const { status, msg } = clickPhoneNumber(phone, phoneAreaCode, true)

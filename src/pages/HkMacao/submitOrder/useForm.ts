@@ -53,7 +53,7 @@ export function useForm(booking: Booking) {
   )
   Object.assign(counts, aside.left?.counts)
   Object.assign(contact, aside.left?.contact)
-  // A link's own `data` may claim any fare. The booking has been checked.
+  // The address gets the booking as it was checked, since a link's own `data` may name any fare.
   useKeptInAddress(() => ({ data: booking, ...aside.query() }))
 
   const isAgreed = ref(false)
@@ -62,7 +62,7 @@ export function useForm(booking: Booking) {
   const limit = computed(() => Number(store.config?.expressPersonLimit) || USUAL_LIMIT)
   const maxList = computed(() => maximaOf(counts, limit.value))
   const passengers = computed(() => passengersOf(booking, prices.value ?? [], counts))
-  /** Missing as long as the reductions are, or a passenger's fare. */
+  /** Undefined until the discounts and all fares are known. */
   const totals = computed(() => (prices.value && arePriced(passengers.value) ? totalsOf(passengers.value) : undefined))
 
   const reachMax = () =>
@@ -83,7 +83,7 @@ export function useForm(booking: Booking) {
     const placed = await place(submit)
     if (!placed) return
     await wayOn({
-      // Of an order whose number got lost only the list knows more.
+      // If the answer has lost the order's number, only the list of orders can show the order.
       here: () => (placed.expressId ? navigateTo(pageUrl(NEXT_PAGE, placed)) : openOrderTab(ORDERS)),
       away: () =>
         placed.expressId ? navigateTo(pageUrl(DETAIL, { orderId: placed.expressId })) : openOrderTab(ORDERS),
@@ -96,7 +96,7 @@ export function useForm(booking: Booking) {
     if (refusal) return alert(t(refusal))
     if (totals.value) return order()
     if (prices.value) return alert(t('coach.noPrices'))
-    // The passenger sees the total before anything is ordered for it.
+    // The passenger must see the total before ordering, so this tap only loads it.
     await withIndicator(loadPrices)
   })
 
@@ -106,7 +106,7 @@ export function useForm(booking: Booking) {
     loadPrices().catch(throwFault)
     prepareScreen(NEXT_PAGE)
   })
-  // Somebody else may have signed in while the form lay below.
+  // Another passenger may have signed in while this form was covered.
   onShow(() => {
     const stored = storedContact()
     if (stored.phone !== ownContact.phone) Object.assign(contact, (ownContact = stored))

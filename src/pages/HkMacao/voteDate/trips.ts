@@ -2,10 +2,10 @@ import type { ExpressTrain } from '@/common/api/coach'
 import { isBookable } from '@/features/coach/handOver'
 import { boardingOf } from '@/features/coach/journey'
 
-/** Minutes from boarding to boarding below which a return on the same day may be a mistake. */
+/** Minutes between the departures out and back. If a return on the same day comes sooner, it may be a mistake. */
 const USUAL_STAY = 180
 
-/** The trips that can be offered, each with where and when one boards it and where it ends. */
+/** The trips that can be booked, each with the place and time of boarding and the place where it ends. */
 export const offersOf = (trains: ExpressTrain[]) =>
   trains.filter(isBookable).map((trip) => {
     const { udTime, stationAddress, latitude, longitude } = boardingOf(trip)!

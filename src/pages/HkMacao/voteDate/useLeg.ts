@@ -4,19 +4,19 @@ import { type Leg, atStation, stationsIn, tripQueryOf, withCityNames } from '@/f
 import { useTrips } from '@/features/coach/useTrips'
 import { offersOf } from './trips'
 
-/** One way of the journey: its day, its stations, and the trips for just these. */
+/** One way of the journey: its day, its stations, and the trips between them. */
 export function useLeg(planned: Leg, day: string, stations: Readonly<Ref<ExpressStation[] | undefined>>) {
   const trips = useTrips(offersOf)
   const date = ref(day)
   const chosen = shallowRef(planned)
-  /** Where the wheels stand. It counts from the confirmation on, and outlasts a cancelled sheet. */
+  /** The stations at which the wheels stand. They count once they are confirmed, and stay if the sheet is cancelled. */
   const wished = shallowRef(planned)
 
   const stationsAt = (side: 0 | 1) => stationsIn(stations.value, planned[side].cityCode)
   const stationAt = (side: 0 | 1) =>
     stationsAt(side).find(({ stationCode }) => stationCode === chosen.value[side].stationCode)
 
-  /** A station that the list lacks keeps the name it came with. */
+  /** A station that isn't in the list keeps its earlier name. */
   const ends = computed(
     () => withCityNames(chosen.value).map((end, side) => atStation(end, stationAt(side as 0 | 1) ?? end)) as Leg,
   )

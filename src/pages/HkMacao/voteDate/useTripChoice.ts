@@ -14,7 +14,7 @@ import { useStore } from '@/store'
 import { type Offer, isShortStay } from './trips'
 import { useLeg } from './useLeg'
 
-/** One trip, or in two steps the trip out and the trip back. */
+/** The choice of a trip, or of a trip out and then a trip back. */
 export function useTripChoice({ orderType, citys, startTime, returnCitys, returnTime }: Journey) {
   const store = useStore()
   const page = usePage()
@@ -35,7 +35,7 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
   const leg = computed(() => (way.value === 'return' ? back! : out))
   const days = computed(() => allDays.value.filter(({ date }) => way.value === 'go' || date >= out.date.value))
 
-  // Without its way back the sign-in would end on the home tab, and the journey with it.
+  // The sign-in returns to this page. Without the path it would end on the home tab, and the journey would be lost.
   const signIn = () => navigateTo(signInUrl(page.path))
 
   function continueSubmit() {
@@ -75,14 +75,15 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
     if (!showTips.value) return continueSubmit()
   }
 
-  // The second half of a double tap finds the other way's cards under the finger.
+  // After the first tap the cards of the way back lie under the finger, so the second half of a double tap must be
+  // ignored.
   function book(trip: Offer) {
     if (isSecondTap() || !leg.value.trips.record.value.includes(trip)) return
     if (!store.isLogin) return signIn()
     return way.value === 'go' ? bookOut(trip) : bookBack(trip)
   }
 
-  /** While the form lay over this page, fares may have changed and seats gone: an old offer can't be bought. */
+  /** Loads the trips again, since fares and seats may have changed while the form lay over this page. */
   async function renew() {
     if (way.value === 'return') void back!.search({ renews: true })
     await out.search({ renews: true })
@@ -97,7 +98,7 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
   const editGo = () => isSecondTap() || turnTo('go')
 
   if (back) watch(out.date, (date) => (back.date.value = laterOf(back.date.value, date)))
-  // Yesterday's trip can't be booked any more, nor a return that goes with it.
+  // After midnight yesterday's trip can't be booked any more, nor a return that belongs to it.
   watch(allDays, (days) => {
     const date = within(days, out.date.value)
     if (date === out.date.value) return

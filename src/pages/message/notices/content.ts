@@ -1,4 +1,7 @@
-/** The back end encodes a notice as a whole address, so "%2F" is meant as it stands. "5% off" was never encoded. */
+/**
+ * Decodes a notice as a whole address, as the back end has encoded it, so "%2F" stays. A text such as "5% off" was
+ * never encoded.
+ */
 export function decodeContent(content?: string | null): string {
   try {
     return decodeURI(content ?? '')

@@ -59,7 +59,7 @@ const KINDS: OrderKind[] = [
 
 const kindOf = ({ orderType }: NoticeItem) => KINDS.find(({ types }) => types.includes(Number(orderType)))
 
-/** An order of a type that this version doesn't know has neither, and no target. */
+/** Icon and label of an order notice. If this release doesn't know the order's type, it has neither. */
 export function getIconTitle(notice: NoticeItem): { icon?: string; label: string } {
   const { icon, label = [] } = kindOf(notice) ?? {}
   return { icon, label: label.map((key) => t(`message.messageList.${key}`)).join('-') }

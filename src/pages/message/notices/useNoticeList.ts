@@ -15,11 +15,11 @@ import { navigateTo, pageUrl } from '@/shell/navigation'
 import { tellNoticesRead } from '../refresh'
 import { targetOf } from './orderTypes'
 
-/** The notices of the category that the query names. A visit leaves all of them read, unless it has shown none. */
+/** The notices of the category in the query. After a visit all of them count as read, unless none has loaded. */
 export function useNoticeList() {
   const page = usePage()
   const { isHere } = useOnward()
-  // Without a category "read" would mean every notice of every category.
+  // Without a category, "read" would mean every notice of every category.
   const category = categoryOf(page.query.type) ?? categoryOf(SERVICE)!
   const customNote = String(category.type)
   const token = storedToken()

@@ -1,6 +1,6 @@
 import type { Conversation, RideOrderMessage } from '@/common/api/chat'
 
-/** A polled message knows neither the driver nor the ride: its row keeps them. */
+/** Adds a new message to the rows. The message names neither driver nor ride, so its row keeps them. */
 export function withMessage(rows: Conversation[], message: RideOrderMessage, unreadCount: number): Conversation[] {
   const merged = (row: Conversation) => ({
     ...row,

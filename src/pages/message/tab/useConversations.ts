@@ -17,13 +17,16 @@ import { withMessage } from './conversations'
 
 export type Conversations = ReturnType<typeof useConversations>
 
-/** The rides in which somebody has written, and how many of the drivers' messages are unread. */
+/** The rides with messages, and the number of the drivers' unread ones. */
 export function useConversations() {
   const pages = usePagedList(bizRideOrderMessageList, { followsPage: false })
   const polling = usePolling(getLastMessage, { interval: 5000 })
   const rows = computed(() => onceEach(pages.rows.value, 'batchNo'))
   const unReadChatNum = ref(0)
-  /** Only the newest total counts. A round of the poll waits for one, so an older one must end all the same. */
+  /**
+   * The number of the newest request for the total. Only its answer counts, but older ones must end too, since the
+   * polling waits for them.
+   */
   let newestTotal = 0
 
   async function loadTotal() {
@@ -37,7 +40,7 @@ export function useConversations() {
     unReadChatNum.value = 0
   }
 
-  /** Only the newest conversation can have a driver who still writes. */
+  /** Loads the latest message of the newest conversation. Only its driver may still write. */
   async function getLastMessage(ask: Ask) {
     const [first] = rows.value
     if (!first) {
@@ -68,7 +71,7 @@ export function useConversations() {
 
   const clearUnread = () => andReload(bizRideOrderMessageClearUnRead().then(markAllRead), reload)
 
-  /** All pages in sight: the conversation that was to go may stand on any. */
+  /** Loads all pages in sight again, since the removed conversation may have stood on any of them. */
   async function reloadShown() {
     loadTotal().catch(throwFault)
     await pages.reload()

@@ -14,7 +14,7 @@ import { useNews } from './useNews'
 
 const [NEWS, CHAT] = [0, 1]
 
-/** Which inner tab shows, and for whom. Signed out nothing is loaded. */
+/** The chosen inner tab, and the data of the passenger. For a guest nothing is loaded. */
 export function useMessagesTab() {
   const store = useStore()
   const page = usePage()
@@ -47,7 +47,7 @@ export function useMessagesTab() {
     if (!store.isLogin) return
     readConfig().catch(throwFault)
     initMessage()
-    // The notices' own reload sets it.
+    // When the notices show, their own load sets the dot.
     if (isOnChat.value) void setTabBarRedDot()
   }
 
@@ -68,7 +68,7 @@ export function useMessagesTab() {
   onShow(arrive)
   onPullDownRefresh(initMessage)
   onReachBottom(() => void (isOnChat.value && chat.pages.loadMore()))
-  // At once: the next passenger may be signed in within the same turn.
+  // Runs at once, since the next passenger may sign in during the same tick.
   watch(
     () => store.isLogin,
     (isLogin) => (isLogin ? page.visible.value && arrive() : forgetPassenger()),

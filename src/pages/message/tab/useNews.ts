@@ -12,8 +12,8 @@ import { setTabBarRedDot } from '@/shell/bars'
 import { usePage } from '@/shell/lifecycle'
 
 /**
- * How many notices of each category are unread, once that is known, and the first of them; both by the category's code.
- * Null is no notice, whatever the count says.
+ * The number of unread notices of each category, once it is known, and the first notice; both by the category's code.
+ * Null means that there is no notice, whatever the number says.
  */
 export function useNews() {
   const page = usePage()

@@ -6,7 +6,7 @@ import type { CardType } from '@/features/deal/traveler'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 
-/** One column of a picker. */
+/** The kinds of card as a column of a picker. */
 export type CardTypes = CardType[][]
 
 export const BOOKING_PAGE = { view: 1, book: 2 } as const
@@ -17,19 +17,19 @@ export type TicketMessage = {
   orderId: Id
   goodsInfo: PurchaseOrder['orderGoods']
   serviceNames?: string
-  /** The booked vouchers to view, or those to book; none for a change of date. */
+  /** The booked vouchers to show, or those to book. Empty for a change of date. */
   ticketList: PurchaseTicket[]
   storeList: LifeStore[]
   timeList: string[]
   appModify: boolean
   saleGoodsExtent: SaleGoodsExtent
   stockType?: Value
-  /** None where they aren't known. */
+  /** Missing if the kinds of card aren't known. */
   cardType?: CardTypes
   excludeDates: ExcludeDate[]
 }
 
-/** What an order's page hands to the pages that it opens. */
+/** The messages with which an order's page opens other pages. */
 type Messages = {
   ticket: TicketMessage
   saleGoodsExtent: { data: SaleGoodsExtent }
@@ -41,7 +41,7 @@ async function open<Name extends keyof Messages>(address: string, name: Name, me
   channel.emit(name, message)
 }
 
-/** The opener's message. After a reload, or by a link, there is none. */
+/** The opener's message. There is none after a reload, or if a link has opened the page. */
 export function useMessage<Name extends keyof Messages>(name: Name) {
   const message = shallowRef<Messages[Name]>()
   usePage().opener.on<Messages[Name]>(name, (data) => (message.value = data))
@@ -63,7 +63,7 @@ const STORES = '/pages/order/groupPurchase/storeList'
 
 export const openStores = (orderId: Id) => navigateTo(pageUrl(STORES, { orderId }))
 
-/** The store that a form has picked from those of its order. */
+/** The store that the passenger has chosen from those of the order. */
 export function useStoreChoice(orderId: () => Id) {
   const store = shallowRef<LifeStore>()
   const { send: selectStores } = useSending(async () => {

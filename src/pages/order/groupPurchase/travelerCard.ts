@@ -9,7 +9,7 @@ function nameOf(name: Name, surname: Name, givenName: Name) {
   return (name ?? '') + (latin && `（${latin}）`)
 }
 
-/** The rows of a traveller's card: the key of a label, and its value. The kinds of card may come later. */
+/** The rows of a traveller's card, each with the key of its label and its value. The kinds of card may load later. */
 export function travelerRows(data: PurchaseTicket, cardTypeList?: CardTypes) {
   const name = nameOf(data.contactName, data.contactFirstName, data.contactLastName)
   const guardian = nameOf(data.contactGuardian, data.contactGuardianFirstName, data.contactGuardianLastName)

@@ -9,7 +9,7 @@ vi.mock('@/common/util/toast')
 const done = Promise.resolve({ code: 200 })
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 
-/** A form of order 7 whose request ends when the test says so. */
+/** A form of order 7. Its request ends when the test says so. */
 function openForm() {
   const answers: ((answer: Promise<{ code: number }>) => void)[] = []
   const send = () => new Promise<{ code: number }>((resolve) => answers.push(resolve))

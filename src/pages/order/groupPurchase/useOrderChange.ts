@@ -14,24 +14,27 @@ import { usePage } from '@/shell/lifecycle'
 import { orderText } from './orderText'
 
 type Change<Body> = {
-  /** Gives nothing where the form can't be sent. */
+  /** The request's body. Nothing if the form can't be sent. */
   form: () => Body | undefined
   send: (body: Body) => Promise<{ code: number }>
   /** Whether the order shows the change. Without it a lost answer leaves the form as it is. */
   isDone?: (order: PurchaseOrder, body: Body) => boolean
-  /** Takes the order as it stands after a change that failed. */
+  /** Gets the order as it is after a change that has failed. */
   learn?: (order: PurchaseOrder) => void
   success: () => string
-  /** Shows that the page waits, until it is known whether the change is through. */
+  /** Shows the loading indicator until it is known whether the change was carried out. */
   withIndicator?: ReturnType<typeof useIndicator>
 }
 
-/** Orders of which a change is out. Of two at once the one that arrives last would hold, not the one chosen last. */
+/**
+ * The orders with a change on its way. If two were on their way at once, the one that arrives last would count, not the
+ * one that was chosen last.
+ */
 const changing = shallowReactive(new Set<string>())
 
 /**
- * The button of a form that changes an order's vouchers and leads back to the order. Each order has one change at a time,
- * whichever page sends it. The button is locked until its own has failed or the page has gone.
+ * The button of a form that changes an order's vouchers and then goes back to the order. An order has one change at a
+ * time, from whichever page. The button stays locked until its change has failed or the page has gone.
  */
 export function useOrderChange<Body extends { orderId: Id }>({
   form,
@@ -52,7 +55,10 @@ export function useOrderChange<Body extends { orderId: Id }>({
     return wasDone
   }
 
-  /** Nothing of the page may be waited for here: it may have gone, and the next one needs the lock. */
+  /**
+   * Carries out the change. It must not wait for anything of the page, which may have gone, since the next page needs
+   * the lock.
+   */
   async function carryOutAlone(body: Body) {
     const id = String(body.orderId)
     changing.add(id)
@@ -82,7 +88,7 @@ export function useOrderChange<Body extends { orderId: Id }>({
   return { isSending, submit: () => void (isSecondTap() || submit()) }
 }
 
-/** For the order's own page, to which the passenger has gone back before the change was through. */
+/** Reloads the order's own page if the passenger went back there before the change was carried out. */
 export function onOrderChanged(orderId: Id, reload: () => unknown) {
   const { visible } = usePage()
   watch(

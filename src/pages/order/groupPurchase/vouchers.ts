@@ -8,16 +8,16 @@ type Vouchers = PurchaseTicket[] | null | undefined
 export const vouchersIn = (vouchers: Vouchers, state: number) =>
   (vouchers ?? []).filter(({ status }) => Number(status) === state)
 
-/** It went back, or is on its way. */
+/** Whether a voucher was returned, or is being returned. */
 export const isReturned = ({ status }: PurchaseTicket) =>
   Number(status) === VOUCHER.refunding || Number(status) === VOUCHER.refunded
 
 export const isBooked = ({ bookUseStoreId, bookUseDate }: PurchaseTicket) => Boolean(bookUseStoreId && bookUseDate)
 
-/** A voucher's phone comes with its area code in front. */
+/** The phone number of a voucher with some digits hidden, and without the area code in front. */
 export const getHidePhone = (phone: string) => hidePhone(phone.slice(phone.startsWith('0086') ? 4 : 5))
 
-/** Vouchers that go to the same store at the same time under the same phone, in the order of their first. */
+/** Groups vouchers for the same store, time and phone. The groups are in the order of their first vouchers. */
 export function bookingsOf(vouchers: PurchaseTicket[]): PurchaseTicket[][] {
   const groups = new Map<string, PurchaseTicket[]>()
   for (const voucher of vouchers) {

@@ -21,44 +21,47 @@ import type { CloseTimeKey } from '@/features/payment/useClosing'
 import { t } from '@/locale'
 import { type CashierQuery, isCharter, isForPoints } from './query'
 
-/** issuing: paid, and its vouchers are still being made. unknown: no longer unpaid, by a code that the app doesn't know. */
+/**
+ * The state of an order's payment. issuing: paid, but the vouchers are still being made. unknown: no longer unpaid, by
+ * a code that the app doesn't know.
+ */
 export type Standing = 'unpaid' | 'issuing' | 'paid' | 'closed' | 'unknown'
 
-/** What the cashier reads of an order of any kind. */
+/** The data that the cashier needs of an order of any kind. */
 export type Bill = {
   standing: Standing
-  /** MOP, after the order's own coupon and before any payment coupon. */
+  /** The MOP after the order's own coupon and before any payment coupon. */
   amount?: Value
-  /** Of a paid order, where its record tells it. */
+  /** The amount that was paid, if the order's record tells it. */
   paidAmount?: Value
-  /** From when the close time runs. */
+  /** The time at which the time to pay begins. */
   start?: string
   subBusinessType?: string
-  /** The order's own coupon, as far as it fits, and its value where the query doesn't tell it as `amount`. */
+  /** The order's own coupon, if it fits, and its discount if the query doesn't give that as `amount`. */
   orderCouponId?: Id
   couponAmount?: Value
   boundCouponId?: Id
   goodsId?: Id
   saleId?: Id
   logPage?: string
-  /** The member site's page that takes the place of the success view. */
+  /** The page of the member site that replaces the success view. */
   successPage?: { id: Id; orderType: 'coupon' | 'shop' }
 }
 
 export type Kind = {
   businessType?: string
-  /** Nothing for an order that never closes. */
+  /** Missing for an order that never closes. */
   closeTime?: CloseTimeKey
-  /** Asks for the order; this is what the poll does too. */
+  /** Loads the order. The poll uses this too. */
   check: () => Promise<Bill>
-  /** Where the poll needs less: more than the one order is paid, or a coupon goes with it. */
+  /** Loads more data than the poll needs: further orders that are paid together, or a coupon. */
   load?: () => Promise<Bill>
   request: (choice: Choice, bill: Bill) => Promise<{ data: pay.PayConfigResult }>
   /** The amount may change while the order is unpaid. */
   isCorrectable?: boolean
 }
 
-/** Fails as an answer that never came, and as silently as a page that isn't found. */
+/** The failure for an incomplete record. It counts as a lost answer, and shows no message. */
 const INCOMPLETE = { errMsg: 'request:fail incomplete', statusCode: 404 }
 const POINTS_SUB_TYPES: Partial<Record<Value, string>> = {
   1: 'POINTS_MALL_COUPON',
@@ -94,7 +97,7 @@ const DEAL: Codes = {
 }
 const HIRE: Codes = { unpaid: [STATE.submitted], closed: STATE.canceled, paid: [STATE.toBeUsed] }
 
-/** An order whose state is not told is not paid. */
+/** The state of the payment. An order without a state counts as unpaid. */
 function standingOf(state: Value | null | undefined, { unpaid, closed, paid }: Codes): Standing {
   const isAmong = (codes: unknown[]) => codes.map(String).includes(String(state ?? ''))
   if (isAmong([...unpaid, ''])) return 'unpaid'
@@ -166,7 +169,10 @@ function fareBill({ status, orderAmount, amount }: LiveryOrder): Bill {
 const taxi = ({ orderId, detailId, couponInfo }: CashierQuery): Kind => {
   const ask = () => orderIn(liveryOrder({ id: detailId, historyOrder: 0, showLoading: -1 }))
 
-  /** The fare may have changed since the coupon was chosen, and with it what the coupon is worth, or whether it fits. */
+  /**
+   * The coupon's present discount. The fare may have changed since the coupon was chosen, so the coupon may be worth
+   * another amount, or fit no longer.
+   */
   async function couponFor({ orderNo }: LiveryOrder) {
     const { data } = await answerOf(getCouponList({ autoReceiveFlag: 1, businessType: 'CALL', orderId, orderNo }))
     return data?.find(({ id, available }) => available && String(id) === String(couponInfo.id))
@@ -238,7 +244,7 @@ const charter = ({ orderId, orderType, couponInfo }: CashierQuery): Kind => ({
 
 const surcharge = ({ orderId, couponInfo }: CashierQuery): Kind => ({
   businessType: 'CHARTER_SURCHARGE',
-  // A link doesn't tell since when it is owed: the back end says whether it can still be paid.
+  // A link doesn't contain the time of the surcharge. The back end then says whether it can still be paid.
   closeTime: couponInfo.createTime ? 'saleOrderCloseTime' : undefined,
   async check() {
     const { payStatus, payAmount } = await orderIn(queryTravelCharterOrderSurcharge(orderId))
@@ -274,12 +280,12 @@ const batch = (query: CashierQuery): Kind => ({
   ...mall(query),
   check: async () => parcelBill(await orderIn(materialSaleOrderGetInfo(query.orderId))),
   async load() {
-    // Without it the answer would be all the passenger's orders.
+    // Without a batch the answer would contain all the passenger's orders.
     if (!query.batchId) throw nothingToPay(t('kit.openAgain'))
     const { rows } = await saleOrderSaleHisOrder({ batchId: query.batchId })
     const own = rows?.find(({ id }) => String(id) === query.orderId)
     if (!own) throw nothingToPay(t('payment.noOrder'))
-    // The sum of only a part of the batch is not what would be charged.
+    // The sum of an incomplete batch would differ from the amount that is charged.
     if (rows.some((order) => !order.materialSaleOrderGoodsList?.length)) throw INCOMPLETE
     const lines = rows.flatMap((order) => order.materialSaleOrderGoodsList)
     const sum = lines.reduce(
@@ -331,6 +337,6 @@ const PAYMENT_ORDER_TYPES = new Map<string, (query: CashierQuery) => Kind>([
   ['POINTS_MALL', pointsMall],
 ])
 
-/** How the order of a query is loaded, paid and polled. An unknown kind is taken for a deal without a business type. */
+/** The way to load, pay and poll the order of a query. An unknown kind counts as a deal without a business type. */
 export const kindOf = (query: CashierQuery): Kind =>
   (isCharter(query) ? charter : (PAYMENT_ORDER_TYPES.get(query.orderType) ?? deal))(query)

@@ -1,19 +1,22 @@
 import type { Id, Value } from '@/common/api/call'
 import { type Opened, readOwnRecord, readRecord } from '@/shell/address'
 
-/** The order's own coupon, chosen before the cashier. */
+/** The order's own coupon, which was chosen before the cashier opened. */
 type CouponInfo = {
   id: Id
-  /** Its value; hires call it `discount`. */
+  /** The coupon's discount. Hires call it `discount`. */
   amount: Value
   discount: Value
-  /** Of a surcharge, which has no time of its own. */
+  /** Given for a surcharge, whose record has no time. */
   createTime: string
 }
 
 export type CashierQuery = ReturnType<typeof readQuery>
 
-/** `detailId` names a ride, `platformOrderId` a package's order, `batchId` the mall orders that are paid together. */
+/**
+ * Reads the query. `detailId` names a ride, `platformOrderId` a package's order, and `batchId` the mall orders that are
+ * paid together.
+ */
 export function readQuery(page: Opened) {
   const { query } = page
   const { orderType = '', orderSubType, orderId = '', detailId = '', platformOrderId = '' } = query

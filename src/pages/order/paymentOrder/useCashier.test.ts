@@ -22,7 +22,7 @@ vi.mock('@/shell/navigation', async (original) => ({
 }))
 
 const pass = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds)
-/** By a part of the address; what is undefined fails. */
+/** The answers by a part of the call's address. Calls without an answer fail. */
 let answers: Record<string, unknown>
 let calls: { url: string; at: number }[]
 const callsTo = (part: string) => calls.filter(({ url }) => url.includes(part))
@@ -69,7 +69,7 @@ async function open(query: object = {}) {
   vi.mocked(currentPage).mockReturnValue(page)
   await pass()
 
-  /** Goes to the bank's page, and comes back at the moment that is given. */
+  /** Opens the bank's page and comes back at the given moment. */
   async function visitBank() {
     vi.mocked(openUrl).mockImplementationOnce(async () => page.hide())
     await result.checkout.pay()

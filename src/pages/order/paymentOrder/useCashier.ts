@@ -24,10 +24,13 @@ import { type Bill, type Standing, kindOf } from './kinds'
 import { isForPoints, readQuery } from './query'
 import { useTakeOver } from './useTakeOver'
 
-/** After a return the order is asked for five times in quick succession; the indicator waits for three answers. */
+/**
+ * The number of quick questions for the order after a return from the bank, and the number of their answers that the
+ * loading indicator waits for.
+ */
 const [QUICK_TRIES, AWAITED_TRIES] = [5, 3]
 
-/** One order from its loading until it is paid or closed. */
+/** The cashier of an order, from its loading until it is paid or closed. */
 export function useCashier() {
   const page = usePage()
   const store = useStore()
@@ -38,14 +41,14 @@ export function useCashier() {
   const closing = useClosing()
   const success = useSuccessAdverts()
 
-  /** As it was loaded. */
+  /** The order as it was loaded. */
   const bill = shallowRef<Bill>()
   const standing = ref<Standing>('unpaid')
-  /** How many answers the loading indicator still waits for. */
+  /** The number of answers that the loading indicator still waits for. */
   const awaited = ref(0)
 
   const paySuccess = computed(() => standing.value === 'paid')
-  /** Why the order shows neither its form nor its success. */
+  /** The reason why neither the payment form nor the success view shows. */
   const notice = computed(() => {
     if (standing.value === 'issuing' || standing.value === 'unknown') return standing.value
     if (standing.value === 'closed') return launched.isCharged.value ? 'charged' : undefined
@@ -53,7 +56,7 @@ export function useCashier() {
   })
   const isOpen = computed(() => standing.value === 'unpaid' && !closing.isOver.value)
   const isTimedOut = computed(() => !isOpen.value && !paySuccess.value && !notice.value)
-  /** Paid or not, nothing more is waited for. */
+  /** The order has ended, paid or not, and nothing more is awaited. */
   const hasEnded = computed(() => !isOpen.value && notice.value !== 'issuing' && notice.value !== 'confirming')
   const paidAmount = computed(() => launched.amount.value ?? bill.value?.paidAmount ?? bill.value?.amount)
 
@@ -75,10 +78,12 @@ export function useCashier() {
   const poll = usePolling(
     async (ask) => {
       const news = await ask(kind.check)
-      // What was unpaid, and whose time isn't over, only the payment that was launched can have moved on.
+      // Only the payment that was opened here can have changed an order that was unpaid and still had time. So an
+      // unknown state then means that the order is paid.
       const isLaunchBooked = news.standing === 'unknown' && launched.mayHavePaid.value && isOpen.value
       take(isLaunchBooked ? { standing: 'paid' } : news)
-      // What was paid elsewhere may be another sum; of a batch the poll knows one order alone.
+      // Takes over the amount that was paid, since another one may have been paid elsewhere. For a batch the poll knows
+      // only one of its orders, so the amount on the page stays.
       if (paySuccess.value && (!kind.load || kind.isCorrectable)) bill.value = { ...bill.value!, ...news }
       awaited.value = Math.max(0, awaited.value - 1)
       return isOwed()
@@ -105,7 +110,10 @@ export function useCashier() {
     return { amount, businessType, boundCouponId, couponQuery: loaded.standing === 'unpaid' ? couponQuery : undefined }
   }
 
-  /** A fare may be corrected until it is paid, and the bank must take what the passenger has seen. */
+  /**
+   * Makes a pay request. The fare may be corrected until it is paid, and the bank must take the amount that the
+   * passenger has seen.
+   */
   async function request(choice: Choice) {
     const shown = bill.value!
     const [answer, now] = await Promise.all([kind.request(choice, shown), kind.isCorrectable ? kind.load!() : shown])
@@ -118,7 +126,7 @@ export function useCashier() {
     if (outcome !== 'opened') awaited.value = 0
     const isWordEnough = query.orderType === 'SHOP' && !isForPoints(query) && standing.value === 'unpaid'
     if (outcome === 'paid' && isWordEnough) take({ standing: 'paid' })
-    // A sheet that lies over the app brings no return to it.
+    // The wallet's sheet lies over the app, so closing it brings no return to the app.
     if (!poll.isPolling.value) pollIfOwed()
   }
 
@@ -142,7 +150,7 @@ export function useCashier() {
     void checkout.start()
     void success.load()
   })
-  // It may have been paid elsewhere meanwhile, by another cashier or on another phone.
+  // The order may have been paid meanwhile by another cashier or on another phone.
   onShow(() => bill.value && !paySuccess.value && poll.start())
 
   return {

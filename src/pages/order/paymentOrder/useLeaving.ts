@@ -13,17 +13,19 @@ import type { Cashier } from './useCashier'
 import { wayOutOf } from './wayOut'
 
 const WINS_COUPONS = ['purchase', 'SHOP', 'CALL']
-/** Back past the forms of an order that has come to nothing. */
+/** The number of pages to go back after an order has failed, past all its forms. */
 const TO_THE_BEGINNING = 4
 
-/** Outlives the cashier, but not the passenger's own next step. */
+/**
+ * Opens a page after a pause, even if the cashier has gone, but not if the passenger has opened another one meanwhile.
+ */
 async function thenOpen(milliseconds: number, open: () => unknown) {
   const landing = currentPage()
   await wait(milliseconds)
   if (currentPage() === landing) open()
 }
 
-/** Every way on which the passenger leaves the cashier. When the app closes it, none of this runs. */
+/** All ways in which the passenger can leave the cashier. None of this runs when the app itself closes it. */
 export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, paySuccess }: Cashier) {
   const page = usePage()
   const store = useStore()
@@ -56,7 +58,7 @@ export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, payS
   const { send: goBack } = useSending(async () => {
     if (checkout.lack.value) return goExit()
     if (!isTimedOut.value) return (isAsking.value = true)
-    // Who may have paid isn't told to order again.
+    // A passenger who may have paid isn't told to order again.
     if (mayHavePaid.value) return goExit()
     alert('订单超时未支付，请重新下单!')
     await delay(2500)
@@ -73,7 +75,7 @@ export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, payS
     goExit()
   }
 
-  // The phone's own way back asks nothing.
+  // The phone's own way back asks no question.
   onBackPress((from) => {
     const way = wayOut(1)
     if (from !== 'backbutton' || (way.to === 'back' && !way.memberPage)) return false

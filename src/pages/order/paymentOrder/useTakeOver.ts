@@ -7,8 +7,8 @@ import type { MayTakeOver } from '@/store/driverSignIn'
 import { comesHostApp } from '@/store/hostApp'
 
 /**
- * By the number alone: whoever made the link may have chosen any words for a name. In full, or two accounts could read
- * alike.
+ * Names an account by its phone number alone, since the person who made the link may have chosen any name. The number
+ * is shown in full, or two accounts could look alike.
  */
 const labelOf = ({ phone, phoneAreaCode }: UserInfo) => phoneText(phoneAreaCode, phone)
 
@@ -28,8 +28,9 @@ const words = (newcomer: string, current?: string) =>
       }
 
 /**
- * Anybody can send a link that signs in, so the passenger is asked, unless they have left the page or an account has no
- * number by which they could tell it. Only a driver app around the page has signed its driver in itself.
+ * Asks before a link signs somebody in, since anybody can send such a link. The answer is no if the passenger has left
+ * the page, or if an account has no number by which they could recognise it. Only inside a driver app no question is
+ * needed, since it has signed its driver in itself.
  */
 export function useTakeOver(): MayTakeOver {
   const { isHere } = useOnward()

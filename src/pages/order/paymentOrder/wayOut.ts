@@ -2,19 +2,19 @@ import { type Query, pageUrl } from '@/shell/address'
 import { type CashierQuery, isCharter } from './query'
 
 export type WayOut =
-  /** `memberPage` is a path of the member site, which opens over the page that one comes back to. */
+  /** Back to the page below. `memberPage` is a path of the member site that opens over it. */
   | { to: 'back'; memberPage?: string }
-  /** `request` tells the order tab what to show; `detail` opens over it. */
+  /** To the order tab. `request` tells the tab what to show, and `detail` opens over it. */
   | { to: 'orders'; request: Query; detail?: string }
 
 type Situation = {
-  /** The paths of the pages that would stay below. */
+  /** The paths of the pages below the cashier. */
   stack: string[]
   isLoaded: boolean
   paySuccess: boolean
 }
 
-/** Nobody wants to come back to the form of an order that is placed. */
+/** Pages with forms of an order. After the order is placed, nobody wants to come back to them. */
 const ORDERING_PAGES = ['/pages/life/purchase/detail', '/pages/HkMacao/submitOrder', '/pagesMall/pages/order/create']
 
 const HOMES = new Map<string, { businessCode?: string; detail?: string }>([
@@ -25,7 +25,7 @@ const HOMES = new Map<string, { businessCode?: string; detail?: string }>([
   ['ZORB', { detail: '/pages/order/zorb/detail' }],
 ])
 
-/** Where a passenger who leaves the cashier comes to. */
+/** The page to which a passenger comes after the cashier. */
 export function wayOutOf(query: CashierQuery, { stack, isLoaded, paySuccess }: Situation): WayOut {
   const { orderType: type, orderId, isNew } = query
   if (type === 'TRANSFER' || (isCharter(query) && isLoaded)) {
@@ -34,7 +34,7 @@ export function wayOutOf(query: CashierQuery, { stack, isLoaded, paySuccess }: S
   }
   if (type === 'POINTS_MALL' && isNew)
     return { to: 'back', memberPage: pageUrl('/pages/mall/shopOrder/detail', { id: orderId }) }
-  // The mall's confirmation gives its place to the cashier, and so is not on the stack.
+  // The cashier has replaced the mall's order confirmation, so that isn't on the stack.
   const isJustPlaced = (type === 'SHOP' && isNew) || stack.some((path) => ORDERING_PAGES.includes(path))
   if (!isJustPlaced) return { to: 'back' }
   const { businessCode, detail } = HOMES.get(type) ?? {}

@@ -4,14 +4,16 @@ import { getUrlParams } from '@/common/util/address'
 import type { LocaleCode } from '@/platform/locales'
 import { type Query, pageUrl } from '@/shell/address'
 
-/** A business as the tab bar and the chooser show it. */
+/** A business in the tab bar and the chooser. */
 export type BusinessTab = AppBusinessConfig & { index: number; name: string; badge?: number }
-/** What another page asks of the order tab: `type`, `businessCode`, `searchStatus`, `orderId`, `paySuccess`. */
+/**
+ * A request by which another page opens the order tab: `type`, `businessCode`, `searchStatus`, `orderId`, `paySuccess`.
+ */
 export type OpeningRequest = Query
 
 const NAMES = { 'zh-Hant': 'historyNameZhHant', 'zh-Hans': 'historyNameZhHans', en: 'historyNameEn' } as const
 
-/** The business of each of the cashier's kinds of order that has a tab. */
+/** The businesses by the cashier's kinds of order, as far as they have a tab. */
 const BUSINESS_OF_KIND = new Map([
   ['HkMacao', 'HK_MO_EXPRESS'],
   ['purchase', 'LIFE'],
@@ -32,7 +34,7 @@ export const tabsOf = (businesses: AppBusinessConfig[], language: LocaleCode): B
     badge: business.remindNum,
   }))
 
-/** The businesses with the counts of a newer answer; one that it doesn't name keeps its own. */
+/** The businesses with the numbers of a newer answer. A business that is missing there keeps its own. */
 export const withCounts = (businesses: AppBusinessConfig[], newer: AppBusinessConfig[]) =>
   businesses.map((business) => {
     const { remindNum, remindNumMap } = newer.find((one) => one.businessCode === business.businessCode) ?? business
@@ -42,18 +44,21 @@ export const withCounts = (businesses: AppBusinessConfig[], newer: AppBusinessCo
 export const withoutCounts = (businesses: AppBusinessConfig[]): AppBusinessConfig[] =>
   businesses.map((business) => ({ ...business, remindNum: undefined, remindNumMap: undefined }))
 
-/** Whether the app draws the list that a link names; any other is a web page. */
+/** Whether the app itself draws the list of a link. All others are web pages. */
 export const checkAppList = (link?: string | null) => !link || /^\/pages(Public|Order|Travel)?\//.test(link)
 
 export const listTypeOf = (link?: string | null) => getUrlParams(link ?? '', 'type') ?? ''
 
-/** The tab that stands for `one` in a newer list; a business may have several. */
+/** The tab in a newer list that corresponds to `one`. A business may have several tabs. */
 export function sameTab(tabs: BusinessTab[], one: BusinessTab) {
   const ofBusiness = tabs.filter((tab) => tab.businessCode === one.businessCode)
   return ofBusiness.find((tab) => tab.id === one.id) ?? ofBusiness[0]
 }
 
-/** A tab that loads goes by the kind of order first, one that stood before by the business's code. */
+/**
+ * The tab that a request asks for. If the order tab is just loading, the kind of order decides first, otherwise the
+ * business's code.
+ */
 export function askedTab(tabs: BusinessTab[], { type = '', businessCode }: OpeningRequest, isFirstLoad: boolean) {
   const byKind = tabs.findLast((tab) => tab.businessCode === BUSINESS_OF_KIND.get(type))
   const byCode = tabs.find((tab) => tab.businessCode === businessCode)

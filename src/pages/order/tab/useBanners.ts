@@ -10,7 +10,7 @@ const WITH_BANNER: string[] = [LIST.taxi, LIST.coach, LIST.deal]
 const isTopBanner = ({ bannerPosition, type }: AdvertRecord) =>
   String(bannerPosition) === ORDER_LIST_BANNER_POSITION.top && String(type) === ADVERT_VARIETY.banner
 
-/** Gives the adverts over a business's rows. */
+/** The adverts over a business's rows. */
 export function useBanners() {
   const banners = shallowRef<AdvertRecord[]>()
   onShow(() => {

@@ -10,7 +10,7 @@ import { tabsOf, withCounts, withoutCounts } from './tabs'
 
 const STORED_KEY = 'quvano_orderTabList'
 
-/** The businesses that the back end lists. Those of the last time stand in for them until it answers. */
+/** The businesses that the back end lists. Until it answers, those of the last time are shown. */
 export function useBusinessTabs(onBuilt: () => void) {
   const newest = useNewest()
   const stored = getStorage<AppBusinessConfig[]>(STORED_KEY)
@@ -22,12 +22,12 @@ export function useBusinessTabs(onBuilt: () => void) {
   function build(records: AppBusinessConfig[]) {
     businesses.value = records
     isBuilt.value = true
-    // The counts are one passenger's, and the storage outlives them.
+    // The numbers belong to one passenger, but the storage stays for the next one.
     setStorage(STORED_KEY, withoutCounts(records))
     onBuilt()
   }
 
-  /** The first answer builds the tabs; later ones change only their badges. */
+  /** The first answer makes the tabs. Later ones only change their badges. */
   function take(records: AppBusinessConfig[] | null) {
     if (!records?.length) return
     if (isBuilt.value) businesses.value = withCounts(businesses.value, records)

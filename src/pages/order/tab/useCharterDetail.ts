@@ -4,7 +4,7 @@ import { type OpeningRequest, charterDetailUrl } from './tabs'
 
 const DELAY = 2000
 
-/** After the cashier a car charter's detail follows the tab, unless the passenger has left the tab by then. */
+/** After the cashier the page of a car charter opens over the tab, unless the passenger has already left the tab. */
 export function useCharterDetail() {
   const page = usePage()
   let timer: ReturnType<typeof setTimeout> | undefined

@@ -4,7 +4,7 @@ import { onBackPress, onHide } from '@/shell/lifecycle'
 import { popupWindow } from '@/shell/windows'
 import type { BusinessTab } from './tabs'
 
-/** What the tab tells its popup window. */
+/** The message of the tab to its popup window. */
 export type PopupMessage = {
   popupType: string
   tabList?: BusinessTab[]
@@ -14,7 +14,7 @@ export type PopupMessage = {
 
 const popup = () => popupWindow('orderPopup')
 
-/** The tab's end of the line to the chooser of businesses, which stands in its popup window. */
+/** Connects the tab with the chooser of businesses in its popup window. */
 export function useChooser(onChoice: (tab: BusinessTab) => void) {
   onAppEvent<BusinessTab & PopupMessage>('orderTypeChange', (tab) => tab.popupType === 'OrderType' && onChoice(tab))
 

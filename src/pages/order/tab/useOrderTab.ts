@@ -11,7 +11,7 @@ import { type BusinessTab, type OpeningRequest, askedTab, checkAppList, listType
 import { useBusinessTabs } from './useBusinessTabs'
 import { useCharterDetail } from './useCharterDetail'
 
-/** Which business's orders the tab shows, and for whom. */
+/** The business whose orders the tab shows, and the passenger whose orders they are. */
 export function useOrderTab() {
   const store = useStore()
   const page = usePage()
@@ -19,11 +19,11 @@ export function useOrderTab() {
   const orders = useOrderList(() => store.isLogin && isOpen.value && !webLink.value)
   const handlePayBackToDetail = useCharterDetail()
 
-  /** The business whose list is open; none while the stored tabs only fill the header. */
+  /** The business whose list is open. Undefined while the stored tabs only fill the header. */
   const opened = shallowRef<BusinessTab>()
-  /** Each opening gets a web page of its own. */
+  /** Counts the openings, since each gets a web page of its own. */
   const openings = ref(0)
-  /** The opening request that waits for the tabs. */
+  /** A request of another page that waits until the tabs are there. */
   let waiting: OpeningRequest | null = store.orderOpenListType ?? page.query
   store.updateOrderOpenListType(null)
   let token = storedToken()
@@ -40,7 +40,7 @@ export function useOrderTab() {
 
   function typeChange(tab: BusinessTab, searchStatus?: Value) {
     if (tab.businessCode === 'KESTO') addCustomerLog(LOG_PAGE.KESTO_ORDER_LIST, LOG_OPERATOR.VIEW)
-    // The passenger's own choice counts more than a request that still waits.
+    // The passenger's own choice replaces a request that still waits.
     waiting = null
     open(tab, searchStatus || ALL)
   }
@@ -65,7 +65,7 @@ export function useOrderTab() {
     handlePayBackToDetail(request)
   }
 
-  /** Nothing that was loaded for one passenger stays for the next, or for nobody. */
+  /** Drops all data of the last passenger after a sign-in or sign-out. */
   function followPassenger() {
     if (token === storedToken()) return
     token = storedToken()
@@ -81,7 +81,7 @@ export function useOrderTab() {
   }
 
   onShow(arrive)
-  // A push message may be tapped, and a sign-in may end, while the tab is in sight.
+  // While the tab is in sight, a push message may be tapped or a sign-in may end.
   watch(
     () => store.orderOpenListType,
     () => page.visible.value && takeRequest(),

@@ -5,7 +5,10 @@ type Numbers = { orderNo?: string; thirdOrderNo?: string }
 
 const action = 'requestPayment'
 
-/** `isShowCoupon`, from the success page only: 1 when it was left by its own button. */
+/**
+ * The answer after a payment. `isShowCoupon` comes only from the success page: 1 if the passenger has left it by its
+ * own button.
+ */
 export const paidReply = ({ orderNo, thirdOrderNo }: Numbers, isShowCoupon?: 0 | 1): H5BridgeReply => ({
   code: 200,
   msg: t('outside.paymentOrder.successTitle'),

@@ -29,12 +29,15 @@ const PAID = 'S'
 const ENDED_UNPAID = ['R', 'F', 'C']
 const USUAL_MINUTES = 1
 
-/** A partner's transaction, from its loading to the one answer that the partner's page gets however this one is left. */
+/**
+ * The cashier of a partner's transaction. The partner's page gets exactly one answer, however the passenger leaves this
+ * page.
+ */
 export function usePartnerCashier() {
   const page = usePage()
   const { transactionId = '', orderType, appEname = '' } = page.query
   const couponInfo = readOwnRecord<CouponInfo>(page, 'couponInfo') ?? {}
-  /** The ordinary-taxi service: its fares have payment coupons, and never close. */
+  /** The ordinary-taxi service, whose fares have payment coupons and never close. */
   const isTaxi = appEname === 'KESTO'
   const store = useStore()
   const onward = useOnward()
@@ -44,13 +47,13 @@ export function usePartnerCashier() {
 
   const isPaymentTip = ref(false)
   const isAskingToLeave = ref(false)
-  /** The passenger says that it is paid, and waits for the back end's word. */
+  /** The passenger says that the order is paid, and waits for the back end to confirm it. */
   const isConfirmed = ref(false)
-  /** As the back end has told it last. */
+  /** The transaction as the back end last reported it. */
   let known: ThirdPartyTransaction | undefined
-  /** Set by the first result, which alone acts. */
+  /** The answer to the partner. The first result sets it, and later ones change nothing. */
   let reply: H5BridgeReply | undefined
-  /** What the result still has to do; it waits while another page lies on top. */
+  /** The last step after the result. It waits while another page lies on top. */
   let lastStep: (() => unknown) | undefined
 
   function end(answer: H5BridgeReply, step: () => unknown) {
@@ -126,7 +129,7 @@ export function usePartnerCashier() {
     if (!poll.isPolling.value) pollIfOwed({ isLater: true })
     if (outcome === 'missing' || outcome === 'cancelled') return
     await delay(1000)
-    // Who is known to have paid needn't say so.
+    // If the payment is known already, the passenger isn't asked about it.
     isPaymentTip.value = !reply && !isAskingToLeave.value && !launched.isTaken.value
   }
 
@@ -156,7 +159,7 @@ export function usePartnerCashier() {
   onLoad(() => void checkout.start())
   onShow(() => {
     if (lastStep) void nextTick(lastStep)
-    // It may have been paid elsewhere meanwhile.
+    // The order may have been paid elsewhere meanwhile.
     else if (checkout.channels.orderAmount.value !== undefined) poll.start()
   })
   onBackPress((from) => {
@@ -165,7 +168,7 @@ export function usePartnerCashier() {
     return (isAskingToLeave.value = true)
   })
   onUnload(() => {
-    // The partner must not ask again for money that is only waiting to be booked.
+    // The partner must not ask again for money that was taken and only has to be booked.
     reply ??= known && launched.isCharged.value ? paidReply(known) : paymentLeft()
     store.updateThirdAction({ isChange: true, data: reply })
   })

@@ -6,7 +6,10 @@ import type { SiteResult } from '@/features/travel/records'
 
 const PAUSE = 500
 
-/** Places in Macau for what is typed; none before the first answer. An empty field or a failed search leaves them. */
+/**
+ * The places in Macau that fit the typed text; none before the first answer. If the field is emptied or a search fails,
+ * the last ones stay.
+ */
 export function usePlaceSearch() {
   const newest = useNewest()
   const searchKey = ref('')
@@ -21,7 +24,7 @@ export function usePlaceSearch() {
   watch(searchKey, (keywords) => {
     newest.drop()
     clearTimeout(timer)
-    // That there is nothing was said of another word.
+    // An empty result belonged to another text.
     if (!searchList.value?.length) searchList.value = undefined
     if (keywords) timer = setTimeout(search, PAUSE, keywords)
   })

@@ -32,7 +32,7 @@ function reductionOf(coupon: ShownCoupon): string {
   )
 }
 
-/** The rows that explain a coupon, each a label and its text. */
+/** The rows that explain a coupon, each with a label and a text. */
 export function describe(coupon: ShownCoupon): [label: string, text: string][] {
   const { ticketNo, isTime, validBeginTime, changeValidEndTime } = coupon
   const rows: ([string, string] | false)[] = [

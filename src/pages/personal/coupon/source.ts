@@ -29,14 +29,14 @@ async function withRules(coupon: ShownCoupon) {
   return { ...coupon, ruleContent: data?.ruleContent }
 }
 
-/** Where the coupon of a detail page comes from. Nowhere, when the record that was handed over is gone after a reload. */
+/** The source of a detail page's coupon. Nothing if the record from the page before is gone after a reload. */
 export function sourceOf({ id, infoId, iconState }: Query, handedOver: Partial<ShownCoupon>): Source | undefined {
   if (isCode(id, HANDED_OVER)) return handedOver.couponId ? () => withRules(handedOver as ShownCoupon) : undefined
   if (id) return () => heldCoupon(id, iconState)
   return infoId ? () => definition(infoId, iconState) : undefined
 }
 
-/** What a store scans. Only a coupon that the passenger holds and can still use has it. */
+/** The code that a store scans. Only a coupon that the passenger holds and can still use has one. */
 export function qrCodeOf(coupon: ShownCoupon, { id, type }: Query): string | undefined {
   const isUsable = Boolean(id) && !isCode(id, HANDED_OVER) && type !== 'gray'
   return isUsable && coupon.ticketNo && isCode(coupon.applicableScope, 5) ? coupon.ticketQrCode : undefined

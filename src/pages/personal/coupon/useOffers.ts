@@ -9,12 +9,15 @@ import { useStore } from '@/store'
 const PAGE_SIZE = 10
 const CLAIMED = 2
 
-/** The offers of the coupon centre. A claim changes the state of its own row and nothing else. */
+/** The offers of the coupon centre. A claim changes only the state of its own row. */
 export function useOffers() {
   const store = useStore()
   const pages = usePagedList(couponPageForReceive, { pageSize: PAGE_SIZE })
 
-  /** The back end may have sorted its list anew: the offer's own page is asked first, then the others in sight. */
+  /**
+   * The present state of an offer. The back end may have sorted its list anew, so this loads first the page on which
+   * the offer was, then the others in sight.
+   */
   async function stateOf(id: Id): Promise<Value | undefined> {
     const shown = pages.rows.value
     const own = Math.floor(shown.findIndex((offer) => offer.id === id) / PAGE_SIZE) + 1
@@ -30,19 +33,22 @@ export function useOffers() {
     pages.rows.value = pages.rows.value.map((offer) => (offer.id === id ? { ...offer, receiveStatus } : offer))
   }
 
-  /** Without an answer the offer stays as it is shown. */
+  /** Updates an offer's state. Without an answer it stays as it is. */
   async function check(id: Id) {
     const receiveStatus = await stateOf(id).catch(throwFault)
     if (receiveStatus) setState(id, receiveStatus)
   }
 
-  /** The button goes at once, so that a further tap claims nothing. It returns when the back end offers the coupon again. */
+  /**
+   * Removes the button at once, so that a further tap claims nothing. It comes back if the back end offers the coupon
+   * again.
+   */
   function claimed(id: Id) {
     setState(id, CLAIMED)
     void check(id)
   }
 
-  // What a guest has seen says nothing of this passenger.
+  // The states that a guest has seen don't hold for the passenger who has signed in.
   watch(
     () => store.isLogin,
     () => void pages.reload(),

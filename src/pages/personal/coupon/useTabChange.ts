@@ -2,7 +2,7 @@ import { type Ref, watch } from 'vue'
 import type { usePagedList } from '@/common/use/usePagedList'
 import { pageScrollTo } from '@/shell/scroll'
 
-/** Another tab's list starts at its top. The rows in sight stay until its first page has come or failed. */
+/** Shows another tab's list from its top. The old rows stay until the first page has come or failed. */
 export function useTabChange(tab: Ref<number>, pages: Pick<ReturnType<typeof usePagedList>, 'refresh'>) {
   watch(tab, () => {
     void pageScrollTo({ top: 0, duration: 0 })

@@ -16,7 +16,10 @@ import { useStore } from '@/store'
 
 type Change = Pick<UserInfo, 'avatar' | 'sex' | 'birthday'>
 
-/** The profile, from what the phone knows to what the back end says, and the three things that are changed in place. */
+/**
+ * The profile, first as the phone knows it and then from the back end, and the three fields that are changed on the
+ * page itself.
+ */
 export function useProfile() {
   const store = useStore()
   const withIndicator = useIndicator()
@@ -24,11 +27,11 @@ export function useProfile() {
   const { choose, isExplaining } = usePictureChooser()
   const { state, hasFailed, load } = useRecord(loadProfile)
   const userInfo = computed<Partial<UserInfo>>(() => store.user ?? storedUser() ?? {})
-  /** There was no answer yet: «not set» would be untrue. */
+  /** There was no answer yet, so the page can't say «not set». */
   const isWaiting = computed(() => state.value !== 'here')
   const picker = ref<'sex' | 'birthday'>()
 
-  // Who comes back has the profile in sight, and has asked for nothing.
+  // A passenger who comes back sees the profile already, so a failure isn't shown.
   onShow(() => (isWaiting.value ? load() : reloadQuietly(load)))
 
   async function editUser(change: Change) {
@@ -36,7 +39,10 @@ export function useProfile() {
     success(t('mine.user.tip.modifySuccess'))
   }
 
-  /** Not before the present value is known: the picker would open on another, and «confirm» overwrite it. */
+  /**
+   * Opens a picker once the present value is known. Otherwise it would open on another one, and «confirm» would store
+   * that.
+   */
   async function pick(field: 'sex' | 'birthday') {
     if (hasFailed.value || state.value === 'empty') await load()
     if (!isHere()) return
@@ -44,7 +50,7 @@ export function useProfile() {
     else if (!isWaiting.value && !hasFailed.value) picker.value = field
   }
 
-  /** A picker stays open when saving fails. */
+  /** Saves the picked value. The picker stays open if that fails. */
   const { send: savePicked } = useSending(async (change: Change) => {
     const open = picker.value
     await editUser(change)

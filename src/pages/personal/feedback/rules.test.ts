@@ -3,7 +3,10 @@ import type { Feedback } from '@/common/api/customer'
 import { bodyOf, readFollowedUp } from './form/body'
 import { blocksOf, focusOf, threadsOf } from './history/threads'
 
-/** "T a B": a capital is answered, a small letter isn't. The follow-ups are sent the newest first. */
+/**
+ * Makes a thread from a text such as "T a B": a capital letter has an answer, a small one hasn't. The follow-ups come
+ * newest first.
+ */
 function threadOf(story: string, replyStatus: number | string = '1') {
   const [first, ...rest] = story.split(' ').map((id, day) => ({
     id,
@@ -13,7 +16,7 @@ function threadOf(story: string, replyStatus: number | string = '1') {
   return threadsOf([{ ...first, replyStatus, childList: rest.length > 0 ? rest.reverse() : null } as Feedback])[0]!
 }
 
-/** ">" is a follow-up, "<" a reply, "+" the link. */
+/** Writes the parts of a thread: ">" is a follow-up, "<" a reply, "+" the link. */
 const shown = (story: string, isFold: boolean, replyStatus?: number) =>
   blocksOf(threadOf(story, replyStatus), isFold)
     .map(({ entry, writer, canFollowUp }) => `${writer === 'platform' ? '<' : '>'}${entry.id}${canFollowUp ? '+' : ''}`)

@@ -8,7 +8,7 @@ async function urlOf(id: string): Promise<string[]> {
   return answer?.code === 200 && answer.data?.fileUrl ? [answer.data.fileUrl] : []
 }
 
-/** The addresses of a group of pictures, which a record names by their ids. One that can't be found is left out. */
+/** The addresses of pictures that a record names by their ids. A picture that can't be found is left out. */
 export function usePictureLookup() {
   const groups = shallowReactive(new Map<string | undefined, string[]>())
 

@@ -8,7 +8,7 @@ export const BANK_OF_CHINA = 1
 export const ICBC = 2
 export const PREFERRED = 1
 
-/** A single card is the preferred one, whatever the back end says of it. */
+/** The channels with their cards. A single card counts as the preferred one, whatever the back end says. */
 export function withCards(channels: Channel[], cards: BoundCard[]): CardChannel[] {
   return channels.map((channel) => {
     const card = cards.find(({ cardType }) => Number(cardType) === channel.id)
@@ -17,7 +17,7 @@ export function withCards(channels: Channel[], cards: BoundCard[]): CardChannel[
   })
 }
 
-/** The texts with which ICBC's app signs a card and lets go of one. */
+/** The texts by which ICBC's app binds and unbinds a card. */
 export function icbcTexts(data: IcbcSignData) {
   const { areaCode, appCustID, appID, merID, token, openUrl } = data
   return {

@@ -13,7 +13,7 @@ import { BANK_OF_CHINA, ICBC, icbcTexts, isAppMissing } from './cards'
 
 type IcbcTexts = ReturnType<typeof icbcTexts>
 
-/** The ways to the banks' pages and apps. None opens without its papers, or when the passenger has left the page. */
+/** Opens the banks' pages and apps. None opens if its data are missing, or if the passenger has left the page. */
 export function useBanks() {
   const onward = useOnward()
   const { send, handOver } = useSending((step: () => Promise<unknown>) => step())

@@ -18,12 +18,15 @@ function askOffers() {
   ])
 }
 
-/** The banks and their cards. A bank tells only the back end what was signed, so the cards are asked for as long as the page lives. */
+/**
+ * The banks and their cards. A bank reports a signed card only to the back end, so the cards are loaded again and again
+ * while the page is open.
+ */
 export function useCardList() {
   const page = usePage()
   const channels = shallowRef<Channel[]>([])
   const cards = shallowRef<BoundCard[]>()
-  /** Nothing until the cards are known: a row would call a bound card unbound. */
+  /** Undefined until the cards are known. Otherwise a row would call a bound card unbound. */
   const list = computed(() => cards.value && withCards(channels.value, cards.value))
   const { state, refusal, begin, end, endFailed } = useLoadState(() => Boolean(list.value?.length))
   let loads = 0
@@ -43,7 +46,7 @@ export function useCardList() {
     }
   }
 
-  /** It goes on asking by itself, also after a failure has shown. */
+  /** Loads the cards, and goes on by itself after a failure. */
   async function load() {
     const mine = ++loads
     const isWanted = () => mine === loads && !page.isClosed

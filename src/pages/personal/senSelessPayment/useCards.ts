@@ -17,7 +17,7 @@ const UNBIND = 0
 
 const cardOf = async (id: number) => (await queryBindCardList()).data?.find(({ cardType }) => Number(cardType) === id)
 
-/** What a tap on a bank's row leads to. */
+/** The steps after a tap on a bank's row. */
 export function useCards() {
   const { list, loading, load } = useCardList()
   const banks = useBanks()

@@ -16,7 +16,7 @@ const [MODIFY, DELETE] = [0, 1]
 
 const useAddress = (type: AddressType) => useRecord(async () => (await answerOf(addressList({ type }))).data ?? [])
 
-/** Home and company, each a list of one or none. A row whose call fails keeps what it showed. */
+/** The addresses of home and company, each as a list of one or none. If a call fails, its row stays. */
 export function useAddresses() {
   const saved = { 1: useAddress(1), 2: useAddress(2) }
   const actedOn = ref<AddressType>(1)
@@ -49,9 +49,9 @@ export function useAddresses() {
   }
 
   onShow(() => {
-    // What was empty may have been set by the page that lay above.
+    // The page above may have set an address that was empty.
     for (const type of TYPES) if (!isSaved(type)) saved[type].clear()
-    // The rows themselves tell of a failure, and the word of success from above isn't replaced.
+    // A failure shows in the rows, and must not replace the toast about the saved address.
     void reloadQuietly(load)
   })
   onAnswer<CustomerAddress>('addressSet', (address) => (saved[address.type].record.value = [address]))

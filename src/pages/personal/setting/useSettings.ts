@@ -33,7 +33,7 @@ function useLanguage() {
     if (!option) return
     const change = chooseLanguage(option.value)
     read()
-    // A choice whose texts don't come is taken back.
+    // If the new texts don't come, the old choice returns.
     await change.then(read)
   }
 
@@ -50,7 +50,7 @@ export function useSettings() {
   const care = ref(store.getFontScale)
   const storageSize = ref('')
 
-  /** It takes effect also when the passenger leaves the page. */
+  /** Changes the size of the letters, even if the passenger leaves the page meanwhile. */
   async function careConfirm() {
     if (!modal.care) return
     modal.care = false

@@ -20,13 +20,13 @@ const PAGES = {
 }
 const SIGN_IN = signInUrl('/pages/personal/index')
 
-/** These pages need an account: a guest signs in, and comes back to the tab. */
+/** Opens a page that needs an account. A guest signs in first, and comes back to the tab. */
 export const goPage = (key: keyof typeof PAGES) => navigateTo(useStore().isLogin ? PAGES[key] : SIGN_IN)
 
 const part = (value?: Value) => encodeURIComponent(value ?? '')
 const openMemberPage = (path: string) => goWebview(`${getBaseUrl('member_url')}${path}`, true)
 
-/** The member service's web pages. Their titles are the same in every language. */
+/** The web pages of the member service. Their titles are the same in every language. */
 export const memberPages = {
   centre: () => openMemberPage('/pages/mall/member/index?appTitle=會員中心'),
   /** Without an id the page shows all benefits. */

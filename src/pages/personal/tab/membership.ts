@@ -6,7 +6,7 @@ import { isChinese } from '@/locale'
 const SHOWN_BENEFITS = 4
 const [MOST_WORDS, MOST_CHARACTERS] = [4, 7]
 
-/** Of somebody who is no member yet. */
+/** The account of a person who is no member yet. */
 export const initIntegral: IntegralAccount = {
   membershipLevel: '',
   membershipName: '',
@@ -30,13 +30,13 @@ const benefitOf = (benefit: MembershipBenefit) => ({
   isLocked: Number(benefit.isUnlock) !== 1,
 })
 
-/** Percent of the way to the next level. The highest level has no next one: there the back end's word holds. */
+/** The progress to the next level in percent. For the highest level the back end's own value counts. */
 function progressOf({ growthValue, nextGrowthValue, diffGrowthValue }: IntegralAccount) {
   if (!Number(nextGrowthValue)) return diffGrowthValue
   return twoDecimals(accDiv(accMul(growthValue ?? 0, 100), nextGrowthValue))
 }
 
-/** What the level card shows, in the display language. */
+/** The contents of the level card, in the display language. */
 export function levelOf(account: IntegralAccount) {
   const benefits = account.membershipBenefits ?? []
   return {

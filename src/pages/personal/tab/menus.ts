@@ -9,7 +9,7 @@ import { goPage, openMerchantShop } from './links'
 export type MenuEntry = { label: string; icon: string; open: () => unknown }
 type DeveloperPage = { label: string; url: string; needToken?: boolean }
 
-/** A list out of a JSON text; anything else counts as an empty one. */
+/** Reads a list from a JSON text. Any other text counts as an empty list. */
 export function readList<Row>(text: string | undefined): Row[] {
   try {
     const rows: unknown = JSON.parse(text ?? '')

@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { onNetworkChange } from '@/platform/network'
 import { onShow, usePage } from '@/shell/lifecycle'
 
-/** The tab can't be pulled down: it loads at every show, and when the network returns while it is in sight. */
+/** Loads at every show, and when the network returns while the tab is in sight. The tab has no pull-down gesture. */
 export function onShowOrOnline(load: () => unknown) {
   const page = usePage()
   onShow(() => void load())

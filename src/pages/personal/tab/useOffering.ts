@@ -19,7 +19,10 @@ import { useStore } from '@/store'
 import { joinUsEntry, readList } from './menus'
 import { onShowOrOnline } from './onShowOrOnline'
 
-/** What the operator has put on the tab. All but the packages' switch is asked for once a sign-in, or until it has come. */
+/**
+ * The operator's contents on the tab. Each is loaded once for a sign-in, and again until it has come. Only the switch
+ * for packages is loaded each time.
+ */
 export function useOffering() {
   const store = useStore()
   const packages = useRecord(async () => String((await queryBenefitPackageSwitch('app.isShow.package')).msg) === '1')
@@ -34,7 +37,7 @@ export function useOffering() {
   )
   let isFirstShow = true
 
-  /** The home tab has stored the menu. */
+  /** Shows the menu that the home tab has stored. */
   function showStoredMenu() {
     joinUsTitle.record.value = readRecord<AppFunctionCategory>(getStorage('mine_joinUsTitle'))
     joinUsList.record.value = readList<FunctionPageConfig>(getStorage('mine_joinUsList'))

@@ -10,7 +10,7 @@ import { useStore } from '@/store'
 import { initIntegral } from './membership'
 import { onShowOrOnline } from './onShowOrOnline'
 
-/** What the tab shows of the passenger: loaded at every show, and gone at the sign-out. */
+/** The passenger's data on the tab. They are loaded at every show, and removed at the sign-out. */
 export function usePassenger() {
   const store = useStore()
   const user = useRecord(loadProfile)
@@ -19,7 +19,7 @@ export function usePassenger() {
     return code === 200 ? data : null
   })
   const account = useRecord(async () => (await integralAccountInfo()).data ?? initIntegral)
-  /** A key for components that hold something of the passenger themselves. */
+  /** A key that draws components anew which themselves hold data of the passenger. */
   const signOuts = ref(0)
 
   function forget() {
@@ -27,7 +27,7 @@ export function usePassenger() {
     signOuts.value++
   }
 
-  // One passenger can follow the other within a tick.
+  // Another passenger may sign in within the same tick.
   watch(
     () => store.isLogin,
     (isLogin) => isLogin || forget(),
@@ -36,7 +36,8 @@ export function usePassenger() {
 
   onShowOrOnline(() => {
     if (!store.isLogin) return
-    // On a slow network nobody is greeted as a tourist, nor by the name that they have just changed.
+    // Shows the stored record meanwhile. Otherwise a slow network would show «tourist», or a name that was just
+    // changed.
     user.record.value = storedUser() ?? user.record.value
     void user.load()
     void coupons.load()

@@ -4,13 +4,13 @@ import { ADVERT_VARIETY, TRAVEL_BANNER_POSITION } from '@/common/const/advert'
 type Place = keyof typeof TRAVEL_BANNER_POSITION
 const GROUP = ['bottom_2_1', 'bottom_2_2', 'bottom_2_3'] as const
 
-/** Both codes are texts, compared as they are. */
+/** The adverts at a place. Both codes are texts and compared as such. */
 export const bannersAt = (adverts: readonly AdvertRecord[], place: Place): AdvertRecord[] =>
   adverts.filter(
     ({ type, bannerPosition }) => type === ADVERT_VARIETY.banner && bannerPosition === TRAVEL_BANNER_POSITION[place],
   )
 
-/** The banners that stand together, each place with its own adverts. */
+/** The banners of the group, each place with its own adverts. */
 export const bannerGroup = (adverts: readonly AdvertRecord[]): AdvertRecord[][] =>
   GROUP.map((place) => bannersAt(adverts, place)).filter((list) => list.length > 0)
 
@@ -20,22 +20,25 @@ export type TopPlace = 'top' | 'map'
 export const TOP_HEIGHTS = { top: 180, map: 80 }
 const STOP_BAR = 72
 const NEWS = 90
-/** Px that the pin and its name need. */
+/** The px that the pin and its name need. */
 const FOR_PIN = 130
 
 type MapRoom = {
-  /** Px, with the panel in the middle. */
+  /** The visible part of the map in px, with the panel in the middle. */
   width: number
   height: number
-  /** Px of the phone's status bar. */
+  /** The height of the phone's status bar in px. */
   top: number
-  /** The platform's notice stands on top. */
+  /** The platform's notice stands at the top. */
   hasStopBar: boolean
   /** A bar stands on the panel. */
   hasNews: boolean
 }
 
-/** The top banners lie over the map as far as they leave room for the pin; the others head the panel's list. `covered` is in px. */
+/**
+ * The places of the banners. Top banners lie over the map if they leave room for the pin; the others come first in the
+ * panel's list. `covered` is the px of the map under them.
+ */
 export function placeBanners(adverts: readonly AdvertRecord[], { width, height, top, hasStopBar, hasNews }: MapRoom) {
   const px = (rpx: number) => (rpx * width) / 750
   const room = height - FOR_PIN - (hasNews ? px(NEWS) : 0)

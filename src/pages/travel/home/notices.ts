@@ -2,12 +2,12 @@ import type { AppNotice } from '@/common/api/notice'
 import type { NoticeTime } from '@/components/notice-model/hiding'
 import { decode } from '@/shell/address'
 
-/** A notice as its dialog shows it: 1 plain text, 2 rich text. */
+/** A notice for the dialog, as plain text (1) or rich text (2). */
 export type ShownNotice = AppNotice & { renderType: 1 | 2 }
 
 const TEXTS = ['contentZhHant', 'contentZhHans', 'contentEn'] as const
 
-/** Rich text travels URI-encoded. */
+/** Whether a text is rich text, which comes URI-encoded. */
 function isEncoded(text: string | undefined): boolean {
   try {
     return !!text && text.includes('%') && decodeURI(text) !== text
@@ -22,7 +22,10 @@ export function detailDecode(notice: AppNotice): ShownNotice {
   return { ...notice, ...texts, renderType: 2 }
 }
 
-/** Which notices aren't hidden now, and the hidings that go on; those of notices that are no more are forgotten. */
+/**
+ * The notices that aren't hidden now, and the times until which others stay hidden. Times of notices that no longer
+ * exist are dropped.
+ */
 export function sortNotices(
   rows: readonly AppNotice[],
   stored: unknown,

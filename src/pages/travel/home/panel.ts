@@ -1,11 +1,11 @@
-/** Heights of the map above the panel, in px: the panel is fully open, in the middle, lowered. */
+/** Heights of the map above the panel, in px, for a panel that is fully open, in the middle, or lowered. */
 export type Heights = { min: number; mid: number; max: number }
 
-/** A finger that moved no further has changed its mind. */
+/** The px of a drag that moves the panel to another height. After a shorter one it goes back. */
 const LEAST_MOVE = 80
-/** The middle leaves so much less to the map than to the panel. */
+/** With the panel in the middle, the map is lower than the panel by this many px. */
 const ABOVE_HALF = 80
-/** Of the open panel's head under the status bar, and of the lowered panel, in rpx. */
+/** Heights in rpx: the part of the open panel's head under the status bar, and the lowered panel. */
 const OPEN_EDGE = 40
 const LOWERED = 228
 
@@ -16,12 +16,12 @@ export function heightsOf({ width, height, top }: Window): Heights {
   return { min: top + rpx(OPEN_EDGE), mid: Math.ceil(height / 2) - ABOVE_HALF, max: height - rpx(LOWERED) }
 }
 
-/** While a finger is on the panel it follows. */
+/** The height during a drag, in which the panel follows the finger. */
 export function follow(start: number, moved: number, { min, max }: Heights): number {
   return Math.min(max, Math.max(min, start + moved))
 }
 
-/** Where the panel comes to rest; `moved` is positive downwards. */
+/** The height after a drag. `moved` is positive downwards. */
 export function settle(start: number, moved: number, heights: Heights): number {
   if (Math.abs(moved) <= LEAST_MOVE) return start
   const left = follow(start, moved, heights)

@@ -23,11 +23,14 @@ type Start = {
   adverts?: AdvertRecord[]
   isLogin?: boolean
   isCovered?: boolean
-  /** What the back end refuses. */
+  /** The calls that the back end refuses. */
   refused?: keyof ChainNeeds
 }
 
-/** Everything that opens, in order, with the window whose closing goes on. */
+/**
+ * Makes a chain of windows for this start. `seen` gets the names of all windows and questions that open, in their
+ * order.
+ */
 function chainOf(start: Start) {
   const seen: string[] = []
   const stored = { times: start.hidden as unknown }

@@ -4,43 +4,49 @@ import { promptsOf } from '@/common/util/serviceStop'
 import { popupAdverts } from '@/features/travel/map/popupAdverts'
 import { sortNotices } from './notices'
 
-/** What the passenger is told at the start, one after the other. */
+/** The windows at the app's start, which open one after the other. */
 type Step = 'update' | 'push' | 'stop' | 'notices' | 'advert' | 'coupons'
-/** What a closed window calls itself. */
+/** The name by which a closed window reports itself. */
 export type PopupType = 'upgrade' | 'push' | 'withdrawal' | 'notice' | (string & {})
 
-/** The step after a closed window. Some windows also open for other reasons; closing them goes on in the same way. */
+/**
+ * The next step after a closed window. Some windows also open for other reasons; closing them continues the chain in
+ * the same way.
+ */
 const AFTER: Record<string, Step> = { upgrade: 'push', push: 'stop', withdrawal: 'notices', notice: 'advert' }
-/** These stay until they are answered, whatever opens and closes over them. */
+/** Windows that stay until they are answered, whatever opens and closes over them. */
 const FIRM = ['upgrade', 'push']
 
 export type ChainNeeds = {
   adverts: () => readonly AdvertRecord[]
   isLogin: () => boolean
-  /** Another page lies on top. */
+  /** Whether another page lies on top. */
   isCovered: () => boolean
   askUpdate: () => Promise<AppVersionUpdate | null>
-  /** Whether and how this phone's owner is asked for notifications. */
+  /** The way to ask for the permission for notifications on this phone, if any. */
   pushQuestion: () => 'none' | 'system' | 'window'
   askSystem: () => Promise<void>
   registerPush: () => void
   askPlatformStop: () => Promise<PlatformWithdrawal | null>
-  /** Nobody waits for it. */
+  /** Loads the stop of immediate calls. The chain doesn't wait for it. */
   followCallStop: () => void
   askNotices: () => Promise<AppNotice[]>
-  /** Until when notices stay hidden, as it was stored. */
+  /** The stored times until which notices stay hidden. */
   noticeTimes: { read: () => unknown; write: (times: object[]) => void }
   showUpdate: (update: AppVersionUpdate) => Promise<void>
   showPushQuestion: () => Promise<void>
   showStop: (record: PlatformWithdrawal) => Promise<void>
-  /** The platform's notice has a bar of its own; nothing where it has none. */
+  /** Shows the platform's notice in its bar, or hides the bar if there is no notice. */
   showStopBar: (record: PlatformWithdrawal | null) => void
   showNotices: (list: AppNotice[]) => Promise<void>
   showAdverts: (list: AdvertRecord[]) => Promise<void>
   showCoupons: () => Promise<void>
 }
 
-/** A step that has nothing to show names the next one. One that shows a window waits for its closing; one that fails ends the chain. */
+/**
+ * The chain of windows. A step without anything to show leads to the next one. A step that shows a window waits until
+ * it is closed. A step that fails ends the chain.
+ */
 export function popupChain(needs: ChainNeeds) {
   let isRunning = false
   let open: PopupType | null = null

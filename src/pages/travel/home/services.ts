@@ -3,16 +3,16 @@ import type { Place } from '@/features/travel/records'
 import type { LocaleCode } from '@/platform/locales'
 import { pageUrl } from '@/shell/address'
 
-/** A business line as the grid shows it. */
+/** A service in the grid. */
 export type Service = AppBusinessConfig & { index: number; name: string }
-/** The services that stand on one page of the grid. */
+/** A page of the grid with its services. */
 export type ServicePage = { child: Service[] }
 
 const NAMES = { 'zh-Hant': 'indexNameZhHant', 'zh-Hans': 'indexNameZhHans', en: 'indexNameEn' } as const
-/** More than these don't fit into one page of large icons. */
+/** The number of large icons that fit into one page. */
 const LARGE = 8
 const DENSE_PAGE = 10
-/** Under which the ordinary-taxi service keeps its orders. */
+/** The page under which the ordinary-taxi service keeps its orders. */
 const KESTO_ORDERS = 'pagesTravel/pages/itinerary/Index'
 const TWIN_MAP = '/pages/travel/macao'
 
@@ -28,20 +28,23 @@ export function toPages(services: readonly Service[]): ServicePage[] {
   }))
 }
 
-/** Small icons, five in a row, once the services are many. Five large ones still stand side by side. */
+/**
+ * The layout of the grid. With many services the icons are small, five in a row. Five large ones still fit side by
+ * side.
+ */
 export function gridOf(pages: readonly ServicePage[]): { isDense: boolean; columns: 4 | 5 } {
   const count = pages.reduce((sum, { child }) => sum + child.length, 0)
   const isDense = count > LARGE
   return { isDense, columns: isDense || count === 5 ? 5 : 4 }
 }
 
-/** Where a service leads. Web pages are told their title, the twin of the taxi map where the pin stands. */
+/** The address of a service. Web pages get their title in it, and the second taxi map the place of the pin. */
 export function linkOf({ indexLink, name }: Pick<Service, 'indexLink' | 'name'>, pin: Place | null): string {
   const link = isWeb(indexLink) ? pageUrl(indexLink, { appTitle: name }) : indexLink
   return pin && link.includes(TWIN_MAP) ? pageUrl(link, { lat: pin.lat, lng: pin.lng }) : link
 }
 
-/** The web pages of single orders, by the code of the business. */
+/** The web pages that show an order, by the business's code. */
 export function orderPages(services: readonly Service[]): Record<string, string> {
   return Object.fromEntries(
     services

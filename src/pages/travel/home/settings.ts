@@ -4,9 +4,9 @@ import { ADVERT_VARIETY } from '@/common/const/advert'
 import { setStorage } from '@/platform/storage'
 import { useStore } from '@/store'
 
-// What the home tab asks for on behalf of other screens.
+// Calls of the home tab whose answers other screens use.
 
-/** The personal tab's way to work with the operator. */
+/** Loads the title of the menu «join us» on the personal tab. */
 export async function getJoinUsTitle() {
   const { code, data } = await sysAppFunctionCategoryByCategory()
   if (code === 200) setStorage('mine_joinUsTitle', JSON.stringify(data))
@@ -18,7 +18,7 @@ export async function getJoinUsList() {
     setStorage('mine_joinUsList', JSON.stringify((rows ?? []).filter(({ showFlag }) => String(showFlag) === '1')))
 }
 
-/** Pictures of the taxis on the map, in place of the app's own. */
+/** Loads the operator's pictures of taxis on the map, which replace the app's own. */
 export async function getAdvertIcon() {
   const { data } = await advertList({ type: ADVERT_VARIETY.carIcon })
   const pictureOf = (kind: number) => (data ?? []).find(({ carType }) => Number(carType) === kind)?.pic ?? ''

@@ -2,7 +2,7 @@ import type { UnfinishedOrder } from '@/common/api/order'
 import { isTaxi } from '@/features/ride/kinds'
 import { ORDINARY_TAXI, type Reminder, reminderOf } from '@/features/travel/order/unfinishedOrders'
 
-/** The home tab reminds of the first order only, and of orders of every business. */
+/** The reminder on the home tab: only the first order counts, but orders of every business. */
 export function homeReminder([first]: readonly UnfinishedOrder[]): Reminder | null {
   if (!first) return null
   const { id, orderNo, appEname } = first

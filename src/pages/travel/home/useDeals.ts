@@ -7,7 +7,7 @@ const FORM = { orderType: 2, boothSaleName: '', typeId: '', indexShowFlag: 1, lo
 /** The most popular deals near the passenger. */
 export function useDeals() {
   const deals = useNearbyDeals(() => ({ call: groupSaleList, form: FORM }))
-  // Also when the first try failed.
+  // Loads the deals at a show if they haven't come yet, also after a failure.
   onShow(() => void (!deals.isLoaded.value && deals.status.value !== 'loading' && deals.refresh()))
   onTabItemTap(() => void deals.refresh())
   return deals

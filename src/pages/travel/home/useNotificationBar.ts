@@ -15,7 +15,7 @@ const TEXTS = { 'zh-Hant': 'tipSystemNotifyZhTw', 'zh-Hans': 'tipSystemNotifyZhC
 export function useNotificationBar() {
   const store = useStore()
   const notificationShow = ref(false)
-  /** The passenger is in the phone's settings. */
+  /** The passenger is in the phone's settings, so the permission is read at the return. */
   let checkNotificationOnce = false
 
   const notificationContent = computed(() => (notificationShow.value && store.config?.[TEXTS[getLocaleLang()]]) || '')

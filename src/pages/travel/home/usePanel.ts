@@ -3,21 +3,21 @@ import { systemInfo } from '@/platform/system'
 import { usePage } from '@/shell/page'
 import { type Heights, follow, heightsOf, settle } from './panel'
 
-/** Px after which a finger shows whether it goes up or sideways. */
+/** The px after which a finger's direction is clear. */
 const FIRST_MOVE = 6
-/** A turn of the wheel moves the panel as far as a finger that means it. */
+/** The px that a turn of the mouse wheel counts for. */
 const WHEEL = 100
-/** Milliseconds in which a wheel still runs out. */
+/** Milliseconds in which a turned wheel comes to rest. */
 const RUN_OUT = 500
 
 type Element = Readonly<ShallowRef<HTMLElement | null>>
 type Drag = { finger?: number; x: number; y: number; from: number; goes: 'nowhere' | 'panel' | 'elsewhere' }
 
-/** The panel over the map: dragged between three heights, and only when it is fully open does its list scroll. */
+/** The panel over the map. It is dragged between three heights, and its list scrolls only when it is fully open. */
 export function usePanel(stage: Element, list: Element) {
   const heights = shallowRef<Heights>({ min: 40, mid: 300, max: 600 })
   const pageHeight = ref(0)
-  /** What is seen of the map while the panel is in the middle. */
+  /** The visible part of the map while the panel is in the middle. */
   const mapRoom = shallowRef({ width: 0, height: 0, top: 0 })
   const mapHeight = ref(300)
   const isDragged = ref(false)
@@ -29,7 +29,7 @@ export function usePanel(stage: Element, list: Element) {
   const isScrolled = () => (list.value?.scrollTop ?? 0) > 0
 
   function measure({ width, height }: { width: number; height: number }) {
-    // A covered page has no size; it keeps its last one.
+    // A covered page has no size, so the last one is kept.
     if (height === 0) return
     pageHeight.value = height
     const rest = (['min', 'max'] as const).find((name) => heights.value[name] === mapHeight.value) ?? 'mid'
@@ -39,7 +39,7 @@ export function usePanel(stage: Element, list: Element) {
     mapHeight.value = heights.value[rest]
   }
   const observer = new ResizeObserver(([entry]) => measure(entry!.contentRect))
-  // Known before the first drawing: nothing has to slide into its place.
+  // Measured before the first drawing, so that nothing has to move afterwards.
   const { scroller } = usePage()
   if (scroller) measure({ width: scroller.clientWidth, height: scroller.clientHeight })
   onMounted(() => observer.observe(stage.value!))
@@ -49,7 +49,7 @@ export function usePanel(stage: Element, list: Element) {
     drag = { finger, x, y, from: mapHeight.value, goes: 'nowhere' }
   }
 
-  /** Tells whether the panel has taken the move. */
+  /** Moves the panel. Gives false if the move is for the list. */
   function move(x: number, y: number): boolean {
     if (!drag || isScrolled()) return false
     const [across, along] = [Math.abs(x - drag.x), Math.abs(y - drag.y)]
@@ -57,7 +57,7 @@ export function usePanel(stage: Element, list: Element) {
       drag.goes = along > across ? 'panel' : 'elsewhere'
     if (drag.goes !== 'panel') return false
     const next = follow(drag.from, y - drag.y, heights.value)
-    // The open panel can't rise any further: its list scrolls.
+    // The open panel can't rise further, so its list scrolls.
     if (next === mapHeight.value && isOpen.value) return false
     isDragged.value = true
     mapHeight.value = next
@@ -70,14 +70,14 @@ export function usePanel(stage: Element, list: Element) {
     isDragged.value = false
   }
 
-  /** The system took the finger away. */
+  /** The system has taken the touch away. */
   function cancel() {
     if (isDragged.value && drag) mapHeight.value = drag.from
     drag = null
     isDragged.value = false
   }
 
-  /** The panel goes with the finger that came first. */
+  /** The first finger, which the panel follows. */
   const leaderOf = ({ changedTouches }: TouchEvent) =>
     [...changedTouches].find(({ identifier }) => identifier === drag?.finger)
   const fingers = {
@@ -99,11 +99,11 @@ export function usePanel(stage: Element, list: Element) {
   const mouse = {
     pointerdown: (event: PointerEvent) => isMouse(event) && begin(event.clientX, event.clientY),
     pointermove(event: PointerEvent) {
-      // What the panel has caught is no click on the button below.
+      // A move that the panel has taken is no click on the button below.
       if (isMouse(event) && move(event.clientX, event.clientY))
         (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId)
     },
-    /** Pictures stay in their place. */
+    /** Keeps the browser from dragging pictures. */
     dragstart: (event: DragEvent) => event.preventDefault(),
     pointerup: (event: PointerEvent) => event.pointerType === 'mouse' && end(event.clientY),
     wheel({ deltaY, timeStamp }: WheelEvent) {
@@ -115,7 +115,7 @@ export function usePanel(stage: Element, list: Element) {
     },
   }
 
-  /** Who comes to a button by the keyboard must see it. */
+  /** Opens the panel when the keyboard reaches a button that is out of sight. */
   function reveal({ target }: FocusEvent) {
     if ((target as HTMLElement).matches(':focus-visible')) mapHeight.value = heights.value.min
   }

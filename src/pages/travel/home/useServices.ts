@@ -14,7 +14,7 @@ import { useStore } from '@/store'
 import { type Service, type ServicePage, kestoOf, linkOf, orderPages, toPages, toServices } from './services'
 
 const CACHE_KEY = 'quvano_indexTabList'
-/** Whose openings the operator counts. */
+/** The services whose openings the operator counts. */
 const LOGGED: Record<string, string> = {
   HK_MO_JET: LOG_PAGE.HK_MO_JET,
   OVERSEAS_TAXI: LOG_PAGE.OVERSEAS_TAXI,
@@ -23,12 +23,12 @@ const LOGGED: Record<string, string> = {
   KESTO: LOG_PAGE.INDEX_KESTO,
 }
 
-/** The service grid, and what the business lines tell other screens about themselves. */
+/** The grid of services, and the data about the business lines that other screens need. */
 export function useServices() {
   const store = useStore()
   const newest = useNewest()
   const indexTabList = shallowRef(getStorage<ServicePage[]>(CACHE_KEY) ?? [])
-  /** Where orders of other businesses are shown, by business code. */
+  /** The web pages that show other businesses' orders, by the business's code. */
   const thridDetailUrl = shallowRef<Record<string, string>>({})
 
   function tellOthers(services: readonly Service[]) {
@@ -41,7 +41,7 @@ export function useServices() {
     store.updataSceneList(SCENE_LIST.filter(({ businessCode }) => codes.includes(businessCode)))
   }
 
-  /** Without an answer everything stays as it was. */
+  /** Loads the services. Without an answer everything stays. */
   async function getIndexTabList() {
     const request = orderTabConfig({ appVersion: `V${systemInfo().appVersion}`, indexShow: 1 })
     const answer = await newest(request).catch(() => null)
@@ -52,7 +52,7 @@ export function useServices() {
     tellOthers(services)
   }
 
-  /** `pin`: where the passenger stands, once the map knows it. */
+  /** Opens a service. `pin` is the passenger's place, once the map knows it. */
   function goNextPage(service: Service, pin: Place | null) {
     addCustomerLog(LOGGED[service.businessCode], LOG_OPERATOR.VIEW)
     if (service.indexLink) return goAppNextPage(linkOf(service, pin), true)

@@ -28,7 +28,7 @@ import { type PopupType, popupChain } from './popupChain'
 
 /** Milliseconds in which the last window fades. */
 const BETWEEN = 300
-/** The first Android that asks for notifications itself. */
+/** The first version of Android that itself asks for notifications. */
 const ASKING_ANDROID = 13
 const BOOKING_TAB = 1
 
@@ -41,18 +41,18 @@ function pushQuestion(): 'none' | 'system' | 'window' {
   return Number.parseFloat(osVersion) >= ASKING_ANDROID ? 'system' : 'window'
 }
 
-/** The windows that greet the passenger, and the platform's notice when it stands still. */
+/** The windows at the app's start, and the platform's notice about a stop. */
 export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, tabs, hasDialog }: Travel) {
   const store = useStore()
   const delay = useDelay()
   const awaitTurn = useTurn()
-  /** Answers that come when the page has gone, as after a sign-in, open nothing over the next home tab. */
+  /** Answers that come after the page has gone, for example after a sign-in, open nothing over the next home tab. */
   const newest = useNewest()
-  /** The platform's notice as a bar; null without one, undefined while nobody knows. */
+  /** The platform's notice in its bar. Null if there is none, undefined until that is known. */
   const withdrawal = shallowRef<PlatformWithdrawal | null>()
   const couponList = shallowRef<Coupon[]>([])
   const couponShow = ref(false)
-  /** The passenger has read the notice by choice: closing it leads nowhere. */
+  /** The passenger has opened the notice themselves, so closing it doesn't continue the chain. */
   let isDetail = false
 
   async function open(
@@ -62,7 +62,7 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, t
     event?: [name: string, content: object],
   ) {
     const window = popupWindow(id)
-    // The reminder of an order goes first, and so does a tip about the pick-up.
+    // The reminder of an order comes first, and so does a tip about the pick-up.
     await awaitTurn(hasDialog)
     await window?.show(animation, duration)
     if (event && window?.isVisible) emitAppEvent(...event)
@@ -76,7 +76,7 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, t
     isLogin: () => store.isLogin,
     isCovered: () => currentPage().path !== homePath,
     async askUpdate() {
-      // A web page is always the newest.
+      // A web page is always up to date.
       if (isWeb) return null
       const { platform, appVersion } = systemInfo()
       const { code, data } = await newest(
@@ -124,7 +124,7 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, t
     },
   })
 
-  // Coupons that came while another tab was in sight wait here, but only for their owner.
+  // Coupons that came while another tab was in sight wait here, for their own passenger only.
   watch(
     () => store.isLogin,
     () => (couponList.value = []),
@@ -142,7 +142,7 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, t
     if (withdrawal.value) void showStop(withdrawal.value)
   }
 
-  /** Not when the passenger has gone on to another page. */
+  /** Begins the chain, unless the passenger has gone on to another page. */
   function checkUpdate() {
     if (currentPage().path === homePath) void chain.start()
   }

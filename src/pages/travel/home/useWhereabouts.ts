@@ -5,13 +5,13 @@ import type { Travel } from '@/features/travel/useTravel'
 import { getStorage, setStorage } from '@/platform/storage'
 import { onLoad, onShow } from '@/shell/lifecycle'
 
-/** Keeps the pin where the passenger is, unless a place was just chosen on another page. */
+/** Keeps the pin at the passenger's position, unless a place was just chosen on another page. */
 export function useWhereabouts({ locating, places }: Travel) {
-  /** The map and the pin's first name are here, or take long: the rest of the page may come. */
+  /** The map and the pin's first name are there, or take long, so the rest of the page may load. */
   const isSettled = ref(false)
   let isFirst = true
 
-  /** The first start asks; later ones don't ask in vain. */
+  /** Finds the first place. Only the app's first start asks for the permission. */
   async function findStart() {
     if (!getStorage(ASKED_KEY) || (await checkLocationPermission())) await locating.goOrigin(false)
   }

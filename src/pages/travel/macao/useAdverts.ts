@@ -3,7 +3,7 @@ import { type AdvertRecord, advertList as askAdverts } from '@/common/api/notice
 import { ADVERT_VARIETY, QUVA_ADVERT_TYPE, TRAVEL_BANNER_POSITION } from '@/common/const/advert'
 import { popupAdverts } from '@/features/travel/map/popupAdverts'
 
-/** The page's banner, and the adverts that open over it. */
+/** The page's banner, and the adverts that open over the page. */
 export function useAdverts() {
   const advertList = shallowRef<AdvertRecord[]>([])
   const advertVisible = ref(false)
@@ -15,7 +15,7 @@ export function useAdverts() {
   )
   const advertShowList = computed(() => popupAdverts(advertList.value))
 
-  /** Without an answer the page has none; the request layer has said why. */
+  /** Loads the adverts. Without an answer there are none, and the request layer has reported the failure. */
   async function getAdvert() {
     const answer = await askAdverts({ adPage: QUVA_ADVERT_TYPE.CALL }).catch(() => null)
     if (!answer) return

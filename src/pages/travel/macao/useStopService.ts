@@ -4,7 +4,10 @@ import { promptsOf } from '@/common/util/serviceStop'
 import type { Travel } from '@/features/travel/useTravel'
 import { currentPage } from '@/shell/navigation'
 
-/** What the operator tells about stopped taxi calls: in a window, in a bar, or in both. The page's adverts wait for the window's end. */
+/**
+ * The operator's notice about stopped taxi calls, in a window, in a bar, or in both. The page's adverts wait until the
+ * window is closed.
+ */
 export function useStopService({ notices, page, stop }: Travel, getAdvert: () => Promise<void>) {
   const { notice } = notices
   const showBar = ref(false)
@@ -31,7 +34,7 @@ export function useStopService({ notices, page, stop }: Travel, getAdvert: () =>
     stop.stopCalls(record)
   }
 
-  /** Whatever can't be asked leaves the page as it is. */
+  /** Loads the stops. If a call fails, the page stays as it is. */
   const getBusinessStop = () => Promise.allSettled([checkTaxiCalls(), checkImmediateCalls()])
 
   return { bar, showModalWithdrawal, getBusinessStop }

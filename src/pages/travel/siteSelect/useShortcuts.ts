@@ -16,7 +16,7 @@ import { useStore } from '@/store'
 
 export const [HOME, WORK] = [1, 2] as const
 
-/** Places that need no typing: home, work and the city's hubs. */
+/** Places that needn't be typed: home, work, and the city's airport, terminals and border crossings. */
 export function useShortcuts(select: (site: SiteResult) => unknown) {
   const store = useStore()
   const onward = useOnward()
@@ -36,7 +36,7 @@ export function useShortcuts(select: (site: SiteResult) => unknown) {
     return onward.navigateTo(pageUrl('/pages/personal/addAddress/addAddress', { type }))
   }
 
-  /** Hubs that didn't come at the start are asked for again. */
+  /** Opens the list of airport, terminals and border crossings. If it didn't load at the start, it is loaded now. */
   const { send: chooseHub } = useSending(async () => {
     const hubs = await askHubs()
     if (!onward.isHere()) return

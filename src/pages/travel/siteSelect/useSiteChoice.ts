@@ -27,7 +27,7 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
   const page = usePage()
   const store = useStore()
   const onward = useOnward()
-  // Pages that open over this one write the record anew, for rides of their own.
+  // Read now, since pages that open over this one write the record anew for their own rides.
   const booking = readPickupPointInfo()
   let fromLocat = ''
 
@@ -39,7 +39,7 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
 
   const { isSending: isChoosing, send: selectAddress } = useSending(async (chosen: SiteResult) => {
     const site = inBookingRegion(chosen)
-    // After a reload the configuration may still be on its way; a drop-off is only asked for where one is required.
+    // After a reload the configuration may still be loading. A drop-off is only asked for if the operator requires one.
     const isDropOff = aim === 'end' && (!store.config || Number(store.config.isOpenGetOffAddress) === 1)
     if ((isDropOff && !(await isServed(site))) || !onward.isHere()) return
     store.updateHistory({ history: site, operType: 0, objType: STORE_HISTORY.ADDRESS_SEARCH_HISTORY })

@@ -7,7 +7,7 @@ import { MACAU, pioChange } from '@/features/travel/places/sites'
 const SHORTEST = 2
 const PAUSE = 800
 
-/** Places for what is typed, asked for in the pauses of typing, or at once by the keyboard's search key. */
+/** The places for the typed text. They are loaded in the pauses of typing, or at once by the keyboard's search key. */
 export function useSuggestions() {
   const searchKey = ref('')
   const places = useRecord(async () => pioChange((await mapInputtips({ city: MACAU, keywords: searchKey.value })).tips))
@@ -21,7 +21,7 @@ export function useSuggestions() {
 
   watch(searchKey, () => {
     clearTimeout(timer)
-    // That there is nothing, or no answer, was said of another word.
+    // An empty result, or a failure, belonged to another text.
     if (places.state.value !== 'here') places.clear()
     timer = setTimeout(search, PAUSE)
   })

@@ -3,7 +3,10 @@ import { pageUrl } from '@/shell/address'
 
 type Phone = { isAndroid: boolean; language: string; storeHost: string; now: number }
 
-/** What the phone opens to bring the new version: a package on Android, the store's page of the app elsewhere; nothing when the address leads nowhere. */
+/**
+ * The address that brings the new version: a package on Android, the app's page in the store elsewhere. Nothing if the
+ * address is unusable.
+ */
 export function addressOfUpdate(
   { appUrl }: Pick<AppVersionUpdate, 'appUrl'>,
   { isAndroid, language, storeHost, now }: Phone,

@@ -6,7 +6,10 @@ import { useWindow } from '@/shell/windows'
 /** Milliseconds in which a closed window fades. */
 const FADING = 300
 
-/** A popup window around one dialog: an event brings its content, and the dialog goes when the window has faded. */
+/**
+ * A popup window with a single dialog. An event brings the dialog's content, and the dialog is removed when the window
+ * has faded.
+ */
 export function useDialogWindow<Content extends object>(event?: string) {
   const window = useWindow()
   const delay = useDelay()
@@ -22,7 +25,7 @@ export function useDialogWindow<Content extends object>(event?: string) {
   async function close() {
     window.hide('fade-out', FADING)
     await delay(FADING)
-    // In the meantime the next dialog may have come.
+    // The next dialog may have come in the meantime.
     if (!window.isVisible) show.value = false
   }
 

@@ -22,7 +22,7 @@ function copyOf(regions: unknown, levels: number): AdminRegion[] {
   }))
 }
 
-/** The provinces. They are kept on the phone for a week. */
+/** The tree of regions, which is kept on the phone for a week. */
 export async function getCityList(): Promise<AdminRegion[]> {
   const stored = getStorage<{ time?: number; list?: AdminRegion[] }>(KEY)
   if (stored?.list?.length && (!stored.time || Date.now() - stored.time < WEEK)) return stored.list
@@ -34,7 +34,7 @@ export async function getCityList(): Promise<AdminRegion[]> {
 
 export type Entry = Partial<Pick<AdminRegion, 'adminCode'>> & { adminFullname: string; children?: Entry[] }
 
-/** The tree with all its three columns everywhere: a level without regions has the one entry "-". */
+/** Fills up the tree so that each branch has three levels. A missing level gets the single entry "-". */
 export function entriesOf(regions: Entry[] | undefined, levels = LEVELS): Entry[] {
   const entries = regions?.length ? regions : [{ adminFullname: '-' }]
   return entries.map((entry) => ({
@@ -43,7 +43,7 @@ export function entriesOf(regions: Entry[] | undefined, levels = LEVELS): Entry[
   }))
 }
 
-/** Where the wheels stand for these codes. From the first code that the tree lacks they stand at their beginning. */
+/** The rows of the wheels for these codes. From the first unknown code on, the wheels stand at their first row. */
 export function indexesOf(entries: Entry[] | undefined, [code, ...below]: unknown[]): number[] {
   if (!entries) return []
   const index = entries.findIndex(({ adminCode }) => adminCode && String(adminCode) === String(code))
@@ -64,7 +64,7 @@ export function regionOf(chosen: Entry[]): Region {
   }
 }
 
-/** An order knows its region by the names alone. */
+/** The codes of a region, which an order knows only by its names. */
 export function codesOf(tree: AdminRegion[], { provinceName, cityName, countyName }: RegionNames) {
   const named = (regions?: AdminRegion[], name?: string) => regions?.find((region) => region.adminFullname === name)
   const province = named(tree, provinceName)

@@ -12,7 +12,7 @@ const TEXTS = {
   delete: ['mall.common.delLoad', 'mall.common.delSuccesss'],
 } as const
 
-/** What the address form and the store choice share: a title by their mode, and a last step that leads back. */
+/** Shared by the address form and the store choice: a title for each mode, and a last step that goes back. */
 export function useFormPage(title: string) {
   const page = usePage()
   const withIndicator = useIndicator()
@@ -23,7 +23,7 @@ export function useFormPage(title: string) {
 
   const gone = new Promise<void>((resolve) => onUnload(resolve))
 
-  /** The opener is told as the page goes, also when the passenger leaves sooner. */
+  /** Sends the form and goes back. The opener is told as the page closes, even if the passenger leaves sooner. */
   async function finish(kind: keyof typeof TEXTS, step: () => Promise<unknown>, tellOpener?: () => void) {
     const [busy, done] = TEXTS[kind]
     await withIndicator(step, t(busy))

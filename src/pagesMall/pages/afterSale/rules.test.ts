@@ -57,7 +57,7 @@ describe('an application', () => {
 describe('the detail', () => {
   const [REFUND, POSTED, STORE] = [{ afterType: 1 }, { afterType: 2, experssType: 1 }, { afterType: 2, experssType: 2 }]
 
-  // In the strip a reached step is "#", an arrow that is dark ">", and what is grey ".".
+  // In the strip "#" is a reached step, ">" a dark arrow, and "." a grey part.
   it.each([
     [REFUND, 3, '', 'withdraw'],
     [REFUND, 4, '', ''],

@@ -2,7 +2,7 @@ import { dateFormat, nowBy } from '@/common/util/date'
 
 export type PeriodKey = 'nationalDay' | 'macauReturn' | 'normal' | 'none'
 
-/** The same days in every year, both ends included. */
+/** The seasons, which are the same in every year. Both days are included. */
 const WINDOWS: [PeriodKey, string, string][] = [
   ['nationalDay', '10-01', '10-07'],
   ['macauReturn', '12-21', '12-27'],

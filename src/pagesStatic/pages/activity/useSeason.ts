@@ -30,12 +30,12 @@ function tellFailure(failure: unknown) {
   tell((typeof failure === 'string' ? failure : (failure as { msg?: string } | null)?.msg) || UNKNOWN)
 }
 
-/** The season by the server's clock, and its one coupon. */
+/** The season by the server's clock, and its coupon. */
 export function useSeason() {
   const page = usePage()
   const store = useStore()
   const newest = useNewest()
-  /** Unknown until the first answer. */
+  /** Undefined until the first answer. */
   const periodKey = ref<PeriodKey>()
   const couponInfo = shallowRef<Status>()
   const receiveStatus = computed(() => Number(couponInfo.value?.receiveStatus))
@@ -62,7 +62,7 @@ export function useSeason() {
     }
   }
 
-  /** After a claim. Without a good answer the page stays as it is. */
+  /** Loads the coupon's state after a claim. Without a good answer the page stays as it is. */
   async function checkCoupon() {
     const { data } = await newest(answerOf(activityCouponStatus()))
     if (data?.nowDate) show(data)
@@ -80,7 +80,7 @@ export function useSeason() {
     try {
       await orDone(claim, isClaimed)
     } catch (failure) {
-      // Without an answer all has been said.
+      // If there was no answer, the passenger has been told already.
       if (!isUnanswered(failure)) tellFailure(failure)
       return
     }

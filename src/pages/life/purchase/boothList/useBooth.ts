@@ -6,7 +6,7 @@ import { dealCard } from '@/features/deal/share'
 import { useShareButton } from '@/features/share/useShareButton'
 import { usePage } from '@/shell/lifecycle'
 
-/** What a booth says of itself: the page's title, the pictures over its deals, and what the bar's button shares. */
+/** A booth's title, the pictures over its deals, and the content for the share button. */
 export function useBooth(boothId: string, upper: UpperParts) {
   const page = usePage()
   const booth = shallowRef<LifeBoothDetail | null>(null)

@@ -12,12 +12,12 @@ import { useNearbyDeals } from '@/components/deal/useNearbyDeals'
 import { onReachBottom, onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
-/** Each names its text. */
+/** The tabs, by the keys of their texts. */
 export type MerchantTab = 'shopSale' | 'groupSale' | 'businessLicense'
 
 const ALL = 999
 
-/** A merchant with a tab for each kind of thing that it has. */
+/** A merchant, with a tab for each kind of content that it has. */
 export function useMerchant(businessId: string, distributorId?: string) {
   const store = useStore()
   const form = { businessId, distributorId }
@@ -54,7 +54,7 @@ export function useMerchant(businessId: string, distributorId?: string) {
     async () =>
       void (counts[name] = Number((await ask({ businessId, pageNum: 1, pageSize: 0 })).total ?? 0))
 
-  // The mall's tab stands first, so it is also the one for those who come from the mall.
+  // The mall's tab stands first, so passengers who come from the mall see it too.
   watch(
     () => areCounted.value && tabs.value[0],
     (first) => first && !tab.value && handleChangeTab(first),

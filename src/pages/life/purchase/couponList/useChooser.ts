@@ -8,14 +8,14 @@ import { throwFault } from '@/common/util/fault'
 import { type CouponChoice, type CouponLists, type CouponOffer, splitCoupons } from '@/features/coupon/chooser'
 import { onPullDownRefresh, usePage } from '@/shell/lifecycle'
 
-/** The mall's request holds a nested list, which fits no query. */
+/** Repeats the order's request for coupons. The mall's one holds a nested list, which fits no query. */
 const ask = (params: CouponOffer['params']) =>
   'businessParamList' in params ? customerCouponListForOrder(params) : getCouponList(params)
 
 export function useChooser() {
   const page = usePage()
   const goBack = useBack()
-  /** None after a reload, nor by a link: only the order below has them. */
+  /** Undefined after a reload, or if a link has opened the page: only the order below has the coupons. */
   const lists = shallowRef<CouponLists>()
   const chosen = shallowRef<OrderCoupon>()
   let params: CouponOffer['params'] | undefined

@@ -18,7 +18,7 @@ function scopeReason({ applicableValue, applicableScope }: OrderCoupon): string 
   return `僅限${names.join('，')}業務可用`
 }
 
-/** Why a coupon doesn't fit the order; `missing` is the amount by which the order falls short. */
+/** The reason why a coupon doesn't fit the order. `missing` is the amount that the order lacks. */
 export function getReason(coupon: OrderCoupon): { text: string; missing?: string } {
   switch (Number(coupon.unavailableReason)) {
     case 1:

@@ -10,7 +10,10 @@ function decoded(text: string): string {
   }
 }
 
-/** A merchant's description, laid out for a phone. Merchants embed their videos as frames. It isn't safe before `qv-rich-text` has it. */
+/**
+ * A merchant's description, laid out for a phone. Merchants embed videos as frames. The text is safe only after
+ * `qv-rich-text` has cleaned it.
+ */
 export const descriptionOf = (goodsDetail?: string | null) =>
   decoded(goodsDetail ?? '')
     .replace(/<iframe/gi, VIDEO)

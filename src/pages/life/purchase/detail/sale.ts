@@ -22,7 +22,7 @@ const MARKETS = [
 export type Market = (typeof MARKETS)[number]
 export const marketOf = (marketType?: string) => MARKETS.find(({ type }) => type === marketType)
 
-/** A deal with the package that is chosen. */
+/** A deal with the chosen package. */
 export type Sale = { market: Market; detail: SaleDetail; spec: SaleGoodsSpec }
 
 const listOf = (text?: string | null) => (text ? text.split(',') : [])
@@ -37,11 +37,11 @@ export const slotsOf = ({ canUse, canUseTimes }: SaleGoodsExtent) => (isOn(canUs
 export const closedDatesOf = ({ detail: { baseExtent }, spec }: Sale) =>
   isOn(baseExtent.excludeDateFlag) || isOn(baseExtent.canUse) ? (spec.excludeDates ?? []) : []
 
-/** The store of this id. The first that came takes the place of one that isn't there any more. */
+/** The store with this id, or the first one if it is no longer there. */
 export const storeAmong = (stores: readonly SaleStore[], id?: Id): SaleStore | undefined =>
   stores.find(({ storeId }) => String(storeId) === String(id)) ?? stores[0]
 
-/** Why the package can't be bought; each names a text of the button and of a toast. */
+/** The reasons why a package can't be bought, by the keys of the texts for the button and the toast. */
 export type Obstacle = 'saleOut' | 'down' | 'finish' | 'will'
 
 export function obstacleOf({ market, detail, spec }: Sale): Obstacle | undefined {
@@ -52,7 +52,7 @@ export function obstacleOf({ market, detail, spec }: Sale): Obstacle | undefined
   return session === '0' ? 'will' : undefined
 }
 
-/** What the passenger has chosen for a deal with a day of use. */
+/** The passenger's choices for a deal with a day of use. */
 export type Visit = { day: DateStock; storeId?: Id; storeName?: string; useTime?: string }
 
 export function submitParamOf(

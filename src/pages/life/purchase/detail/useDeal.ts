@@ -17,7 +17,10 @@ import { useSaleClock } from './useSaleClock'
 import { useShare } from './useShare'
 import { useUsage } from './useUsage'
 
-/** Milliseconds. Only the back end knows whether there is a coupon, whose line would push the page down. */
+/**
+ * Milliseconds that the page waits for the coupons. Their line would push the page down, and only the back end knows
+ * whether there are any.
+ */
 const COUPONS_HEAD_START = 500
 
 function createDeal() {
@@ -52,7 +55,7 @@ function createDeal() {
     () => stores.record.value,
   )
 
-  /** The days wait for the package. */
+  /** The days can only load after the package. */
   const awaited = computed(() => (pack.own.value ? usage.stock : pack))
   const daysState = computed(() => awaited.value.state.value)
   const daysRefusal = computed(() => awaited.value.refusal.value)
@@ -68,7 +71,7 @@ function createDeal() {
     await show(spec)
   }
 
-  /** What was chosen stays, where it is still to be had. */
+  /** Loads the deal again. The passenger's choices stay if they are still possible. */
   function renew() {
     void reloadQuietly(() => Promise.all([loading.load(), usage.stock.reload()]))
   }
@@ -88,12 +91,12 @@ function createDeal() {
     void stores.load()
   })
 
-  /** What leads out of the page is refused in a preview. */
+  /** Wraps steps that lead to other pages. A preview refuses them. */
   const unlessPreview = (step: () => Promise<unknown>) => (isPreview ? alert(t('life.detail.preTip')) : step())
 
   return {
     isPreview,
-    /** Nothing where the address names no deal. */
+    /** Undefined if the address names no deal. */
     loading: market && loading,
     detail,
     name,

@@ -5,7 +5,7 @@ import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 import { useStore } from '@/store'
 
-/** The coupons that the passenger can have for a package, the best first. */
+/** The coupons for a package that the passenger holds or can claim, the best first. */
 export function useOffers(saleId: string, specOf: () => SaleGoodsSpec | undefined) {
   const store = useStore()
   const newest = useNewest()
@@ -20,7 +20,7 @@ export function useOffers(saleId: string, specOf: () => SaleGoodsSpec | undefine
       list.value = (answer.data ?? []).map((one) => ({ ...one, receiveStatus: one.receivedValidEndTime ? '2' : '1' }))
   }
 
-  // They were the last passenger's.
+  // Drops the coupons of the last passenger.
   watch(
     () => store.isLogin,
     () => {

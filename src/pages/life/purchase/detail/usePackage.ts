@@ -8,7 +8,7 @@ import { throwFault } from '@/common/util/fault'
 import { getAssetsCache } from '@/common/util/savedFiles'
 import { type MediaItem, mediaOf } from '@/components/media/media'
 
-/** The chosen package and what it holds. Until its contents have come, the page shows those of the one before. */
+/** The chosen package and its contents. Until these have loaded, the page shows those of the package before. */
 export function usePackage(saleId: string, onFetched: (info: GoodsInfo) => void) {
   const spec = shallowRef<SaleGoodsSpec>()
   const cache = shallowReactive(new Map<Id, GoodsInfo>())

@@ -11,12 +11,12 @@ import { useStore } from '@/store'
 import { type Sale, obstacleOf, submitParamOf } from './sale'
 import type { Deal } from './useDeal'
 
-/** The way from the deal's page to the order: by sign-in and calendar, where they are needed. */
+/** The way from the deal's page to the order, with sign-in and calendar if they are needed. */
 export function usePurchase({ sale, pack, offers, stores, usage, isPreview, renew, unlessPreview }: Deal) {
   const page = usePage()
   const store = useStore()
 
-  /** What the sheet needs and the network has lost is asked for again. */
+  /** Loads again whatever the sheet needs and the network has lost. */
   function askAgain() {
     void pack.load()
     void stores.load()
@@ -27,7 +27,7 @@ export function usePurchase({ sale, pack, offers, stores, usage, isPreview, rene
     const obstacle = isPreview ? undefined : obstacleOf(sale.value!)
     if (obstacle) return alert(t(`life.detail.tip.${obstacle}`))
     usage.open()
-    // Among several packages the sheet asks for one first, which would drop the day again.
+    // If there are several packages, the sheet asks for one first, and that choice would drop the day again.
     if (date && sale.value!.detail.goods.length === 1) usage.selectDate(date)
     askAgain()
   }

@@ -3,7 +3,7 @@ import type { SaleDetail } from '@/common/api/deals'
 import { useCountdown } from '@/common/use/useCountdown'
 import { withCountdowns } from '@/components/deal/saleRows'
 
-/** Reads "HH:mm:ss" while it runs, and nothing before and after. */
+/** The time left as "HH:mm:ss" while it runs, and empty before and after. */
 function useTimeLeft() {
   const deadline = ref<number>()
   const { left, start } = useCountdown(

@@ -7,13 +7,16 @@ import { isSlotClosed, openDay } from '@/features/deal/days'
 import { useDateStock } from '@/features/deal/useDateStock'
 import { type Sale, closedDatesOf, firstStoreOf, slotsOf, storeAmong } from './sale'
 
-/** `goodsId`: the package that was confirmed in the sheet. */
+/** The choice that was confirmed in the sheet. `goodsId` is the package. */
 type UseTimeParam = { goodsId?: Id; useStoreId?: Id; day?: string; useTime?: string }
 
-/** What is still to be chosen; each names a toast. */
+/** The choices that are still missing, by the keys of their toasts. */
 export type Lack = 'noGoods' | 'noStore' | 'useDay' | 'useTime'
 
-/** Store, day and slot of a deal that is bought for a day. The sheet works on a draft, which counts only when it is confirmed. */
+/**
+ * Store, day and time slot of a deal that is bought for a day. The sheet changes a draft, which counts only once it is
+ * confirmed.
+ */
 export function useUsage(
   saleOf: () => Sale | undefined,
   infoOf: () => GoodsInfo | undefined,
@@ -27,7 +30,7 @@ export function useUsage(
 
   const wantedStore = computed(() => choice.value.useStoreId ?? (sale.value && firstStoreOf(sale.value.detail)))
   const store = computed(() => storeAmong(storesOf() ?? [], wantedStore.value))
-  /** The days don't wait for the stores. */
+  /** The days load without waiting for the stores. */
   const storeId = computed(() => (storesOf() ? store.value?.storeId : wantedStore.value))
   const slots = computed(() => (sale.value ? slotsOf(sale.value.detail.baseExtent) : []))
   const excludeDates = computed(() => (sale.value ? closedDatesOf(sale.value) : []))
@@ -47,7 +50,7 @@ export function useUsage(
       slots: slots.value,
     }
   })
-  /** A day or slot that has closed meanwhile is no longer chosen. */
+  /** The chosen day, unless it has closed meanwhile. */
   const day = computed(() => openDay(stock.days.value, choice.value.day))
   const isClosed = (slot: string, date = day.value?.stockDate) => isSlotClosed(excludeDates.value, slot, date)
   const openSlot = (slot?: string, date?: string) => (slot && !isClosed(slot, date) ? slot : undefined)

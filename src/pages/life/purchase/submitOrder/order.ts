@@ -11,7 +11,7 @@ import type { Contacts } from '@/features/deal/traveler'
 
 const AMOUNT = /^([1-9]\d*(,\d{3})*(\.\d{1,2})?|0\.\d{1,2})$/
 
-/** Of all ways to write nothing, the text "0" is none. */
+/** Whether a value is an amount. The number 0 and the text "0.00" are amounts, but the text "0" isn't. */
 export const isAmount = (value: unknown) => value === 0 || AMOUNT.test(String(value))
 
 export const isSound = ({ userCouponId, userCouponAmount, orderTotalAmount }: CouponChoice) =>

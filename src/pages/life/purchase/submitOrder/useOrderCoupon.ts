@@ -21,20 +21,20 @@ const choiceOf = ({ id, discountAmount, orderTotalAmount = '' }: OrderCoupon): C
   orderTotalAmount,
 })
 
-/** The order's coupon, and with it the amount to pay. The back end works both out anew for each quantity. */
+/** The order's coupon, and the amount to pay with it. The back end calculates both again for each quantity. */
 export function useOrderCoupon() {
   const newest = useNewest()
-  /** While it is set, `choice` is still that of the quantity before. */
+  /** While this is true, `choice` still belongs to the last quantity. */
   const lock = ref(false)
   const choice = shallowRef<CouponChoice>()
   const lists = shallowRef(splitCoupons([]))
   const available = ref(false)
-  /** Nobody knows whether there are coupons, and the order is paid without one. */
+  /** The coupons couldn't be loaded, so the order is paid without one. */
   const hasFailed = ref(false)
-  /** Whether the row names the discount. The order takes the coupon either way. */
+  /** Whether the row shows the discount. The order uses the coupon either way. */
   const useCoupon = ref(true)
   let asked: { deal: SubmitParam; quantity: number } | undefined
-  /** What the passenger has chosen: a coupon's id, for this quantity alone, or an empty one for none. */
+  /** The passenger's choice: a coupon's id, which counts only for this quantity, or an empty text for none. */
   let chosenId: Id | undefined
   let isWaiting = false
 
@@ -51,7 +51,7 @@ export function useOrderCoupon() {
     take(best && chosenId !== '' ? choiceOf(chosen ?? best) : undefined)
   }
 
-  /** A renewal that fails leaves what is known. */
+  /** Loads the coupons. If a renewal fails, the known ones stay. */
   async function load({ isRenewal = false } = {}) {
     lock.value = true
     const question = () => getCouponList(couponParamsOf(asked!.deal, asked!.quantity))
@@ -72,7 +72,10 @@ export function useOrderCoupon() {
     void load()
   }
 
-  /** `hasOpenOffers`: the first request claims coupons, and the passenger is told so. */
+  /**
+   * Loads the coupons for the first time. With `hasOpenOffers` this request also claims coupons, and the passenger is
+   * told so.
+   */
   function start(deal: SubmitParam, quantity: number, hasOpenOffers: boolean) {
     isWaiting = hasOpenOffers
     ask(deal, quantity)
@@ -83,7 +86,7 @@ export function useOrderCoupon() {
 
   function selectCoupon(coupon: CouponChoice) {
     const isNone = coupon.userCouponId === ''
-    // Confirming "none" where no coupon fits declines nothing: a larger order takes its coupon.
+    // If no coupon fits, confirming "none" declines nothing, and a larger order gets its coupon.
     chosenId = isNone && !available.value ? undefined : coupon.userCouponId
     useCoupon.value = chosenId !== ''
     take(isNone ? undefined : coupon)
@@ -108,7 +111,7 @@ export function useOrderCoupon() {
     return { text: t(`life.submitOrder.${hasFailed.value ? 'unknown' : 'unavailable'}`) }
   })
 
-  /** The coupons may have changed. A chosen one stays, if it can be used still. */
+  /** Loads the coupons again, since they may have changed. A chosen coupon stays if it can still be used. */
   const renew = () => load({ isRenewal: true })
 
   return { lock, choice, discount, row, start, ask, renew, couponDetail }

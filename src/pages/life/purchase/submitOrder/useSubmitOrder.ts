@@ -21,7 +21,10 @@ import { STILL_ASKING, useOrderCoupon } from './useOrderCoupon'
 const DETAIL = '/pages/order/groupPurchase/groupPurchase'
 const dealOrders = ordersOf('deal', { type: 'purchase', businessCode: 'LIFE' })
 
-/** `checkTravelers` gives what their forms hold, or false when it has told the passenger what is wrong. */
+/**
+ * Places the order of a deal. `checkTravelers` gives the travellers' data, or false after telling the passenger what is
+ * wrong.
+ */
 export function useSubmitOrder(checkTravelers: () => Contacts | false) {
   const store = useStore()
   const page = usePage()
@@ -30,13 +33,13 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
   const withIndicator = useIndicator()
   const { cardTypeList, load: loadCardTypes } = useCardTypes()
 
-  /** Nothing after a reload: only the deal's page knows what is to be bought. */
+  /** Undefined after a reload, since only the deal's page knows the purchase. */
   const purchase = shallowRef<SubmitMessage>()
   const quantity = ref(1)
   const remark = ref('')
 
   const deal = computed(() => purchase.value?.submitParam)
-  /** None without a price, and then nothing can be ordered. */
+  /** Undefined without a price. Nothing can be ordered then. */
   const totalAmount = computed(() =>
     isNotEmpty(deal.value?.salePrice) ? totalOf(deal.value!, quantity.value) : undefined,
   )
@@ -49,7 +52,7 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
     coupon.ask(deal.value, next)
   }
 
-  /** Price, places or coupons may not be what the page shows. */
+  /** Loads prices, limits and coupons again after a refusal, since the page may show old ones. */
   function learn() {
     page.opener.emit(REFUSED)
     return coupon.renew()
@@ -73,7 +76,7 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
     })
   }
 
-  /** Tells whether the travellers' forms are whole. */
+  /** Whether the travellers' forms are complete. */
   async function completeForms(): Promise<boolean> {
     await loadCardTypes()
     const isToPick = Boolean(cardTypeList.value?.length)

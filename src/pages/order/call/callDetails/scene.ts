@@ -5,16 +5,16 @@ import { type Road, pointAt } from '@/features/travel/map/drivingRoute'
 import { LEAST_ROOM } from '@/map/mercator'
 import type { Point } from '@/map/types'
 
-/** What stands on the map, and what of it the passenger needs to see now. */
+/** The markers on the map, and the part of the map that the passenger needs to see now. */
 export type Scene = {
-  /** While it stays the same the map moves only when it must. */
+  /** While the name stays the same, the map moves only when it must. */
   name: string
   pickup: Point
   dropOff?: Point
   car?: Point
-  /** Whose callout hangs below its marker, out of the other's way. */
+  /** The marker whose callout hangs below it, to make room for the other one. */
   hanging?: 'pickup' | 'dropOff' | 'car'
-  /** One point is the map's middle; several are fitted into it. */
+  /** The points to show. A single one becomes the map's middle. */
   focus: Point[]
 }
 
@@ -23,10 +23,13 @@ type News = { car?: Point; hasArrived?: boolean; roads?: Road[] }
 const { underway, unpaid, finish } = ORDER_STATUS
 const AFTER_BOARDING: number[] = [underway, unpaid, finish]
 
-/** Degrees: about 15 m, at which the car is at the place, and 150 m, within which callouts meet. */
+/** Distances in degrees. Within about 15 m the car is at the place, and within 150 m their callouts would meet. */
 const [AT, NEAR] = [0.00015, 0.0015]
 
-/** The southern one of the car and its place. A car that is still to come leaves the road ahead of it free, too. */
+/**
+ * The marker with the hanging callout: the southern one of the car and its place. Ahead of a car that is still to come,
+ * the road stays free too.
+ */
 function hangingOf(car: Point, place: Point, name: 'pickup' | 'dropOff', isComing: boolean): Scene['hanging'] {
   const north = car.latitude - place.latitude
   const isNear = Math.abs(north) < NEAR && Math.abs(car.longitude - place.longitude) < 3 * NEAR
@@ -61,11 +64,11 @@ export function sceneOf(order: LiveryOrder, { car, hasArrived, roads = [] }: New
   }
 }
 
-/** Px that a callout needs beside its place, and a bare marker. */
+/** The px that a callout needs beside its place, and a marker without one. */
 export const CALLOUT_ROOM = 110
 const MARKER_ROOM = 26
 
-/** The px to leave above and below what is fitted. Under a high panel the place's callout gives way before the car's. */
+/** The px to keep free above and below the points. Under a high panel the place's callout is cut before the car's. */
 export function edgesOf({ hanging }: Pick<Scene, 'hanging'>, freeHeight: number) {
   const within = (room: number) => Math.max(MARKER_ROOM, Math.min(CALLOUT_ROOM, room))
   const ofCar = within(freeHeight - LEAST_ROOM - MARKER_ROOM)

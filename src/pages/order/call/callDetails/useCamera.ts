@@ -9,16 +9,16 @@ import { CALLOUT_ROOM, type Scene, edgesOf } from './scene'
 
 export const USUAL_SCALE = 16
 const CLOSEST_SCALE = 17
-/** So many px of the map lie under the panel. */
+/** The px of the map that lie under the panel. */
 export const UNDER_PANEL = 150
-/** So many px at the left of the upper callout are the back button's. */
+/** The px at the left of the upper callout that the back button takes. */
 const BACK_BUTTON = 60
-/** The map stays while it is this near, in px and in scale, to where it should be: so the car is seen to drive. */
+/** The map stays still while it is off by less than this, in px and in scale, so that the car can be seen driving. */
 const [NEAR, NEAR_SCALE] = [50, 0.6]
-/** For so many ms the map stays where the passenger has put it. */
+/** The milliseconds for which the map stays where the passenger has moved it. */
 const LEFT_ALONE = 15_000
 
-/** Keeps what matters in sight. */
+/** Moves the map so that the important places stay in sight. */
 export function useCamera(map: Readonly<Ref<MapHandle | null>>, scene: Readonly<Ref<Scene | undefined>>) {
   const safeTop = systemInfo().safeAreaInsets.top
   let movedAt = -Infinity
@@ -32,7 +32,7 @@ export function useCamera(map: Readonly<Ref<MapHandle | null>>, scene: Readonly<
   function viewOf(shown: Scene, { size }: MapHandle, scale: number) {
     const { focus } = shown
     if (focus.length > 1) return fitting(focus, size, paddingOf(shown, size.height), CLOSEST_SCALE)
-    // The middle of what the panel leaves free, with some room for the callout.
+    // The point comes to the middle of the free part of the map, with some room for its callout.
     const { x, y } = project(focus[0]!, scale)
     return { middle: unproject({ x, y: y + (UNDER_PANEL - safeTop) / 2 - 20 }, scale), scale }
   }
@@ -50,7 +50,7 @@ export function useCamera(map: Readonly<Ref<MapHandle | null>>, scene: Readonly<
   watch([scene, () => map.value?.size.height], ([now, height], [before, earlierHeight]) => {
     const isNewScene = now?.name !== before?.name
     if (isNewScene) movedAt = -Infinity
-    // Without a car nothing moves, and the map is the passenger's.
+    // Without a car nothing moves, and the passenger may move the map.
     if (isNewScene || height !== earlierHeight) aim(isNewScene, false)
     else if (now?.car) aim(false, true)
   })

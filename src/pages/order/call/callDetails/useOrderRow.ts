@@ -15,11 +15,11 @@ function rowOf(ride: RideInfo) {
   } satisfies Partial<TaxiOrderListItem>
 }
 
-/** Keeps the ride's row in the order lists as the page knows the ride, also when that goes on as another order. */
+/** Keeps the ride's row in the order lists up to date, also when the ride goes on as another order. */
 export function useOrderRow() {
   const { record, shareInfo } = useRideHere().order
   const { liveryId, historyOrder } = shareInfo.value
-  // The history counts its rides apart, and loads anew by itself.
+  // Old rides have a list of their own, which loads anew by itself.
   if (Number(historyOrder)) return
   watch(record, (ride, before) => ride && tellRow({ listType: 'taxi', id: before?.id ?? liveryId!, ...rowOf(ride) }))
 }

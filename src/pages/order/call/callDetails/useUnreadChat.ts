@@ -7,7 +7,7 @@ import { isOnTheRoad } from '@/features/ride/states'
 import { useRideHere } from '@/features/ride/useRide'
 import { onShow } from '@/shell/lifecycle'
 
-/** What the driver has written and the passenger hasn't read. A friend who follows the trip has no part in the chat. */
+/** The driver's unread messages. A friend who follows the trip doesn't see the chat. */
 export function useUnreadChat() {
   const { info, appConfig } = useRideHere()
   const chatData = shallowRef<ChatData>()
@@ -26,7 +26,7 @@ export function useUnreadChat() {
   )
 
   const askNow = () => (conversation.value ? poll.start() : poll.stop())
-  // Back from the chat, its messages are read.
+  // On the return from the chat its messages are read.
   onShow(askNow)
   watch(conversation, () => {
     chatData.value = undefined

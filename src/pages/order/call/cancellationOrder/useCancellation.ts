@@ -21,7 +21,7 @@ import { homePath } from '@/shell/routes'
 
 const OTHER = '10000'
 
-/** An id that is too long for a number would name another order. */
+/** An id that is too large for a number stays a text, since rounding would make it another order's. */
 const asNumber = (id: string): Id => (id && Number.isSafeInteger(Number(id)) ? Number(id) : id)
 
 export function useCancellation() {
@@ -34,7 +34,10 @@ export function useCancellation() {
   const sentReasons = new Set<string>()
   const triedIds = new Set<string>()
 
-  /** The last one needs no answer of the back end: a ride can always be cancelled. They come together, or a finger meets another one. */
+  /**
+   * The last reason is the app's own, so that a ride can be cancelled even if the back end doesn't answer. All reasons
+   * appear together, so that none moves under the finger.
+   */
   const reasons = computed(() =>
     isAnswered.value ? [...labels.value, { id: OTHER, text: t('order.call_cancellationOrder.other') }] : [],
   )
@@ -49,8 +52,9 @@ export function useCancellation() {
   }
 
   /**
-   * An order that is over without a word of success was either reached by a try whose answer got lost, which its
-   * reason tells, or handed to another car, which is still coming, or has ended in another way, which the ride tells.
+   * Finds out what became of an order that can't be cancelled any more. Either an earlier try has cancelled it and its
+   * answer was lost, which the order's reason tells. Or the ride was handed to another car, which is still coming. Or
+   * it has ended in another way, which the ride tells.
    */
   async function followUp(liveryId: string, search: string): Promise<unknown> {
     const { data } = await inTime(() => liveryOrder({ id: liveryId }), { isQuiet: true })

@@ -4,7 +4,7 @@ import type { UserInfo } from '@/common/api/customer'
 import type { Hire } from '@/features/bus/wording'
 import { type Opened, readOwnRecord } from '@/shell/address'
 
-/** What the page that chose the bus hands over. */
+/** The booking that the page for choosing a bus hands over. */
 export type CharterBusBooking = Pick<
   CharterBusRequest,
   'lat' | 'lon' | 'address' | 'toLat' | 'toLon' | 'toAddress' | 'useTime' | 'useDay'
@@ -14,12 +14,12 @@ export type CharterBusBooking = Pick<
   packageDetail?: Hire['package']
 }
 
-/** What the passenger has entered. */
+/** The passenger's entries. */
 export type Entries = { isCallOther: boolean; editName: string; editPhone: string; passengerRemark: string }
 
 const isGiven = (value: unknown) => (typeof value === 'string' || typeof value === 'number') && value !== ''
 
-/** Nothing unless it tells which bus is wanted, where, when and for how long. */
+/** Reads the booking. Gives nothing unless it names the bus, the place, the time and the duration. */
 export function readBooking(page: Opened): CharterBusBooking | undefined {
   const booking = readOwnRecord<CharterBusBooking>(page, 'info')
   const { address, useTime, useDay, VehicleModel: bus } = booking ?? {}
@@ -33,7 +33,7 @@ export function hireOf({ VehicleModel, businessDetails, packageDetail, useTime, 
   return { attrName, brandName, merchantName: businessDetails?.merchantName, useTime, useDay, package: packageDetail }
 }
 
-/** A price is always that for the user as the passenger. */
+/** The request for a price, in which the user is always the passenger. */
 export function priceRequest(booking: CharterBusBooking, user: Partial<UserInfo>): CharterBusRequest {
   const { lat, lon, address, toLat, toLon, toAddress, useTime, useDay } = booking
   const { productId, carId } = booking.VehicleModel
@@ -46,7 +46,10 @@ export function priceRequest(booking: CharterBusBooking, user: Partial<UserInfo>
   }
 }
 
-/** A name or number that was left empty is the user's own; the area code always is. */
+/**
+ * The request for an order. If the passenger has entered no name or no number, the user's own is sent. The area code is
+ * always the user's own.
+ */
 export function submission(request: CharterBusRequest, amount: Value, entries: Entries) {
   return {
     ...request,

@@ -24,7 +24,7 @@ import { type CharterBusBooking, type Entries, priceRequest, submission } from '
 
 const busOrders = ordersOf('bus')
 
-/** Whether an order is paid, or may be: the back end hears late of a payment. */
+/** Whether an order was paid, or may have been, since the back end learns of a payment late. */
 async function isPerhapsPaid(id: Id): Promise<boolean> {
   if (isEndOwed(paymentOf('BUS', id))) return true
   const order = (await unlessRefused(charteredBus({ id })))?.data
@@ -38,7 +38,7 @@ export function useConfirmation(booking: CharterBusBooking) {
   const user = shallowRef<Partial<UserInfo>>(storedUser() ?? {})
   const amount = ref<Value>()
   const entries = ref<Entries>({ isCallOther: false, editName: '', editPhone: '', passengerRemark: '' })
-  /** The last order that this form has placed. */
+  /** The last order that was placed by this form. */
   const orderId = ref<Id | undefined>(usePage().query.orderId)
 
   const aside = useKeptAside(() => (Object.values(entries.value).some(Boolean) ? { ...entries.value } : undefined))
@@ -48,14 +48,14 @@ export function useConfirmation(booking: CharterBusBooking) {
   async function askPrice() {
     if (!user.value.phone) user.value = await store.getUser()
     const { data } = await answerOf(calculatedAmount(priceRequest(booking, user.value)))
-    // A price that the passenger has read stays.
+    // A price that the passenger has seen doesn't change.
     if (data?.amount != null && data.amount !== '') amount.value ??= data.amount
   }
 
   const { isSending, send } = useSending(async () => {
     const last = orderId.value
     if (last && (await isPerhapsPaid(last))) return onward.navigateTo(busOrderUrl(last))
-    // Nobody orders at a price that they haven't seen.
+    // The passenger must see the price before ordering, so this tap only loads it.
     if (amount.value === undefined) return askPrice()
     const order = submission(priceRequest(booking, user.value), amount.value, entries.value)
     const id = await place(async () => (await answerOf(submitaa(order))).data?.charterBusId)

@@ -1,6 +1,6 @@
 export type Level = { value: number; name: string; face: string; chosenFace: string; saying: string; tags: string[] }
 
-/** From good to bad. The texts are those of a ride's comments. */
+/** The levels from good to bad, with the texts of a ride's rating. */
 export const LEVELS: Level[] = [
   {
     value: 1,

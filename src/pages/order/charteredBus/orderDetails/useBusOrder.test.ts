@@ -28,7 +28,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** `loads` holds the milliseconds at which the order was asked for. */
+/** Opens an order. `loads` holds the milliseconds at which it was asked for. */
 async function open(fields: object) {
   const server = { isDown: false, isEmpty: false, order: { status: 200, createTime: '2027-01-05 12:00:00', ...fields } }
   const loads: number[] = []

@@ -10,17 +10,17 @@ import { deadlineOf, strToDate } from '@/common/util/date'
 import { stateOf } from '@/features/bus/states'
 import { onShow } from '@/shell/lifecycle'
 
-/** Milliseconds that the back end is given before each load, and between two loads that wait for a payment. */
+/** Milliseconds before each load, for the back end to catch up, and between two loads that wait for a payment. */
 const BEFORE_LOAD = 800
 const BETWEEN_LOADS = 1000
 
 const interval = (asked: number) => BEFORE_LOAD + (asked > 0 ? BETWEEN_LOADS : 0)
 
-/** The order and its one countdown. Loads run only while the page shows; one that is owed follows at the return. */
+/** The order and its countdown. Loads run only while the page shows; one that is due waits for the return. */
 export function useBusOrder(id: Id) {
   const details = shallowRef<CharterBusOrder>()
   const { state: loadState, refusal, begin, end, endFailed } = useLoadState(() => details.value !== undefined)
-  /** The passenger has changed the order, and the page doesn't show it yet. */
+  /** The passenger has changed the order, and the page still shows its old state. */
   const isOutdated = ref(false)
   const payTimeLimit = useAnswer(() => answerOf(getConfigByKey({ searchKey: 'payTimeLimit' })))
   const state = computed(() => details.value && stateOf(details.value))
@@ -39,7 +39,7 @@ export function useBusOrder(id: Id) {
     return awaitsPayment
   }
 
-  // An order that is known to exist is asked for until it comes, or the page would offer what is over.
+  // An existing order is loaded until it comes. Otherwise the page would offer steps that are over.
   const again = usePolling(step, { interval })
   const first = usePolling(
     async (ask) => {
@@ -63,7 +63,7 @@ export function useBusOrder(id: Id) {
   const clock = useCountdown(
     () => deadline.value,
     () => {
-      // A hire runs for days after its pick-up.
+      // At the pick-up the order is loaded once. The hire may then go on for days, so nothing more is loaded by itself.
       if (state.value?.isArranged && hasDeparted) return
       hasDeparted = !!state.value?.isArranged
       load()
@@ -85,7 +85,7 @@ export function useBusOrder(id: Id) {
       isOutdated.value = true
       load()
     },
-    /** From now on a load, and each return to the page, goes on until the order is unpaid no more. */
+    /** Makes the next load, and that of each return to the page, repeat until the order is no longer unpaid. */
     awaitPayment: () => void (awaitsPayment = true),
   }
 }

@@ -12,10 +12,10 @@ import { onReady, usePage } from '@/shell/lifecycle'
 import type { BusOrder } from './useBusOrder'
 
 const RETURN_ADDRESS = 'tolvikApp://'
-/** Milliseconds in which the bank tells the back end. */
+/** Milliseconds that the bank needs to tell the back end. */
 const BOOKING = 2000
 
-/** A bus is paid at these banks only, by their channels' ids. */
+/** The only banks at which a bus can be paid, by their channels' ids. */
 const BANK_NOTES: Partial<Record<number, string>> = {
   1: 'order.call_callDetails.popup.chinaMacauBranch',
   2: 'order.call_callDetails.popup.supportsCards',

@@ -5,7 +5,7 @@ import { ROUND_TRIP } from '@/features/coach/journey'
 const TO_BE_RIDDEN: number[] = [STATUS.toBeUsed, STATUS.inProgress]
 const WITHOUT_TICKETS: number[] = [STATUS.pendingPayment, STATUS.canceled, STATUS.completed, STATUS.refunded]
 
-/** summary: all passengers in one line. tickets: a line for each kind, with the way to its tickets. */
+/** summary: all passengers in one line. tickets: a line for each kind of passenger, with a link to the tickets. */
 export type PassengerLines = 'summary' | 'tickets' | 'none'
 
 function passengerLinesOf(status: number, isRoundTrip: boolean, isLast: boolean): PassengerLines {
@@ -13,7 +13,10 @@ function passengerLinesOf(status: number, isRoundTrip: boolean, isLast: boolean)
   return isLast && (isRoundTrip || TO_BE_RIDDEN.includes(status)) ? 'tickets' : 'none'
 }
 
-/** What the page shows of an order. A leg that the record lacks is left out; the tickets then stand under the other. */
+/**
+ * The contents of an order's page. A leg that is missing in the record is left out, and its tickets stand under the
+ * other one.
+ */
 export function tripOf(order: ExpressOrder) {
   const status = Number(order.status)
   const isRoundTrip = Number(order.orderType) === ROUND_TRIP
@@ -32,7 +35,7 @@ export function tripOf(order: ExpressOrder) {
   }
 }
 
-/** Those that the order's legs touch, in the order of the operator's list. */
+/** The stations of the order's legs, in the order of the operator's list. */
 export function stationsOf(order: ExpressOrder, stations: ExpressStation[] = []): ExpressStation[] {
   const codes = (order.expressInfoList ?? []).flatMap((leg) => (leg ? [leg.downStationCode, leg.upStationCode] : []))
   return stations.filter(({ stationCode }) => codes.includes(stationCode))

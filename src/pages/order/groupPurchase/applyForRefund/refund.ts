@@ -2,17 +2,19 @@ import type { PurchaseOrder, PurchaseTicket } from '@/common/api/purchase'
 import { accAdd } from '@/common/util/number'
 import { isBooked, isReturned } from '../vouchers'
 
-/** So many of the unused vouchers, first those without a booking; none where there are fewer. */
+/**
+ * The unused vouchers to return, as many as wanted, beginning with those without a booking. None if there are fewer.
+ */
 export function vouchersToReturn(unused: PurchaseTicket[], count: number): PurchaseTicket[] {
   if (count > unused.length) return []
   return unused.toSorted((one, other) => Number(isBooked(one)) - Number(isBooked(other))).slice(0, count)
 }
 
-/** Whether it matters to the passenger which of the vouchers go back. */
+/** Whether the vouchers differ for the passenger, because some are booked or bear a name. */
 export const areDistinct = (unused: PurchaseTicket[]) =>
   unused.some((voucher) => isBooked(voucher) || voucher.contactName)
 
-/** How many of the chosen vouchers can still go back. Nobody's booking goes in place of another unasked. */
+/** The number of chosen vouchers that can still be returned. A booked voucher never replaces another one by itself. */
 export function countLeft(unused: PurchaseTicket[], chosen: PurchaseTicket[]): number {
   const isChosen = (voucher: PurchaseTicket) => chosen.some(({ ticket }) => ticket === voucher.ticket)
   const left = areDistinct(unused) ? unused.filter(isChosen) : unused
@@ -28,7 +30,7 @@ export function refundOf(vouchers: PurchaseTicket[]) {
   }
 }
 
-/** Whether the vouchers of a request, whose answer may be lost, are on their way back. */
+/** Whether the vouchers of a request are being refunded. Its answer may be lost. */
 export function isRefundOut({ ticket }: PurchaseOrder, { ticketIds }: { ticketIds: string }): boolean {
   const returned = (ticket ?? []).filter(isReturned)
   return ticketIds.split(',').every((number) => returned.some((voucher) => voucher.ticket === number))

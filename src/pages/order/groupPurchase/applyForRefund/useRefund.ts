@@ -33,7 +33,7 @@ export function useRefund() {
     if (!isLoaded.value) void load()
   }
 
-  /** Some may have been used or returned meanwhile. */
+  /** Takes over the order after a refusal, since vouchers may have been used or returned meanwhile. */
   function learn(order: PurchaseOrder) {
     const chosen = toReturn.value
     message.value = { info: order }

@@ -28,8 +28,8 @@ export const unSelectedTickets = (order: PurchaseOrder) =>
   isBookedLater(extentOf(order)) ? unused(order).filter((voucher) => !isBooked(voucher)) : []
 
 /**
- * Those whose day was chosen at the purchase; returned ones only where nothing else is left. The unused ones come first,
- * because a change of date moves them alone.
+ * The vouchers of an order whose day was chosen when buying, without the returned ones unless there are no others.
+ * Unused ones come first, because only they move with a change of date.
  */
 export function datedTickets({ ticket }: PurchaseOrder) {
   const kept = ticket.filter((voucher) => !isReturned(voucher))
@@ -43,7 +43,10 @@ function isInRefundTime(order: PurchaseOrder): boolean {
   return !order.expirationTime || addDate(Number(refundTimeLimit)) <= dateFormat(order.expirationTime)
 }
 
-/** The entry among the vouchers is that of an order to be used, the one at the foot that of an order to be confirmed. */
+/**
+ * Whether a link for a refund shows. An order to be used has it among the vouchers, an order to be confirmed at the
+ * foot.
+ */
 function showRefund(order: PurchaseOrder, entryState: number): boolean {
   if (!hasToBeUsed(order) || !order.saleGoodsExtent) return false
   const isLateRefund = isIn(order, STATE.expired) && hasFlag(order, 'isApplyRefund') && hasFlag(order, 'isAutoRefund')
@@ -53,7 +56,7 @@ function showRefund(order: PurchaseOrder, entryState: number): boolean {
   return confirmCodeOf(order) ? isIn(order, STATE.toBeConfirmed, STATE.toBeUsed) : isIn(order, entryState)
 }
 
-/** The key of the usage-date button's text. */
+/** The key of the text on the button for the day of use. */
 function usageDateButton(order: PurchaseOrder) {
   if (!isIn(order, STATE.toBeUsed)) return undefined
   if (!isDated(extentOf(order))) return unSelectedTickets(order).length > 0 ? 'book' : undefined
@@ -67,7 +70,7 @@ function showStatement(order: PurchaseOrder): boolean {
   return isToBook || hasFlag(order, 'isNeedSure') || isNotEmpty(isApplyRefund) || isNotEmpty(noUseRefund)
 }
 
-/** Which blocks and buttons an order has today. */
+/** The blocks and buttons of an order, as of today. */
 export function offersOf(order: PurchaseOrder) {
   const [first] = order.ticket ?? []
   const hasVouchers = isPayed(order) && !isIn(order, STATE.toBeConfirmed) && first !== undefined
@@ -76,7 +79,7 @@ export function offersOf(order: PurchaseOrder) {
   const booking = hasDay && first !== undefined && isBooked(first)
   return {
     voucherList,
-    /** The code belongs to the booking block; without one it stands where the vouchers would. */
+    /** The code is part of the booking block. Without that block it stands in the place of the vouchers. */
     bareCode: hasVouchers && !voucherList && !booking,
     qrCode: voucherList && hasToBeUsed(order) && Boolean(order.qrCodeFile),
     refundInList: voucherList && showRefund(order, STATE.toBeUsed),

@@ -12,7 +12,7 @@ import { paymentOf } from '@/features/payment/useLaunched'
 import { onLoad } from '@/shell/lifecycle'
 import { orderText } from '../orderText'
 
-/** Sent where the reasons couldn't be loaded. */
+/** The reason that is sent if the list of reasons couldn't be loaded. */
 const USUAL_REASON = 1
 
 export function useCancelling(order: Ref<PurchaseOrder | undefined>, reload: () => unknown) {

@@ -40,7 +40,7 @@ export function useDealOrder() {
     if (!extras.isComplete.value) await withIndicator(extras.loadMissing)
     const isToBook = type === BOOKING_PAGE.book
     if (!onward.isHere()) return
-    // The loads that it waited for may have begun without a tap, and failed without a word.
+    // The loads that the tap waited for may have begun earlier, and so have failed without a message.
     if (isToBook && !extras.isComplete.value) return alert(extras.refusal.value || t('common.error.network'))
     await openBooking({
       type,
@@ -68,7 +68,7 @@ export function useDealOrder() {
     refund: openRefund,
   }
   const { send } = useSending((way: keyof typeof ways) => ways[way](order.value!))
-  // The cancel sheet's confirmation lies over the button that pays.
+  // The confirm button of the cancel sheet lies over the button that pays.
   const go = (way: keyof typeof ways) => void ((way === 'pay' && isSecondTap()) || send(way))
 
   onOrderChanged(orderId, load)

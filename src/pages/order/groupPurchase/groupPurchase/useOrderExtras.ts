@@ -15,11 +15,11 @@ const needsSlots = (order: PurchaseOrder) => isBookedLater(extentOf(order)) && h
 const needsCardTypes = (order: PurchaseOrder) =>
   !isCode(extentOf(order).isNeedBook, BOOKED.never) && hasFlag(order, 'contactsUser') && hasFlag(order, 'contactsCard')
 
-/** A package that is no longer told, because it was withdrawn, has nothing to show. */
+/** The contents of a package. If it was withdrawn, the back end refuses to show it, and there are none. */
 const contentsOf = async (goodsId: Id): Promise<Partial<GoodsInfo> | null> =>
   (await unlessRefused(inTime(() => getGoodsInfo(goodsId))))?.data ?? null
 
-/** An answer that stays when a later request fails. Who asks while it is on its way waits for it. */
+/** Data that stay when a later request fails. Callers that come during a request wait for the same answer. */
 function useExtra<Data>(ask: () => Promise<Data>) {
   const extra = useRecord(ask)
   return { ...extra, isKnown: computed(() => extra.record.value !== undefined), load: joined(extra.load) }
@@ -27,7 +27,7 @@ function useExtra<Data>(ask: () => Promise<Data>) {
 
 type Extra<Data> = ReturnType<typeof useExtra<Data>>
 
-/** What comes beside an order. */
+/** The data that an order's page shows besides the order. */
 export function useOrderExtras(orderId: Id, order: Ref<PurchaseOrder | undefined>) {
   const goods: Extra<Partial<GoodsInfo>> = useExtra(
     async () => (await contentsOf(order.value!.orderGoods.goodsId)) ?? goods.record.value ?? {},
@@ -35,7 +35,7 @@ export function useOrderExtras(orderId: Id, order: Ref<PurchaseOrder | undefined
   const stores = useExtra(async () => (await inTime(() => getStoreInfo(orderId))).data ?? [])
   const slots = useExtra(async () => (await inTime(() => getUseTimeRange(orderId))).data ?? [])
   const cards = useCardTypes()
-  /** Undefined until they have come; none where the deal asks for no card. */
+  /** Undefined until the kinds of card have loaded. Empty if the deal asks for none. */
   const cardType = computed(() => (order.value && needsCardTypes(order.value) ? cards.cardTypeList.value : []))
 
   const missing = computed(() => {

@@ -7,7 +7,7 @@ import { extentOf, isUnpaid } from './offers'
 
 const VALID = { long: '0', dayOfPurchase: '1', someDays: '2', period: '3', chosenDay: '4' }
 
-/** As the state header takes them. */
+/** The explanation in the form that the state's header takes. */
 type Explanation = { explainIndex?: number; midValue?: string | number }
 
 const onTheDay = (midValue: string) => ({ explainIndex: isChinese.value ? 888 : 777, midValue })
@@ -59,6 +59,6 @@ export function validityOf(order: PurchaseOrder): string {
   }
 }
 
-/** The end of the slot that was chosen at the purchase. */
+/** The end of the time slot that was chosen when buying. */
 export const usageDeadline = ({ useDate, useTime }: PurchaseOrder) =>
   useDate && useTime ? `${useDate} ${useTime.split('-')[1] ?? ''}` : ''

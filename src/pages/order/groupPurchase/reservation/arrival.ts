@@ -14,7 +14,7 @@ function minutesOf(time = '') {
   return hours! * 60 + minutes
 }
 
-/** From a slot's start to its end. An interval that leads nowhere leaves the start. */
+/** The times from a slot's start to its end. If the interval is unusable, only the start. */
 export function arrivalTimes(slot: string, interval?: Value | null): string[] {
   const [start, end] = slot.split('-').map(minutesOf) as [number, number?]
   if (Number.isNaN(start)) return []
@@ -24,7 +24,7 @@ export function arrivalTimes(slot: string, interval?: Value | null): string[] {
   return [start, ...Array.from({ length: steps }, (_, index) => start + (index + 1) * step)].map(clockText)
 }
 
-/** Today offers only the times that still lie ahead. */
+/** The slots of a date with their times. Today offers only times that still lie ahead. */
 export function slotsOf({ bookTimes, bookTimesInterval }: SaleGoodsExtent, date?: string, now = Date.now()) {
   const isAhead = (time: string) => date !== dateFormat(now) || time > dateFormat(now, 'HH:mm')
   return (bookTimes ?? '')
@@ -42,10 +42,10 @@ export function daysOf(extent: SaleGoodsExtent) {
 }
 
 export type Slot = ReturnType<typeof slotsOf>[number]
-/** Two slots may share a time, so a choice names both. */
+/** The chosen time with its slot, since two slots may contain the same time. */
 export type ChosenTime = { slot: string; time: string }
 
-/** The tapped time where the day offers it, else the day's first. */
+/** The tapped time if the day offers it, otherwise the day's first one. */
 export function timeAmong(slots: Slot[], tapped?: ChosenTime): ChosenTime | undefined {
   if (slots.some(({ name, times }) => name === tapped?.slot && times.includes(tapped.time))) return tapped
   return slots[0] && { slot: slots[0].name, time: slots[0].times[0]! }

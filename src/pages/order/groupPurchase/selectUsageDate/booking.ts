@@ -7,12 +7,12 @@ import { VOUCHER, vouchersIn } from '../vouchers'
 export type Choice = { useStoreId?: Id; useDate: string; useTime: string; bookNum: number }
 type Slots = Pick<TicketMessage, 'timeList' | 'excludeDates'>
 
-/** The slot that is chosen on a new date: the one from before where it is open, else the first that is, else none. */
+/** The time slot for a new date: the one from before if it is open, otherwise the first open one, if any. */
 export function slotOn(date: string, before: string, { timeList, excludeDates }: Slots): string {
   return [before, ...timeList].find((slot) => slot && !isSlotClosed(excludeDates, slot, date)) ?? ''
 }
 
-/** The first field that is still to be chosen. */
+/** The first field without a choice. */
 export function missingIn({ useStoreId, useDate, useTime }: Choice, { timeList }: Slots) {
   if (useStoreId === undefined) return 'useStoreId'
   if (!useDate) return 'useDate'
@@ -31,7 +31,10 @@ export function bodyOf({ useStoreId, useDate, useTime, bookNum }: Choice, messag
   }
 }
 
-/** Whether the order shows the booking of a request, whose answer may be lost. A change of date names no vouchers: it moves all. */
+/**
+ * Whether the order shows the booking of a request whose answer may be lost. A change of date names no vouchers, since
+ * it moves all of them.
+ */
 export function isBookedAs({ ticket }: PurchaseOrder, asked: TicketBooking): boolean {
   const { ticketNos, useStoreId, useDate, useTime, contactPhone, contactName } = asked
   const booking = { bookUseStoreId: useStoreId, bookUseDate: useDate, bookUseTime: useTime, contactPhone, contactName }

@@ -9,13 +9,15 @@ import { orderText } from '../orderText'
 import { useOrderChange } from '../useOrderChange'
 import { bodyOf, isBookedAs, missingIn, slotOn } from './booking'
 
-/** `checkTravelers` gives their fields for the request, or false after its own toast. */
+/**
+ * The form for booking a day. `checkTravelers` gives the travellers' data, or false after a toast about what is wrong.
+ */
 export function useBooking(message: TicketMessage, checkTravelers: () => Partial<Contacts> | false) {
   const { store, selectStores } = useStoreChoice(() => message.orderId)
   const params = reactive({ useDate: '', useTime: message.timeList[0] ?? '', bookNum: 1 })
   const showUseTime = ref(false)
   const ticketList = shallowRef(message.ticketList)
-  /** A change of date names no vouchers. */
+  /** A change of date needs no number of vouchers, since it moves all of them. */
   const asksQuantity = message.ticketList.length > 0
   const isNoneLeft = computed(() => asksQuantity && ticketList.value.length === 0)
 
@@ -31,7 +33,7 @@ export function useBooking(message: TicketMessage, checkTravelers: () => Partial
 
   const isClosed = (slot: string) => isSlotClosed(message.excludeDates, slot, params.useDate)
 
-  /** Some may have been used, booked or returned meanwhile. */
+  /** Takes over the order after a refusal, since vouchers may have been used, booked or returned meanwhile. */
   function learn(order: PurchaseOrder) {
     if (!asksQuantity) return
     ticketList.value = unSelectedTickets(order)
@@ -39,7 +41,7 @@ export function useBooking(message: TicketMessage, checkTravelers: () => Partial
   }
 
   function form() {
-    // It may have ended while the form was filled in.
+    // The time slot may have ended while the passenger filled in the form.
     if (isClosed(params.useTime)) params.useTime = ''
     const choice = { ...params, useStoreId: store.value?.id }
     const missing = missingIn(choice, message)

@@ -23,7 +23,7 @@ export function useGoodsOrder() {
     payment,
     request: () => getZorbOrderDetail(orderId),
     isUnpaid: ({ status }) => status === 'UNPAID',
-    // Without the operator's setting there is no countdown: goods have no usual time.
+    // Without the operator's setting there is no countdown, since goods have no usual time to pay.
     closesAt: ({ createdTime }, config) =>
       momentOf(Number(createdTime)) + Number(config.zorbOrderCloseTime || NaN) * MINUTE,
   })

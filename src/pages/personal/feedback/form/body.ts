@@ -6,13 +6,16 @@ import { readRecord } from '@/shell/address'
 export type FollowedUp = Partial<Feedback> & { id: Id }
 export type Form = { content: string; feedbackType: Value; feedbackBizType: Value }
 
-/** Anybody can write a link: an entry that can't be read, or has no id, counts as missing. */
+/**
+ * Reads the entry to follow up. Anybody can write a link, so an unreadable entry, or one without an id, counts as
+ * missing.
+ */
 export function readFollowedUp(feedbackInfo: string | undefined): FollowedUp | undefined {
   const entry = readRecord<Feedback>(feedbackInfo)
   return entry?.id && typeof entry.id !== 'object' ? { ...entry, id: entry.id } : undefined
 }
 
-/** A follow-up always goes to its thread, also when it answers the reply to another follow-up. */
+/** The request's body. A follow-up always goes to its thread, even if it answers the reply to another follow-up. */
 export function bodyOf(form: Form, fileIds: string, entry?: FollowedUp) {
   if (!entry) return { ...form, fileIds }
   const { id, parentId, feedbackBizType = form.feedbackBizType } = entry

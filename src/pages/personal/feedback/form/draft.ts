@@ -6,8 +6,8 @@ import type { Form } from './body'
 type Draft = { form: Form; followedUp?: Id }
 
 /**
- * What the passenger has written and not sent yet. Android may end the app while its camera is open, and then forgets the
- * page's address too, so the draft waits in the storage: one for each passenger, for the entry that it follows up.
+ * The passenger's draft, one for each entry that it follows up. It is kept in the storage until it is sent, because
+ * Android may end the app while its camera is open, and then also forgets the page's address.
  */
 export function useDraft(followedUp?: Id) {
   const [key, isGuest] = [ownKey('feedbackDraft'), !storedUser()]

@@ -39,7 +39,7 @@ export function useFeedbackForm() {
     isSent.value = true
     draft.drop()
     success(t('mine.feedback.tip.success'))
-    // At once, for the passenger who doesn't wait for the page to close.
+    // Tells the list at once, since the passenger may not wait for the page to close.
     if (lastFeedbackInfo) page.opener.emit('refresh')
     await goBack()
   })

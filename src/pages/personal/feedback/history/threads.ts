@@ -1,12 +1,12 @@
 import type { Feedback } from '@/common/api/customer'
 
 export type Thread = Feedback & { childList: Feedback[] }
-/** A part of a thread's reply box: an entry's reply, or the follow-up itself. */
+/** A part of a thread: the reply to an entry, or a follow-up. */
 export type Block = { entry: Feedback; writer: 'platform' | 'passenger'; canFollowUp?: boolean }
 
 const byAge = (one: Feedback, other: Feedback) => String(one.createTime).localeCompare(other.createTime)
 
-/** With their follow-ups from the oldest on; with a `bizId` only that thread. */
+/** The threads with their follow-ups, oldest first. With a `bizId` only that thread. */
 export const threadsOf = (list: Feedback[] | null, bizId?: string): Thread[] =>
   (list ?? [])
     .filter(({ id }) => !bizId || String(id) === bizId)
@@ -18,7 +18,7 @@ export const entriesOf = (thread: Thread): Feedback[] => [thread, ...thread.chil
 export const focusOf = (thread: Thread, time?: string) =>
   time ? entriesOf(thread).find(({ replyTime }) => replyTime === time) : undefined
 
-/** Folded it is the newest reply alone. Only the end of a conversation can be followed up. */
+/** The parts of a thread. Folded it shows only the newest reply. Only the end of a conversation can be followed up. */
 export function blocksOf(thread: Thread, isFold: boolean): Block[] {
   if (!thread.replyContent) return []
   const entries = entriesOf(thread)

@@ -13,10 +13,10 @@ import { pageScrollTo } from '@/shell/scroll'
 import { usePictureLookup } from '../usePictureLookup'
 import { type Thread, entriesOf, focusOf, threadsOf } from './threads'
 
-/** Three flashes of a second, and a little more. */
+/** Milliseconds: three flashes of a second, and a little more. */
 const HIGHLIGHT = 3200
 
-/** All of the passenger's threads, or the one that a notice names, with the reply that it told of. */
+/** All of the passenger's threads, or the one that a notice names, with the new reply marked. */
 export function useThreads() {
   const { bizId, createTime } = usePage().query
   const delay = useDelay()
@@ -37,7 +37,7 @@ export function useThreads() {
   }
 
   watch(threads.record, (list = [], earlier) => {
-    // What the passenger has unfolded since stays so when the list comes anew.
+    // Unfolds the thread of a notice at the first load only. Later loads leave the passenger's own choice.
     if (bizId && !earlier) unfolded.value = list.map(({ id }) => id)
     for (const { fileIds, replyFileIds } of list.flatMap(entriesOf)) [fileIds, replyFileIds].forEach(lookUp)
     if (highlighted.value) void highlight()

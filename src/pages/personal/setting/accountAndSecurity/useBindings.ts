@@ -20,7 +20,7 @@ import { type SignInProvider, signInWith } from '@/platform/signIn'
 import { systemInfo } from '@/platform/system'
 import { onLoad, usePage } from '@/shell/lifecycle'
 
-/** `name` is a text's key; `id` is the binding's, while there is one. */
+/** `name` is a text's key. `id` is the binding's id, if the account is bound. */
 type Account = { name: string; backType: OauthSource; loginType: SignInProvider; icon: string; id?: Id }
 
 const WECHAT: Account = {
@@ -36,13 +36,13 @@ const APPLE: Account = {
   icon: '/static/images/login/login_apple.svg',
 }
 
-/** The other accounts with which a passenger can sign in. */
+/** The WeChat and Apple accounts with which the passenger can sign in. */
 export function useBindings() {
   const page = usePage()
   const newest = useNewest()
   const withIndicator = useIndicator()
   const offered = systemInfo().platform === 'ios' ? [WECHAT, APPLE] : [WECHAT]
-  /** Nothing until the back end has told them. */
+  /** Undefined until the bindings have loaded. */
   const bindings = shallowRef<{ id: Id; source: OauthSource }[]>()
   const accountList = computed(() =>
     offered.map((row) => ({ ...row, id: bindings.value?.find(({ source }) => source === row.backType)?.id })),
@@ -65,7 +65,7 @@ export function useBindings() {
     success(t('mine.setting.bindSuccessful'))
   })
 
-  /** The way back from the other app frees this step, but not the binding that follows it. */
+  /** The return from the other app frees the button, but not during the binding that follows. */
   const { send: handBindLogin, handOver } = useSending(async ({ loginType, backType }: Account): Promise<void> => {
     if (isBinding.value) return
     const identity = await handOver(signInWith(loginType).catch(() => null))
@@ -86,7 +86,7 @@ export function useBindings() {
       getOauthList,
     )
     bindings.value = bindings.value?.filter((binding) => binding.id !== id)
-    // The binding is gone whatever the phone says.
+    // The binding is removed already, so a failure on the phone doesn't matter.
     if (loginType === 'apple') await cancelAppleLogout().catch(() => {})
     success(t('mine.setting.unBindSuccessful'))
   }

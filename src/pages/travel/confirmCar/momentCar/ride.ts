@@ -17,7 +17,7 @@ import { isFlight } from '@/features/travel/time/flight'
 import { type Opened, readOwnRecord } from '@/shell/address'
 import type { VicariousPassenger } from '@/store'
 
-/** All that the page shows when its button is pressed. */
+/** The choices on the page when its button is pressed. */
 export type Ride = Booking & {
   /** The ticked taxi colours. */
   colours: number[]
@@ -31,10 +31,10 @@ export type Ride = Booking & {
 }
 
 const LIFTING_SEAT_KIND = 15
-/** The back end wants a drop-off in every order. This one stands for "the passenger tells the driver". */
+/** The back end wants a drop-off in every order. This made-up one means that the passenger tells the driver. */
 const NO_DROP_OFF = { isOpenGetOffAddress: '0', toLat: '22.185423', toLon: '113.558233', toAddress: 'Orvexa的士' }
 
-/** Only red taxis have a lifting seat. */
+/** The kinds of cars on offer. Only red taxis have a lifting seat. */
 export const offeredKinds = (tabIndex: number, colours: number[]) =>
   carKindsOf(tabIndex).filter(({ value }) => value !== LIFTING_SEAT_KIND || colours.includes(TAXI_GROUP.red))
 
@@ -43,7 +43,7 @@ export function readFlight(page: Opened): FlightInfo | null {
   return isFlight(flight) ? flight : null
 }
 
-/** Minutes from the landing to the taxi that can be chosen. */
+/** The choices for the minutes from the landing to the taxi. */
 export const LANDING_TIMES = createNum(30, 120, 5).map(Number)
 export const readLandingTime = (text?: string) => LANDING_TIMES.find((minutes) => minutes === Number(text)) ?? 0
 
@@ -52,7 +52,7 @@ function checkLanding({ flight, afterArrTime }: Ride): Refusal | undefined {
   if (!afterArrTime) return { tell: 'travel.confirmCar_reservation.selectFlightTime' }
 }
 
-/** The first thing in the way decides. Only a booked ride minds the operator's stop. */
+/** The first reason why the ride can't be ordered. The operator's stop counts only for booked rides. */
 export function checkRide(ride: Ride, stop: PlatformWithdrawal | null): Refusal | undefined {
   if (!isSite(ride.addressDetails.result)) return { tell: 'travel.travel.tip.fromAddress' }
   if (ride.colours.length === 0) return { tell: 'travel.confirmCar_flight.tip.noSelect' }

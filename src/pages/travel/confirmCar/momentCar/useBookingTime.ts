@@ -11,7 +11,10 @@ import { t } from '@/locale'
 
 const dayText = (dates: string) => dateFormat(dates, 'MM月DD日dddd')
 
-/** This page's picker opens when its wheels are built, keeps them until a kind of car is chosen, and checks only at the end. */
+/**
+ * The choice of a time on this page. Unlike elsewhere, the picker opens only when its wheels are built, keeps them
+ * until another kind of car is chosen, and checks the time only at the end.
+ */
 export function useBookingTime(carKindId: () => number, getWindow: () => Promise<BookingWindow>, chosen = '') {
   const newest = useNewest()
   const isShown = ref(false)
@@ -45,7 +48,7 @@ export function useBookingTime(carKindId: () => number, getWindow: () => Promise
     isShown.value = false
   }
 
-  /** Each kind has free times of its own. */
+  /** Drops the times, since each kind of car has its own. */
   function clear() {
     newest.drop()
     isShown.value = isLoading.value = false

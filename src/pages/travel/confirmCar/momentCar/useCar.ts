@@ -9,10 +9,13 @@ import { onLoad } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { offeredKinds } from './ride'
 
-/** What was chosen before a reload. */
+/** The choices from before a reload. */
 type Chosen = { carKindId?: string; colours?: string }
 
-/** Which taxis may come: their colours and their kind. `onKind` hears of each choice of a kind, also of the same. */
+/**
+ * The colours and the kind of the taxis that may come. `onKind` is called at each choice of a kind, even of the same
+ * one.
+ */
 export function useCar(tabIndex: number, chosen: Chosen, onKind: (carKindId: number) => void) {
   const store = useStore()
   const offeredColours = computed((): number[] =>
@@ -36,7 +39,7 @@ export function useCar(tabIndex: number, chosen: Chosen, onKind: (carKindId: num
     onKind(row.value)
   }
 
-  // The home tab asks too, but after a reload or a link it hasn't been open.
+  // The home tab loads this too, but it hasn't been open after a reload or a link.
   onLoad(() => getBlueTaxi().catch(() => {}))
 
   return { offeredColours, colours, kind, checkboxChange, selectMode }

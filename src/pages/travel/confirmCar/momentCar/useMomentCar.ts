@@ -41,7 +41,7 @@ function createMomentCar() {
   const opened = readBooking(page)
   const { tabIndex } = opened
   const pageFrom = opened.pageFrom || 'INDEX'
-  /** Read once; only a failure is asked for again. */
+  /** The configuration, which is loaded only once unless that fails. */
   const getConfig = remembering(async (): Promise<AppConfig> => (await store.getConfig(true)) ?? {})
 
   const { result } = opened.addressDetails
@@ -142,7 +142,9 @@ function createMomentCar() {
   }
 }
 
-/** A ride without a drop-off, from its pick-up to its order. The page's parts find it by `useMomentCarHere`. */
+/**
+ * A ride without a drop-off, from its pick-up to its order. The components of the page find it by `useMomentCarHere`.
+ */
 export function useMomentCar(): MomentCar {
   const momentCar = createMomentCar()
   provide(momentCarKey, momentCar)

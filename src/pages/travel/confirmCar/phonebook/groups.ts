@@ -9,7 +9,7 @@ const LABELS = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ', OTHERS]
 const surnames: Partial<Record<string, string>> = readings.surnames
 const { compare } = new Intl.Collator('en')
 
-/** Without tones. What has no pinyin stays as it is. */
+/** The pinyin of a character, without tones. Other characters stay as they are. */
 function pinyinOf(character: string): string {
   const place = 2 * (character.codePointAt(0)! - readings.first)
   const digits = place < 0 ? '' : readings.places.slice(place, place + 2)
@@ -19,7 +19,7 @@ function pinyinOf(character: string): string {
 function keysOf(name: string) {
   const [first = '', ...rest] = name.trim()
   const surname = (surnames[first] ?? pinyinOf(first)).toUpperCase()
-  // Ângela stands under A.
+  // Drops accents, so that Ângela stands under A.
   const initial = surname.normalize('NFD').charAt(0)
   return {
     surname,
@@ -28,7 +28,7 @@ function keysOf(name: string) {
   }
 }
 
-/** Those who can be called, under the initials of their surnames' pinyin. */
+/** The contacts with a phone number, grouped by the first letter of their surname's pinyin. */
 export function groupContacts(contacts: readonly Contact[]): Group[] {
   const sorted = contacts
     .map(({ displayName, phoneNumbers }) => ({

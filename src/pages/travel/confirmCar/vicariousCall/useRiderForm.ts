@@ -23,7 +23,7 @@ async function readContacts(): Promise<Contact[] | undefined> {
   return book?.find().catch(() => tell(t('places.addressBook.unreadable')))
 }
 
-/** Who rides: typed, taken from the address book, or one of the earlier riders. */
+/** The person who rides: typed, taken from the address book, or chosen among earlier riders. */
 export function useRiderForm() {
   const { opener } = usePage()
   const store = useStore()

@@ -7,7 +7,7 @@ const USUAL_DAYS = 3
 
 export type FlightDay = ReturnType<typeof flightDays>[number]
 
-/** Today and the following days, but none that begins while the operator has stopped the service. */
+/** Today and the following days, without those that begin while the operator has stopped the service. */
 export function flightDays(flightOrderTimeDelayMax: Value | undefined, stop?: Partial<PlatformWithdrawal> | null) {
   const span = noticeSpan(stop)
   return generateDate(0, Number(flightOrderTimeDelayMax) || USUAL_DAYS)

@@ -12,10 +12,10 @@ import { useStore } from '@/store'
 import { useHistory } from '@/store/useHistory'
 import { type FlightDay, flightDays } from './days'
 
-/** The days show without these answers too, and each search waits for the days. */
+/** Makes a call that the days can do without. Each search waits for the days. */
 const soon = <Answer>(ask: () => Promise<Answer>) => inTime(ask, { isQuiet: true }).catch(() => null)
 
-/** Finds the flight that a taxi is to meet, and hands it to the page that asked. */
+/** Finds the flight that a taxi is to meet, and hands it to the page that has asked. */
 export function useFlightLookup() {
   const store = useStore()
   const [newest, answer] = [useNewest(), useReply()]
@@ -25,7 +25,7 @@ export function useFlightLookup() {
   const days = shallowRef<FlightDay[]>([])
   const day = shallowRef<FlightDay>()
   const isSearching = ref(false)
-  /** A list keeps the date for which it was found, also when the search for another day fails. */
+  /** The flights with their date. They stay when the search for another day fails. */
   const found = shallowRef<{ date?: string; flights: FlightInfo[] }>()
 
   async function loadDays() {

@@ -18,7 +18,7 @@ export const NEW_ADDRESS: AddressForm = {
 
 const WRITTEN = ['userName', 'phoneAreaCode', 'phone', 'address'] as const
 
-/** What is written in is text, whatever came: the back end sends null for what is empty. */
+/** The form's fields as texts. The back end sends null for an empty one. */
 export function formOf(address: Partial<AddressForm>): AddressForm {
   const form = { ...NEW_ADDRESS, ...address }
   for (const field of WRITTEN) form[field] = String(form[field] || NEW_ADDRESS[field])
@@ -36,7 +36,7 @@ export const formOfOrder = (express: Partial<MaterialOrderExpress>) =>
     address: express.receiveAddress,
   })
 
-/** The region stays: the postage was worked out for it. */
+/** The changed address of an order. Its region stays, since the postage depends on it. */
 export const changedExpress = (express: MaterialOrderExpress, form: AddressForm): MaterialOrderExpress => ({
   ...express,
   receiveUserName: form.userName,
@@ -45,7 +45,7 @@ export const changedExpress = (express: MaterialOrderExpress, form: AddressForm)
   receiveAddress: form.address,
 })
 
-/** Whether the address was added, although the answer to that was lost. */
+/** Whether the address is in the list. It may have been added although the answer was lost. */
 export const isAmong = (list: ReceiveAddress[], form: AddressForm) =>
   list.some((saved) =>
     ([...WRITTEN, 'countyCode'] as const).every((field) => String(saved[field] ?? '') === String(form[field] ?? '')),

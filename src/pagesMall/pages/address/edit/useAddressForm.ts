@@ -27,7 +27,7 @@ const TITLES = {
   update: 'mall.address.pageEditOrderTitle',
 }
 
-/** Adds or edits one of the passenger's addresses, or updates that of an unpaid order. */
+/** Adds or changes an address of the passenger, or changes that of an unpaid order. */
 export function useAddressForm() {
   const page = usePage()
   const { query, opener } = page
@@ -77,7 +77,7 @@ export function useAddressForm() {
     isShowModal.value = false
   }
 
-  // One lock for both, which holds until the page has gone.
+  // One lock for both steps, which holds until the page has gone.
   const { isSending, send } = useSending((step: () => Promise<void>) => step())
 
   watch(saved.record, (address) => (addressInfo.value = formOf(address!)))
@@ -85,7 +85,7 @@ export function useAddressForm() {
 
   return {
     pType,
-    /** Which order's address it is, only the order's page can tell. */
+    /** Only the order's page can tell which order's address it is. */
     isLost: pType === 'update' && !given,
     addressInfo,
     cityTreeList,

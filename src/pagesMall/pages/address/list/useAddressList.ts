@@ -36,7 +36,7 @@ export function useAddressList() {
   })
 
   async function remove({ id }: ReceiveAddress) {
-    // It can't be chosen while the new list is on its way.
+    // Removes the address at once, so that it can't be chosen while the new list is loading.
     const drop = () => (list.record.value = list.record.value?.filter((address) => address.id !== id))
     await andReload(changeAddresses(lifeMaterialReceiveAddressRemove(id)).then(drop), list.load)
     success(t('mall.common.delSuccesss'))
@@ -47,7 +47,7 @@ export function useAddressList() {
     title: () => t('mall.common.delLoad'),
   })
 
-  /** A card of the old list must not be chosen, nor written back by its tick box. */
+  /** Opens an address for editing. Afterwards its old card must not be chosen, nor stored again by its tick box. */
   async function handleAddressEdit({ id }: ReceiveAddress) {
     const { channel } = await navigateTo(pageUrl(ADDRESS_FORM, { pType: 'edit', id }))
     channel.on('addressChanged', () => {

@@ -7,7 +7,7 @@ import { getStorage, setStorage } from '@/platform/storage'
 const KEY = 'quvano_consignee_info'
 const KILOMETRE = 1000
 
-/** `customerId`: who confirmed it. No other account on this phone gets it. */
+/** The last consignee. `customerId` is the account that has entered it; no other account on this phone gets it. */
 type Stored = Consignee & { customerId?: Id }
 
 export function storeConsignee({ userName, phone, phoneAreaCode }: Consignee) {
@@ -19,7 +19,7 @@ function storedConsignee(): Consignee | undefined {
   return stored?.customerId && stored.customerId === storedUser()?.id ? stored : undefined
 }
 
-/** What the opener hands in stays; the consignee of last time fills what is empty. */
+/** The data from the opener. The last consignee fills the empty fields. */
 export function filledIn(given: Partial<PickUpData> = {}): PickUpData {
   const stored = storedConsignee()
   const { phone, phoneAreaCode } = given.phone || !stored ? given : stored
@@ -31,7 +31,7 @@ export function filledIn(given: Partial<PickUpData> = {}): PickUpData {
   }
 }
 
-/** "999m", "1.2km"; nothing where the phone's position isn't known. */
+/** "999m" or "1.2km". Empty if the phone's position isn't known. */
 export function distanceOf(distance?: number | string | null): string {
   const metres = parseFloat(String(distance))
   if (Number.isNaN(metres)) return ''

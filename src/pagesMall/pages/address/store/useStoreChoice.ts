@@ -15,7 +15,7 @@ import { STORE_TIPS, faultOfConsignee } from '../checks'
 import { useFormPage } from '../useFormPage'
 import { filledIn, storeConsignee } from './pickUp'
 
-/** Chooses store and consignee for a new order, or changes those of an unpaid one. */
+/** The choice of store and consignee for a new order, or their change for an unpaid one. */
 export function useStoreChoice() {
   const page = usePage()
   const { query, opener } = page
@@ -27,7 +27,7 @@ export function useStoreChoice() {
   )
 
   const given = readOwnRecord<PickUpData>(page, 'pickUpData')
-  /** Which order's pick-up it is, only the order's page can tell. */
+  /** Only the order's page can tell which order's pick-up it is. */
   const isLost = isOfOrder && !given
   const pickUpData = shallowRef(filledIn(given))
   const nearby = useNearby()

@@ -7,7 +7,7 @@ import { isMailed, linesOf, orderUrl } from '@/features/mall/order'
 import { amountText, sumOf } from '@/features/mall/price'
 import { MALL_STATUS } from '@/features/mall/states'
 
-/** The same words in every language. */
+/** Texts that are the same in every language. */
 export const TIP = {
   noReason: '請選擇退款原因',
   noAmount: '請輸入退款金額',
@@ -20,7 +20,7 @@ const AMOUNT = /^(0|[1-9]\d*)(\.\d{1,2})?$/
 type Order = Pick<MaterialSaleOrder, 'expressType' | 'orderStatus'> & { orderAmount?: Value }
 type Line = Pick<MaterialSaleOrderGoods, 'orderAmount' | 'postageAmount'>
 
-/** The lines whose ids are in the text, joined by commas; in the order's own order. */
+/** The lines with these ids, which are joined by commas. The order's own order stays. */
 export function chosenLines(order: MaterialSaleOrder, ids: string) {
   const chosen = ids.split(',')
   return linesOf(order).filter(({ id }) => chosen.includes(String(id)))
@@ -28,7 +28,10 @@ export function chosenLines(order: MaterialSaleOrder, ids: string) {
 
 const isShipped = ({ orderStatus }: Order) => Number(orderStatus) >= MALL_STATUS.sent
 
-/** Postage comes back only while it hasn't been spent, and never more than was paid: a bank may have taken something off. */
+/**
+ * The largest refund. Postage comes back only if it hasn't been spent. The refund is never more than was paid, since a
+ * bank may have given a discount.
+ */
 export function refundMaxAmount(order: Order, lines: Line[]): string {
   const hasPostage = isMailed(order) && !isShipped(order)
   const most = sumOf(lines.flatMap(({ orderAmount, postageAmount }) => [orderAmount, hasPostage ? postageAmount : 0]))
@@ -38,7 +41,7 @@ export function refundMaxAmount(order: Order, lines: Line[]): string {
 export const isPostageKept = (order: Order, lines: Line[]) =>
   isMailed(order) && isShipped(order) && lines.some(({ postageAmount }) => Number(postageAmount))
 
-/** What is wrong with a typed amount, if anything. */
+/** The message about a wrong amount. Nothing if it is right. */
 export function refusalOfAmount(typed: string, most: string): string | undefined {
   if (!AMOUNT.test(typed)) return TIP.badAmount
   if (Number(typed) > Number(most)) return TIP.tooMuch + most
@@ -46,7 +49,7 @@ export function refusalOfAmount(typed: string, most: string): string | undefined
 
 export const lowerOf = (amount: string, most: string) => (Number(amount) > Number(most) ? most : amount)
 
-/** The page to show when the lines can't be claimed: the request that they all have already, or else their order. */
+/** The page to show if the lines can't be claimed: the request that contains all of them, or else their order. */
 export function detourOf(order: MaterialSaleOrder, ids: string): string | undefined {
   const lines = chosenLines(order, ids)
   if (lines.length < ids.split(',').length) return orderUrl(order.id)

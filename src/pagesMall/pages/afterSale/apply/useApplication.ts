@@ -16,10 +16,13 @@ import { TIP, chosenLines, detourOf, lowerOf, refundMaxAmount } from './refund'
 
 const MOST_PHOTOS = 9
 
-/** The requests on their way, by order. They outlive their page: the passenger may go back and apply again. */
+/**
+ * The requests on their way, by order. They go on when their page closes, since the passenger may go back and apply
+ * again.
+ */
 const underWay = new Map<string, Promise<unknown>>()
 
-/** An after-sale request for the lines that the query names, from the order's arrival to the new request's page. */
+/** The form of an after-sale request for the lines in the query, until the new request's page opens. */
 export function useApplication() {
   const { orderId = '', afterSaleGoods = '', afterSaleType = '' } = usePage().query
   const [onward, isSecondTap, uploads] = [useOnward(), useSecondTap(), useUploads(MOST_PHOTOS)]
@@ -47,19 +50,19 @@ export function useApplication() {
     const detour = order && detourOf(order, afterSaleGoods)
     if (detour) return void leaveFor(detour)
     form.refundAmount = before ? lowerOf(form.refundAmount, most.value) : most.value
-    // A link may name any type.
+    // A link may name any type, also one that the order doesn't allow.
     if (!allowedTypes(order).some(({ value }) => value === form.afterType)) form.afterType = String(AFTER_TYPE.refund)
   })
 
   let hasTried = false
 
-  /** The answer to an earlier try may have been lost on its way back. */
+  /** Looks for the request of an earlier try whose answer was lost. */
   async function findDetour() {
     const order = hasTried ? await askOrder() : undefined
     return order ? detourOf(order, afterSaleGoods) : undefined
   }
 
-  /** Gives the address of the new request's page. */
+  /** Files the request, and gives the address of its page. */
   async function addRequest(refundReason: string) {
     hasTried = true
     const adding = lifeMaterialSaleOrderAfterAdd({

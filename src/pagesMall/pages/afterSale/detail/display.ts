@@ -8,7 +8,10 @@ import { t } from '@/locale'
 type Request = Pick<SaleOrderAfter, 'afterType' | 'saleAfterStatus' | 'experssType' | 'checkRefundDescribe'>
 type Ending = { word: string; dot: string; picture: string }
 
-/** A request that ran out of time isn't among them: it keeps its title and its strip. */
+/**
+ * The ways in which a request can end. One that ran out of time isn't among them, since it keeps its title and its
+ * steps.
+ */
 const ENDINGS: Record<number, Ending> = {
   [AFTER.refunded]: {
     word: 'mall.afterSale.refundOver',
@@ -61,7 +64,7 @@ export function tipOf(request: Request): string {
 
 export type Step = { text: string; isReached: boolean; /** The arrow before it. */ isNext: boolean }
 
-/** The progress strip; empty where there is none. */
+/** The steps of a request; empty if it has none. */
 export function stepsOf(request: Request): Step[] {
   if (!isReturn(request) || endingOf(request)) return []
   const isAccepted = !isIn(request, AFTER.inReview)
@@ -77,5 +80,5 @@ export function stepsOf(request: Request): Step[] {
 
 export const joined = (parts: (string | null | undefined)[], between = ' ') => parts.filter(Boolean).join(between)
 
-/** As a courier's app reads it. */
+/** The address in the form that a courier's app can read. */
 export const copiedAddress = (to: MaterialOrderExpress) => joined([addressText(to, ''), consigneeText(to)])

@@ -17,7 +17,7 @@ import { onLoad, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { titleOf } from './display'
 
-/** One after-sale request, its withdrawal and its return shipment. */
+/** An after-sale request, with its withdrawal and its return shipment. */
 export function useAfterSale() {
   const store = useStore()
   const { orderId: requestId = '' } = usePage().query
@@ -26,13 +26,15 @@ export function useAfterSale() {
 
   watch(record, (request) => {
     if (!request) return
-    // Beside the state, what the row shows in it and the seller has set since the list was read.
+    // The fields that the row in the list shows, and that the seller may have changed since.
     const { id, saleAfterStatus, checkRefundAmount, returnLimitTime, experssType } = request
     tellRow({ listType: 'shopping', id, saleAfterStatus, checkRefundAmount, returnLimitTime, experssType })
     if (store.isDriverApp) QVSUpdateTitle({ title: titleOf(request) })
   })
 
-  /** What a step has brought about shows at once: were the next load lost, the page would offer the step again. */
+  /**
+   * Takes a step and shows its result at once. Otherwise the page would offer the step again if the next load fails.
+   */
   async function step(sent: Promise<{ code: number; msg?: string }>, outcome: Partial<SaleOrderAfter>) {
     const showOutcome = ({ code, msg }: { code: number; msg?: string }) => {
       if (code === 200) record.value = { ...record.value!, ...outcome }
@@ -54,7 +56,7 @@ export function useAfterSale() {
     })
   })
 
-  // The answer to a step may have been lost, or the seller was quicker.
+  // The answer to a step may have been lost, or the seller may have been quicker.
   watch(
     () => record.value?.saleAfterStatus,
     () => (withdrawal.isOpen.value = shipment.isOpen.value = false),

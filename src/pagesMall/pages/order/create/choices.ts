@@ -2,8 +2,8 @@ import type { Id } from '@/common/api/call'
 import { BOTH, type Group } from './groups'
 
 /*
- * What the passenger has chosen of an order, by merchant. A reload brings the goods anew, and these back. Who fetches the
- * goods is a name and a number, and kept apart.
+ * The passenger's choices for an order, by merchant. After a reload the goods are loaded again, and these are put back.
+ * The consignee's name and number are kept separately.
  */
 type Way = Pick<Group, 'expressType' | 'selfPickupStoreId' | 'spStoreName'>
 type Consignee = Pick<Group, 'spUserName' | 'spAreaCode' | 'spPhone'>
@@ -20,14 +20,14 @@ export const waysOf = (groups: Group[]): Ways =>
     spStoreName,
   }))
 
-/** Nothing as long as nobody is named. */
+/** The consignees. Nothing if none is named. */
 export function consigneesOf(groups: Group[]): Consignees | undefined {
   const named = groups.filter(({ spUserName, spPhone }) => spUserName || spPhone)
   if (named.length === 0) return undefined
   return byMerchant(named, ({ spUserName, spAreaCode, spPhone }) => ({ spUserName, spAreaCode, spPhone }))
 }
 
-/** Goods that can only be mailed, or only be fetched, keep that way. */
+/** The groups with the kept choices. Goods with a single way of delivery keep that. */
 export const withChoices = (groups: Group[], ways: Partial<Ways> = {}, consignees: Partial<Consignees> = {}): Group[] =>
   groups.map((group) => {
     const { expressType = group.expressType, ...store } = ways[group.businessId] ?? {}

@@ -12,7 +12,7 @@ import { type Query, readRecord } from '@/shell/address'
 import { type StoreInfo, groupsOfCart, groupsOfProduct } from './groups'
 import type { Draft, OrderKind } from './pricing'
 
-/** `isWaiting`: the product's page saw a coupon that the first coupon request will claim. */
+/** `isWaiting`: the product's page has shown a coupon that the first coupon request will claim. */
 type ProductInfo = { id: Id; specId: Id; quantity: Value; businessId: Id; isWaiting: boolean }
 
 export type Wish = ReturnType<typeof readWish>
@@ -25,7 +25,7 @@ const idsOf = (text: unknown) => [
   ),
 ]
 
-/** What the address says is to be bought. */
+/** Reads from the query what is to be bought. */
 export function readWish(query: Partial<Query>) {
   const kind: OrderKind = query.pType === 'shopCart' ? 'cart' : query.detailType === 'point' ? 'points' : 'buyNow'
   const product = (kind !== 'cart' && readRecord<ProductInfo>(query.productInfo)) || {}
@@ -43,13 +43,13 @@ async function defaultStores(businessIds: string[]): Promise<StoreInfo> {
   return Object.fromEntries(await Promise.all(businessIds.map(firstOf)))
 }
 
-/** Goods that the back end refuses to show have been withdrawn. */
+/** Loads a product. If the back end refuses to show it, it was withdrawn. */
 async function askProduct({ kind, product: { id } }: Wish) {
   const asking = kind === 'points' ? pointsMallSaleGetInfo(id!) : lifeMaterialSaleGetInfo(id!)
   return (await unlessRefused(asking))?.data ?? null
 }
 
-/** The groups can be built once the stores are known too. */
+/** Loads the goods. The groups can only be made once the stores are known too. */
 async function askGoods(wish: Wish) {
   if (wish.kind === 'cart') {
     const { rows } = await lifeShoppingCartGoodsList({ checkedStatus: 1 })
@@ -62,7 +62,7 @@ async function askGoods(wish: Wish) {
 const askConfigs = async ({ businessIds }: Wish) =>
   (await businessConfigListByBusinessId({ businessIds: businessIds.join() })).data ?? []
 
-/** The goods and the merchants' terms as they are now, for an order that has its stores already. */
+/** Loads the goods and the merchants' terms again, for an order that already has its stores. */
 export async function loadAnew(wish: Wish) {
   const [{ groupsWith, rows }, businessConfigs] = await Promise.all([askGoods(wish), askConfigs(wish)])
   return { groups: groupsWith({}), rows, businessConfigs }

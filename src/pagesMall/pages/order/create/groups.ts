@@ -6,7 +6,7 @@ import { isOnSale, isTicked } from '@/features/mall/cart'
 import { amountText, countOf, stockOf } from '@/features/mall/price'
 import { isSkuOnSale } from '@/features/mall/specs'
 
-/** Of `expressType` and `deliveryType`; goods may allow both. */
+/** The values of `expressType` and `deliveryType`. Goods may allow both ways. */
 export const [MAIL, PICKUP, BOTH] = [1, 2, 3]
 
 /** A line from the cart has the cart's other fields too. */
@@ -23,12 +23,12 @@ export type OrderLine = Pick<CartLine, 'id' | 'goodsId' | 'saleId' | 'saleName' 
     points?: number
   }
 
-/** One merchant's goods, and how the passenger wants them. What follows from that is worked out in `pricing.ts`. */
+/** One merchant's goods, with the passenger's choices for them. `pricing.ts` calculates everything else from this. */
 export type Group = Omit<BusinessParam, 'postageAmount' | 'orderAmount' | 'shoppingCartGoodsList'> & {
   lines: OrderLine[]
 }
 
-/** The default store of each merchant. */
+/** The first store of each merchant. */
 export type StoreInfo = Record<Id, LifeStore | undefined>
 
 type Merchant = Pick<Group, 'businessId' | 'businessName'>
@@ -43,7 +43,7 @@ const looksOf = ({ salePrice, marketPrice, specsName, goodsFileIdUrl }: Goods) =
   goodsFileIdUrl: goodsFileIdUrl?.[0] ?? '',
 })
 
-/** Goods that allow both ways begin as a pick-up, where the merchant has a store. */
+/** The ways of delivery. Goods that allow both begin as a pick-up if the merchant has a store. */
 function waysOf(lines: OrderLine[], hasStore: boolean): Pick<Group, 'deliveryType' | 'expressType'> {
   const allAre = (...types: number[]) => lines.every(({ deliveryType }) => types.includes(Number(deliveryType)))
   if (allAre(BOTH)) return { deliveryType: BOTH, expressType: hasStore ? PICKUP : MAIL }
@@ -66,7 +66,7 @@ function groupOf({ businessId, businessName }: Merchant, lines: OrderLine[], sto
   }
 }
 
-/** No group when the product has no such SKU on sale. */
+/** The group of a single product. None if the product has no such SKU on sale. */
 export function groupsOfProduct(
   product: MaterialSale | null,
   wish: { specId?: Id; quantity?: Value },
@@ -99,7 +99,7 @@ const lineOfCart = (line: CartLine): OrderLine => ({
   usableCouponFlag: isOn(line.usableCouponFlag) ? 1 : 0,
 })
 
-/** The lines that were asked for, are still ticked and still on sale. */
+/** The groups of the cart, with the chosen lines that are still ticked and on sale. */
 export function groupsOfCart(rows: ShoppingCartGoods[] | null, productIds: string[], storeInfo: StoreInfo = {}) {
   const isBought = (line: CartLine) => productIds.includes(String(line.id)) && isTicked(line) && isOnSale(line)
   return (rows ?? [])
@@ -107,7 +107,10 @@ export function groupsOfCart(rows: ShoppingCartGoods[] | null, productIds: strin
     .filter(({ lines }) => lines.length > 0)
 }
 
-/** Lines that were ticked elsewhere meanwhile and take their share of the order's coupon. What can't be bought takes none. */
+/**
+ * Lines that were ticked elsewhere meanwhile, and take a share of the order's coupon. Lines that can't be bought take
+ * none.
+ */
 export function straysOfCart(rows: ShoppingCartGoods[] | null, groups: Group[]) {
   const ordered = groups.flatMap(({ lines }) => lines.map(({ id }) => String(id)))
   return (rows ?? [])
@@ -116,13 +119,16 @@ export function straysOfCart(rows: ShoppingCartGoods[] | null, groups: Group[]) 
     .filter(({ id }) => !ordered.includes(String(id)))
 }
 
-/** What a fresh line is ordered in. */
+/** Chooses the quantity of a line that was loaded again. */
 type QuantityOf = (fresh: OrderLine, before: OrderLine) => number
 
-/** As many as were wanted, and at most the stock. */
+/** The wanted quantity, but no more than the stock. */
 export const wantedOf: QuantityOf = (fresh, { quantity }) => Math.min(quantity, stockOf(fresh))
 
-/** Each group keeps what the passenger chose and takes the fresh lines. Those that have gone leave the order. */
+/**
+ * The groups with lines that were loaded again. The passenger's choices stay, and lines that no longer exist leave the
+ * order.
+ */
 export function withLinesOf(fresh: Group[], groups: Group[], quantityOf: QuantityOf = ({ quantity }) => quantity) {
   const freshLines = fresh.flatMap(({ lines }) => lines)
   return groups.flatMap((group): Group[] => {
@@ -133,7 +139,7 @@ export function withLinesOf(fresh: Group[], groups: Group[], quantityOf: Quantit
     })
     if (lines.length === 0) return []
     const ways = waysOf(lines, Boolean(group.selfPickupStoreId))
-    // Goods that allow both ways stay with the one that was shown.
+    // Goods that allow both ways keep the one that was shown.
     if (ways.deliveryType === BOTH) ways.expressType = group.expressType
     return [{ ...group, ...(group.deliveryType === ways.deliveryType ? {} : ways), lines }]
   })

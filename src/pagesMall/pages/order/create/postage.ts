@@ -15,7 +15,7 @@ export function isSupportAddress(line: Pick<OrderLine, 'deliveryType' | 'logisti
   return !isCode(line.deliveryType, PICKUP) && (isAmong(freeAdminCodes, address) || isAmong(payAdminCodes, address))
 }
 
-/** Without a size for the further blocks only the start charge is due. */
+/** The postage by the number of pieces. If the size of the further steps is missing, only the first charge counts. */
 function chargeByCount({ startGoodsNumber, startAmount, addGoodsNumber, addAmount }: LogisticsConfig, pieces: number) {
   const further = Math.max(0, pieces - Number(startGoodsNumber ?? 0))
   const blocks = Number(addGoodsNumber) > 0 ? Math.ceil(further / Number(addGoodsNumber)) : 0
@@ -27,7 +27,10 @@ function postageOfLine({ logisticsConfig: config, quantity }: Parcel, address?: 
   return isAmong(config.payAdminCodes, address) && isOn(config.payType) ? chargeByCount(config, quantity) : 0
 }
 
-/** Of one merchant's mailed lines; each pays its own start charge. `goodsValue` is that before the coupon. */
+/**
+ * The postage of one merchant's mailed lines, each with its own first charge. `goodsValue` is the price before the
+ * coupon.
+ */
 export function computeBusinessPostageAmount(
   lines: Parcel[],
   { address, goodsValue, config }: { address?: Destination; goodsValue: string; config?: MaterialBusinessConfig },

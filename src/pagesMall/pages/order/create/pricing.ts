@@ -7,11 +7,11 @@ import { amountText, sumOf } from '@/features/mall/price'
 import { type Group, type OrderLine, isSameId } from './groups'
 import { computeBusinessPostageAmount, isSupportAddress } from './postage'
 
-/** One product at once, the cart's lines, or one product for points. */
+/** A single product, lines of the cart, or a single product for points. */
 export type OrderKind = 'buyNow' | 'cart' | 'points'
 export type AppliedCoupon = { id: Id; discountAmount: Value }
 
-/** All that the order follows from. */
+/** All data from which the order is calculated. */
 export type Draft = {
   kind: OrderKind
   groups: Group[]
@@ -24,13 +24,15 @@ export type PricedLine = OrderLine & { isSupportAddress: boolean }
 export type PricedGroup = Omit<BusinessParam, 'shoppingCartGoodsList'> & { shoppingCartGoodsList: PricedLine[] }
 export type PricedOrder = ReturnType<typeof priceOrder>
 
-/** Of a points product only the cash part counts. */
+/** The price of a line. For a points product only the cash part counts. */
 function valueOf({ salePrice, exchangeType, exchangePrice, quantity }: OrderLine, kind: OrderKind) {
   const cashPart = hasCashPart({ exchangeType }) ? exchangePrice : 0
   return accMul(kind === 'points' ? (cashPart ?? 0) : salePrice, quantity)
 }
 
-/** The back end shares a coupon among the cart's lines; a single product takes it whole. */
+/**
+ * A line with its amounts. The back end shares a coupon among the cart's lines, while a single product gets all of it.
+ */
 function priceLine(line: OrderLine, { kind, address, coupon }: Draft): PricedLine {
   const checked = { ...line, isSupportAddress: isSupportAddress(line, address) }
   if (kind === 'cart') return checked
@@ -60,7 +62,7 @@ function priceGroup({ lines, ...group }: Group, draft: Draft): PricedGroup {
   return { ...group, postageAmount, orderAmount, shoppingCartGoodsList: priced, ...ofCart }
 }
 
-/** What the page shows and what it sends are both read from this. */
+/** The order with all its amounts, from which the page shows and sends everything. */
 export function priceOrder(draft: Draft) {
   const groups = draft.groups.map((group) => priceGroup(group, draft))
   const mailed = groups.filter(isMailed)
@@ -78,12 +80,12 @@ export function priceOrder(draft: Draft) {
     payTotalAmount: sumOf([orderDiscountAmount, freightTotalAmount]),
     isTotalPickUp: mailed.length === 0,
     totalSupportAddress: mailed.every((group) => group.shoppingCartGoodsList.every((line) => line.isSupportAddress)),
-    /** Some pick-up still lacks its consignee. */
+    /** A pick-up still has no consignee. */
     totalPickUp: pickedUp.some(({ spUserName, spPhone }) => !spUserName && !spPhone),
   }
 }
 
-/** The key of the first reason why it can't be ordered. */
+/** The key of the first reason why the order can't be placed. */
 export function refusalOf(order: PricedOrder, isCalculating: boolean): string | undefined {
   if (isCalculating) return 'mall.order.calculatTip'
   if (order.totalNum === 0) return 'mall.shopCart.selectProduct'

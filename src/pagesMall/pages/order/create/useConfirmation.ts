@@ -48,7 +48,7 @@ export function useConfirmation() {
 
   const aside = useKeptAside(() => consigneesOf(groups.value))
 
-  /** Before goods and addresses have come there is nothing to keep. */
+  /** The choices to keep in the address. There are none until goods and addresses have loaded. */
   function choices() {
     if (groups.value.length === 0) return {}
     const { quantity } = groups.value[0]!.lines[0]!
@@ -99,7 +99,7 @@ export function useConfirmation() {
     groups.value = groups.value.map((group) => (isSameId(group.businessId, id) ? { ...group, ...fields } : group))
   }
 
-  /** After a reload the goods come first: they bring their default store. */
+  /** After a reload the goods have to load first, since they bring their stores. */
   const goodsAreHere = new Promise((resolve) => watch(groups, resolve, { once: true }))
 
   const takeStore = ({ businessId, storeData, pickUpData }: StoreChoice) =>

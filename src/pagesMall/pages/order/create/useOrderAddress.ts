@@ -10,19 +10,23 @@ import { onAnswer, onShow } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { isSameId } from './groups'
 
-/** Where mailed goods go; `keptId` was chosen before a reload. In the address list it may be edited or deleted, so it is read anew on the return from there. */
+/**
+ * The address for mailed goods. `keptId` was chosen before a reload. The passenger can change or delete the address in
+ * the address list, so it is loaded again on the return from there.
+ */
 export function useOrderAddress(keptId?: Id) {
   const newest = useNewest()
   const addressInfo = shallowRef<ReceiveAddress>()
-  /** Stays when that address has gone. */
+  /** The id of the chosen address. It stays when that address is deleted. */
   const chosenId = ref(keptId)
-  /** What is shown may no longer be what the back end has. */
+  /** The shown address may have changed in the back end. */
   const isInDoubt = ref(false)
   const { state, refusal, begin, endFailed } = useLoadState(() => !isInDoubt.value)
   let isAtList = false
   /**
-   * The first address is taken when none has been chosen yet, and on the return from the list. At other times it would
-   * replace one that has gone, and the next tap would send the parcel there before the passenger has noticed.
+   * Whether the first address may be used if the chosen one is missing: only before any choice, and on the return from
+   * the list. At other times it would replace a deleted address, and the next tap would send the parcel there before
+   * the passenger has noticed.
    */
   let mayTakeFirst = keptId === undefined
 
@@ -45,7 +49,7 @@ export function useOrderAddress(keptId?: Id) {
     }
   }
 
-  /** After a refused order: the address may have been deleted on another phone. */
+  /** Loads the addresses after a refused order, since the chosen one may have been deleted on another phone. */
   function check() {
     mayTakeFirst = false
     isInDoubt.value = true

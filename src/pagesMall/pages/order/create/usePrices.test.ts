@@ -36,7 +36,7 @@ beforeEach(() => {
   )
 })
 
-/** A cart order of one piece, and of what `more` rows hold, priced for its coupon of 5. */
+/** Opens a cart order of one piece and the lines of `more`, priced with its coupon of 5. */
 async function open(...more: object[]) {
   const wish = readWish({ pType: 'shopCart', productIds: '1,2' })
   const groups = shallowRef(groupsOfCart([...rowsOf(1, 20), ...more] as ShoppingCartGoods[], wish.productIds))
@@ -137,11 +137,11 @@ it('orders what is left when a merchant’s goods have gone, and nothing when al
 it('takes the new price after a refused order, and no more pieces than there are', async () => {
   const { prices, shown, change } = await open(rowOf(2, 3))
   void prices.renew()
-  // What is changed meanwhile counts.
+  // A change during the load counts.
   await change(4)
   const [cart, terms] = calls.slice(-2)
   await terms!.answer()
-  // Goods that were ticked on another device would share the order's coupon.
+  // Goods that were ticked on another phone would take a share of the order's coupon.
   await cart!.answer({ rows: [rowOf(1, 1, { salePrice: 40, stock: 3 }), rowOf(2, 3, { stock: 0 }), rowOf(5, 1)] })
   expect(last().body).toMatchObject([
     { id: 1, quantity: 3, checkedStatus: 1 },

@@ -25,12 +25,15 @@ type Parts = {
   groups: Ref<Group[]>
   businessConfigs: Ref<MaterialBusinessConfig[]>
   coupon: Ref<AppliedCoupon | undefined>
-  /** The passenger wants none, though some would fit. */
+  /** The passenger wants no coupon, though some would fit. */
   isCouponDeclined: Ref<boolean>
   order: Ref<PricedOrder>
 }
 
-/** What the back end has a say in: the coupons that fit, and the amounts of the cart's lines. Only the newest change counts. */
+/**
+ * The parts of the order that the back end decides: the coupons that fit, and the amounts of the cart's lines. Only the
+ * newest change counts.
+ */
 export function usePrices({ wish, groups, businessConfigs, coupon, isCouponDeclined, order }: Parts) {
   const newest = useNewest()
   const isFromCart = wish.kind === 'cart'
@@ -39,15 +42,15 @@ export function usePrices({ wish, groups, businessConfigs, coupon, isCouponDecli
   const coupons = shallowRef(splitCoupons([]))
   let couponParams: ReturnType<typeof couponParamsOf> | undefined
   let isWaiting = Boolean(wish.product.isWaiting)
-  /** The order was refused, so the goods aren't what they were. */
+  /** The order was refused, so the goods have changed. */
   let areOutdated = false
-  /** Ticked in the cart, and no part of the order: the next write unticks them. */
+  /** Lines that are ticked in the cart but aren't part of the order. The next write unticks them. */
   let strays: CartLine[] = []
   let writes = 0
   let lastSteps: () => Promise<void>
 
   function take(renewed: Group[]) {
-    // Goods that are in nobody's cart any more may have been ordered by the last try.
+    // The goods are in no cart any more. The last try may have ordered them although its answer was lost.
     const reason = mallOrders.mayExist() ? 'ordering.mayBePlaced' : 'mall.shopCart.productExpired'
     if (countLines(renewed) < countLines(groups.value)) alert(t(reason))
     groups.value = renewed
@@ -69,7 +72,10 @@ export function usePrices({ wish, groups, businessConfigs, coupon, isCouponDecli
     take(withLinesOf(groupsOfCart(rows, wish.productIds), groups.value))
   }
 
-  /** Of changes that wait for their turn only the newest is written. False: refused. */
+  /**
+   * Writes the order's lines into the cart. If several changes wait, only the newest is written. Gives false if it is
+   * refused.
+   */
   function writeCart(): Promise<boolean> {
     const mine = ++writes
     const bought = order.value.buyList.flatMap((group) => group.shoppingCartGoodsList)
@@ -77,7 +83,10 @@ export function usePrices({ wish, groups, businessConfigs, coupon, isCouponDecli
     return writeInTurn(async () => mine !== writes || Boolean(await lifeShoppingCartGoodsEdit(lines).catch(throwFault)))
   }
 
-  /** The cart may hold other goods than the coupons were rated for, for example when a line has gone off sale. */
+  /**
+   * Loads the lines' prices. The cart may hold other goods than those for which the coupons were chosen, for example
+   * when a line has gone off sale.
+   */
   async function priceLines(): Promise<void> {
     if (!isFromCart) return
     await getShopCartList()
@@ -101,7 +110,7 @@ export function usePrices({ wish, groups, businessConfigs, coupon, isCouponDecli
   async function saveAndPrice() {
     if (areOutdated) await renewGoods()
     const isToSave = isFromCart && groups.value.length > 0
-    // After a refused write the coupons are asked for what the cart really holds.
+    // After a refused write the coupons are loaded for the cart's real contents.
     if (isToSave) {
       if (await newest(writeCart())) strays = []
       else await getShopCartList()
@@ -109,13 +118,15 @@ export function usePrices({ wish, groups, businessConfigs, coupon, isCouponDecli
     await priceAnew()
   }
 
-  /** What the passenger chose stays, save pieces that are no longer there. */
+  /**
+   * Loads everything again after a refused order. The passenger's choices stay, except for pieces that no longer exist.
+   */
   function renew() {
     areOutdated = true
     return settle(saveAndPrice)
   }
 
-  /** Steps that fail leave the order unsettled. */
+  /** Runs these steps. If one fails, the order stays unsettled and can't be placed. */
   async function settle(steps: typeof lastSteps) {
     lastSteps = steps
     isSettled.value = false
@@ -141,7 +152,7 @@ export function usePrices({ wish, groups, businessConfigs, coupon, isCouponDecli
   }
 
   async function goCouponPage() {
-    // The lists still hold what the coupons were worth before the change.
+    // The lists still show the coupons' discounts from before the change.
     if (!isSettled.value) return alert(t('mall.order.calculatTip'))
     await openCouponChooser({ ...coupons.value, couponId: coupon.value?.id, params: couponParams! }, selectCoupon)
   }

@@ -20,13 +20,13 @@ import { mallOrders } from './orders'
 import type { PricedOrder } from './pricing'
 import { redemptionOf, shopOrderOf } from './requests'
 
-/** Leads on from an order that exists. */
+/** Leads on from an order that was placed. */
 type Next = () => unknown
 
-/** Milliseconds that the way to the cashier waits for the batch, which the cashier asks for again. */
+/** Milliseconds that the way to the cashier waits for the batch. The cashier itself loads it again. */
 const BATCH_PATIENCE = 3000
 
-/** Places the order, once. In the driver app the page stays, and a further tap only leads on again. */
+/** Places the order, once. In a driver app the page stays open, and a further tap only opens the order again. */
 export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | undefined>, onRefused: () => unknown) {
   const store = useStore()
   const { place, wayOn } = mallOrders.usePlacing()
@@ -79,7 +79,7 @@ export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | und
     if (next.value) await wayOn({ here: next.value, away: () => openOrderTab(MALL_ORDERS) })
   })
 
-  /** What is ordered, or on its way, can't be changed any more. */
+  /** An order that was placed, or is being placed, can't be changed any more. */
   const isLocked = computed(() => isSending.value || next.value !== undefined)
   return { isLocked, handleCreateOrder }
 }

@@ -6,7 +6,10 @@ import { USUAL_MINUTES } from '@/features/payment/usualMinutes'
 
 const DAY = 86_400_000
 
-/** Moments in milliseconds; NaN where a time or a setting isn't known. */
+/**
+ * The moment until which an order can be paid. All moments here are in milliseconds, and NaN if a time or a setting is
+ * missing.
+ */
 export function payDeadline(order: MaterialSaleOrder, config?: Partial<AppConfig>): number {
   if (!config) return NaN
   const minutes = isPointsOrder(order) ? config.pointsMallSaleOrderCloseTime : config.saleOrderCloseTime

@@ -12,7 +12,7 @@ const order = (fields: Fields) =>
 const at = (time: string) => new Date(`2026-03-${time}`).getTime()
 
 it.each([
-  // received, stocked, picked up → shown, code, receipt
+  // Received, stocked, picked up: the shown state, whether there is a code, and whether there is a receipt.
   [30, 1, 1, 20, false, false],
   [30, 2, 1, 30, true, false],
   ['20', '2', '1', 30, true, false],

@@ -5,7 +5,7 @@ import { isMailed, isPickup, isPointsOrder } from '@/features/mall/order'
 import { MALL_STATUS, isCancelled, wasPaid } from '@/features/mall/states'
 import { type OrderStatusTip, orderStatusTipList } from '@/features/mall/tables'
 
-/** How far a pick-up is, by the store's flags; nothing for other orders, or where the flags don't tell. */
+/** The state of a pick-up, by the store's flags. Nothing for other orders, or if the flags don't tell. */
 function pickupStatus(order: MaterialSaleOrder) {
   const { orderStatus, stockUpStatus, selfPickupStatus } = order
   if (!isPickup(order) || !(isCode(orderStatus, MALL_STATUS.paid) || isCode(orderStatus, MALL_STATUS.sent))) return
@@ -18,14 +18,14 @@ export const shownStatus = (order: MaterialSaleOrder) => pickupStatus(order) ?? 
 
 export const isShowQRCode = (order: MaterialSaleOrder) => pickupStatus(order) === MALL_STATUS.sent
 
-/** What the store's scanner reads. */
+/** The text that the store's scanner reads. */
 export const pickupCodeText = ({ selfPickupCode, selfPickupStoreId }: MaterialSaleOrder, orderId: Id) =>
   `QRCodeType:SHOP&selfPickupCode:${selfPickupCode}&orderId:${orderId}&storeId:${selfPickupStoreId}`
 
 export const storeRemarkOf = (order: MaterialSaleOrder) =>
   shownStatus(order) === MALL_STATUS.sent && isCode(order.selfPickupStatus, 1) ? order.stockUpRemark : undefined
 
-/** The goods have left the seller, and the buyer hasn't confirmed them yet. */
+/** Whether the goods have left the seller, and the buyer hasn't confirmed them yet. */
 export const isReceivable = (order: MaterialSaleOrder) =>
   (isMailed(order) && shownStatus(order) === MALL_STATUS.sent) ||
   (isPickup(order) && shownStatus(order) === MALL_STATUS.pickedUp)

@@ -10,7 +10,10 @@ import { isReceivable, shownStatus } from './state'
 
 const useSetting = (key: string) => useRecord(async () => (await queryBenefitPackageSwitch(key)).msg)
 
-/** Until when the order can be paid, confirmed and claimed. Each load of it asks for the setting that its state needs. */
+/**
+ * The moments until which the order can be paid, confirmed and claimed. After each load of the order, the setting for
+ * its state is loaded.
+ */
 export function useDeadlines(order: Ref<MaterialSaleOrder | undefined>) {
   const store = useStore()
   const config = useRecord(() => store.getConfig())

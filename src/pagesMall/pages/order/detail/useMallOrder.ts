@@ -15,13 +15,16 @@ import { useStore } from '@/store'
 const tellRowOf = ({ id, orderStatus, payStatus, orderAmount }: MaterialSaleOrder) =>
   tellRow({ listType: 'shopping', id, orderStatus, payStatus, orderAmount })
 
-/** The other orders of the batch were paid or cancelled with this one: their rows must not go on asking for money. */
+/**
+ * Updates the rows of the other orders in the batch. They were paid or cancelled together with this one, and must no
+ * longer ask for money.
+ */
 async function tellBatchOf({ id, batchId }: MaterialSaleOrder) {
   const { rows } = await inTime(() => saleOrderSaleHisOrder({ batchId }), { isQuiet: true })
   for (const other of rows ?? []) if (String(other.id) !== String(id)) tellRowOf(other)
 }
 
-/** The page's order, loaded at each show; the title and the rows of the order tab follow it. */
+/** The page's order, loaded at each show. The title and the rows of the order tab follow it. */
 export function useMallOrder() {
   const [page, store] = [usePage(), useStore()]
   const { orderId = '' } = page.query
@@ -45,7 +48,7 @@ export function useMallOrder() {
     if (!order) return
     showTitle(order)
     tellRowOf(order)
-    // An order may have run out of time since the tab read it.
+    // The order may have run out of time since the order tab loaded it.
     const isNewlySettled = before ? isUnPay(before) && !isUnPay(order) : isCancelled(order)
     if (isNewlySettled && order.batchId && !isPointsOrder(order)) tellBatchOf(order).catch(throwFault)
   })

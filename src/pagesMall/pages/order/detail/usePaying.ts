@@ -10,7 +10,10 @@ import { isCancelled } from '@/features/mall/states'
 import { pageUrl } from '@/shell/address'
 import { useStore } from '@/store'
 
-/** The way to the cashier. A batch of several orders is shown first; one with nothing left to pay is `onSettled`. */
+/**
+ * The way to the cashier. If the batch has several orders, they are shown first. If nothing is left to pay, `onSettled`
+ * is called.
+ */
 export function usePaying(onSettled: () => void) {
   const [onward, withIndicator, isSecondTap] = [useOnward(), useIndicator(), useSecondTap()]
   const store = useStore()
@@ -27,7 +30,7 @@ export function usePaying(onSettled: () => void) {
           channelId: store.driverAppData?.channelId,
         }),
       )
-    // Without a batch the answer would be all the passenger's orders.
+    // Without a batch the answer would contain all the passenger's orders.
     if (!order.batchId) return
     const rows = (await withIndicator(() => saleOrderSaleHisOrder({ batchId: order.batchId }))).rows ?? []
     const own = rows.find(({ id }) => String(id) === String(order.id))
@@ -37,7 +40,7 @@ export function usePaying(onSettled: () => void) {
     isPayTogetherShow.value = rows.length > 1
   })
 
-  // The cancel popup's confirmation lies over the button that pays.
+  // The confirm button of the cancel popup lies over the button that pays.
   const handlePayOrder = (order: MaterialSaleOrder) => void (isSecondTap() || send(order))
 
   return { payTogetherOrderList, isPayTogetherShow, handlePayOrder }

@@ -7,7 +7,7 @@ import { type Specs, specsOf } from '@/features/mall/specs'
 export type Mode = 'shop' | 'point' | 'snapshot'
 export type Way = 'pickup' | 'mail'
 
-/** A product as its page shows it. */
+/** A product with the data that its page shows. */
 export type Product = MaterialSale & {
   specs: Specs
   media: MediaItem[]
@@ -16,7 +16,7 @@ export type Product = MaterialSale & {
   labels: string[]
   sold: number
   sharePicture?: string
-  /** Of a snapshot: the variant that was ordered. */
+  /** For a snapshot: the variant that was ordered. */
   goodsSpecsName?: string
 }
 
@@ -39,7 +39,7 @@ export const productOf = (sale: MaterialSale): Product => ({
   sharePicture: listOf(sale.shareUrl)[0] ?? listOf(sale.saleFileIdsUrl)[0],
 })
 
-/** What an order tells of a product that is no longer shown. */
+/** A withdrawn product, made from the data in its order. */
 const withdrawn = (order: MaterialSaleOrder, line: MaterialSaleOrderGoods): MaterialSale => ({
   id: line.saleId,
   saleName: line.goodsName,
@@ -69,6 +69,6 @@ export function snapshotOf(
   }
 }
 
-/** One picture for each SKU; the first detail picture stands in for a missing one. */
+/** A picture for each SKU. The first detail picture replaces a missing one. */
 export const skuPictures = ({ specs, detailPictures }: Product) =>
   specs.skus.flatMap(({ goodsFileIdUrl }) => goodsFileIdUrl?.[0] ?? detailPictures[0] ?? [])

@@ -9,7 +9,7 @@ type Words = (string | number)[]
 
 const NEEDS_LEVEL = 2
 
-/** By `exchangeCycle`. */
+/** The periods by `exchangeCycle`. */
 const PERIODS = [
   'mainMall.productDetail.eachAccount',
   'mainMall.productDetail.everyDay',
@@ -32,7 +32,7 @@ function periodOf(keys: (string | undefined)[], { exchangeCycle }: Sku): Words {
 const nextLevel = (sku: Sku) =>
   `「${getLanguageText(sku, 'nextMembershipLevelNameZh', 'nextMembershipLevelName', 'nextMembershipLevelNameEn') || ''}」`
 
-/** Why an SKU can't be redeemed; nothing when it can. */
+/** The reason why an SKU can't be redeemed. Nothing if it can. */
 export function obstacleOf(sku: Sku, userPoints: number): Words | undefined {
   switch (Number(sku.pointsMallSaleStatus ?? NaN)) {
     case 0:
@@ -52,7 +52,7 @@ export function obstacleOf(sku: Sku, userPoints: number): Words | undefined {
   }
 }
 
-/** What the next level would pay, unless the SKU asks for that level anyway. */
+/** The price at the next level, unless the SKU needs that level anyway. */
 export function upgradeOf(sku: Sku): Words | undefined {
   if (!sku.nextMembershipLevel || isCode(sku.pointsMallSaleStatus, NEEDS_LEVEL)) return undefined
   const [points, cash] = [Number(sku.nextPoints), Number(sku.nextExchangePrice)]
@@ -66,7 +66,7 @@ export function upgradeOf(sku: Sku): Words | undefined {
   ]
 }
 
-/** How many one account may redeem, in a period and in all. */
+/** The number that one account may redeem, in a period and in all. */
 export function limitOf(sku: Sku): Words {
   const [inPeriod, inAll] = [Number(sku.exchangeCycleCount), Number(sku.customerMaxExchange)]
   const units = t('mainMall.productDetail.copies')

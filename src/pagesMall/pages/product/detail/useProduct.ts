@@ -19,13 +19,13 @@ import { hideToast } from '@/shell/toast'
 import { useStore } from '@/store'
 import { type Product, modeOf, productOf, snapshotOf } from './product'
 
-/** The coupons get so long to arrive, so that the price doesn't change under the reader's eyes. */
+/** Milliseconds that the page waits for the coupons, so that the price doesn't change while the passenger reads it. */
 const COUPONS_HEAD_START = 500
 
-/** `firstSku`: the one that the page opens on. A snapshot has none. */
+/** `firstSku` is the SKU that the page opens with. A snapshot has none. */
 type Shown = { product: Product; firstSku?: Sku }
 
-/** Loads what the product page shows, in the mode that its address names. */
+/** Loads the product page's data, for the mode in its address. */
 export function useProduct() {
   const page = usePage()
   const store = useStore()
@@ -43,7 +43,7 @@ export function useProduct() {
     if (answer) userPoints.value = Number(answer.data?.points) || 0
   }
 
-  /** Something else takes the page's place, but never that of a page that was opened since. */
+  /** Opens another page in place of this one, but never in place of a page that was opened since. */
   async function giveWay() {
     if (mode === 'point' && onward.isHere()) hideToast()
     await onward.untilUncovered()
@@ -53,7 +53,10 @@ export function useProduct() {
     return goWebview(address, true, 'redirectTo')
   }
 
-  /** A snapshot is looked at in a dispute, when the seller may have withdrawn the product: the order still tells of it. */
+  /**
+   * Loads a snapshot. It is needed in a dispute, when the seller may have withdrawn the product, so the order's own
+   * data are enough.
+   */
   async function getOrderInfo(): Promise<Shown | undefined> {
     const asking = inBackground(new AbortController().signal, () => lifeMaterialSaleGetInfo(id))
     const [sale, order] = await Promise.all([unlessRefused(asking), materialSaleOrderGetInfo(orderId)])
@@ -100,7 +103,7 @@ export function useProduct() {
     await setTokenToLogin(query)
     await load()
   })
-  // What can be redeemed differs from passenger to passenger.
+  // The products that can be redeemed differ from passenger to passenger, so they are loaded again.
   watch(
     () => store.isLogin,
     () => {

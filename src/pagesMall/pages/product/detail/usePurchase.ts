@@ -19,14 +19,14 @@ import { useStore } from '@/store'
 import type { Mode, Product } from './product'
 
 export type Action = 'cart' | 'buy'
-/** The buttons that the sheet offers. */
+/** The buttons of the sheet. */
 export type Offer = Action | 'all'
 
 type Shown = { mode: Mode; product: Ref<Product | undefined>; firstSku: Ref<Sku | undefined> }
 
 const CONFIRMATION = '/pagesMall/pages/order/create'
 
-/** The chosen SKU and quantity, the sheet in which they are chosen, and their way into the cart or an order. */
+/** The chosen SKU and quantity, the sheet for choosing them, and the steps that put them into the cart or an order. */
 export function usePurchase({ mode, product, firstSku }: Shown, couponList: Ref<Coupon[]>, reloadCart: () => unknown) {
   const page = usePage()
   const store = useStore()
@@ -57,7 +57,7 @@ export function usePurchase({ mode, product, firstSku }: Shown, couponList: Ref<
   }
 
   const { send: handleConfirmProduct } = useSending(async (action: Action) => {
-    // The sheet closes at the first tap, so a second one finds nothing to do.
+    // The sheet closes at the first tap, so a second one does nothing.
     if (!isSpecShow.value || !sku.value) return
     const stock = stockOf(sku.value)
     if (mode !== 'point' && quantity.value > stock) return alert(`${t('product.stockLeft')}${stock}`)

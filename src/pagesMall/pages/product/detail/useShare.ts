@@ -7,7 +7,7 @@ import { usePage } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
 import type { Product } from './product'
 
-/** In every mode the page shares the product alone, never an order. */
+/** The share button. In every mode the page shares only the product, never an order. */
 export function useShare(id: string, product: Ref<Product | undefined>) {
   const { path } = usePage()
   const { takePicture } = useShareButton(

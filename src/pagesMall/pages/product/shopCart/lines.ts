@@ -3,12 +3,14 @@ import { accMul, accSub } from '@/common/util/number'
 import { isOnSale, isTicked } from '@/features/mall/cart'
 import { amountText, countOf, stockOf, sumOf } from '@/features/mall/price'
 
-/** `isReSelectSpec`: the stock has fallen below its quantity, so its variant must be chosen again. */
+/**
+ * A line of the cart. `isReSelectSpec`: the stock has fallen below the quantity, so the variant must be chosen again.
+ */
 export type Line = CartLine & { isReSelectSpec: boolean }
 export type Group = Omit<ShoppingCartGoods, 'cartGoodsList'> & { cartGoodsList: Line[] }
-/** What the passenger changes in the list itself. */
+/** The changes that the passenger can make in the list itself. */
 export type Change = Partial<Pick<Line, 'quantity' | 'checkedStatus'>>
-/** By the line's id. */
+/** The changes by the lines' ids. */
 export type Changes = ReadonlyMap<string, Change>
 
 export const keyOf = ({ id }: CartLine) => String(id)
@@ -20,7 +22,7 @@ export function areAllTicked(lines: Line[]): boolean {
   return selectable.length > 0 && selectable.every(isTicked)
 }
 
-/** The back end's cart as the page holds it. Lines that are among `shown` keep the tick that they have there. */
+/** The back end's cart in the form of the page. Lines that are among the `shown` ones keep their tick. */
 export function groupsOf(rows: ShoppingCartGoods[] | null, shown: Line[] = []): Group[] {
   function lineOf(line: CartLine): Line {
     if (!isOnSale(line)) return { ...line, checkedStatus: 0, isReSelectSpec: false }
@@ -39,7 +41,7 @@ const mapLines = (groups: Group[], map: (line: Line) => Line) =>
 export const withChanges = (groups: Group[], changes: Changes): Group[] =>
   mapLines(groups, (line) => (isSelectable(line) ? { ...line, ...changes.get(keyOf(line)) } : line))
 
-/** A line whose variant has been chosen anew takes the old one's place. */
+/** The cart with a line whose variant was chosen again, in place of the old one. */
 export const withLine = (groups: Group[], line: Line): Group[] =>
   mapLines(groups, (one) => (keyOf(one) === keyOf(line) ? { ...line, isReSelectSpec: false } : one))
 
@@ -48,7 +50,9 @@ export const without = (groups: Group[], line: Line): Group[] =>
     .map((group) => ({ ...group, cartGoodsList: group.cartGoodsList.filter((one) => keyOf(one) !== keyOf(line)) }))
     .filter(({ cartGoodsList }) => cartGoodsList.length)
 
-/** For a cart whose new prices didn't come: amounts that were for another quantity give way to the plain price. */
+/**
+ * The cart after a change whose new prices didn't load. Amounts for the old quantity are replaced by the plain price.
+ */
 export const repriced = (groups: Group[]): Group[] =>
   mapLines(groups, (line) => {
     const totalAmount = accMul(line.salePrice, line.quantity, 2)
@@ -70,7 +74,7 @@ export function totalsOf(lines: Line[]) {
 }
 export type Totals = ReturnType<typeof totalsOf>
 
-/** The ticked lines and their merchants, as the order confirmation is told them; nothing when none is ticked. */
+/** The ticked lines and their merchants, in the form of the order confirmation. Nothing if no line is ticked. */
 export function orderOf(groups: Group[]) {
   const bought = groups.filter(({ cartGoodsList }) => cartGoodsList.some(isTicked))
   if (!bought.length) return undefined

@@ -71,7 +71,7 @@ beforeEach(() => {
 })
 
 afterEach(async () => {
-  // A write that stays out would hold up the next test's cart.
+  // A write that never ends would hold up the next test's cart.
   for (const { resolve } of writes) resolve({})
   await pass()
   vi.useRealTimers()

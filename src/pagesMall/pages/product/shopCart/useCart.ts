@@ -29,7 +29,7 @@ import {
   without,
 } from './lines'
 
-/** Changes are written together once the passenger has paused for so long. */
+/** Milliseconds of rest after which the passenger's changes are written together. */
 const QUIET = 500
 
 /** Tells whether the write was taken. */
@@ -39,15 +39,15 @@ const inTurn = (write: () => Promise<unknown>): Promise<boolean> =>
     .then(Boolean)
 
 /**
- * The passenger's cart: what the back end told last, and over it the changes that it hasn't confirmed yet.
- * So no answer can undo a change, and a refused change leaves nothing behind.
+ * The passenger's cart: the back end's last answer, and over it the changes that the back end hasn't confirmed yet. So
+ * no answer can undo a change, and a refused change leaves nothing behind.
  */
 export function useCart() {
   const page = usePage()
   const store = useStore()
   const newest = useNewest()
   const withIndicator = useIndicator()
-  /** Those of other pages, and of this one before it was covered. */
+  /** Changes made by other pages, and by this page before it was covered. */
   let earlierWrites = cartIsWritten()
 
   const loaded = shallowRef<Group[]>()
@@ -66,7 +66,7 @@ export function useCart() {
     return (await ask()).rows
   }
 
-  /** A `full` load shows the indicator over the rows, and takes the back end's ticks. */
+  /** Loads the cart. A `full` load shows the indicator over the rows, and takes the back end's ticks. */
   async function getCartProductList(full: boolean) {
     if (!store.isLogin || page.isClosed) return void (page.isRefreshing.value = false)
     isLoading.value = true
@@ -86,10 +86,10 @@ export function useCart() {
     }
   }
 
-  /** After a write. The passenger hears of that alone. */
+  /** Loads the cart after a write. Only the result of the write itself is shown to the passenger. */
   const lookAgain = (full: boolean) => void reloadQuietly(() => getCartProductList(full))
 
-  /** Sends what has been changed by the time that it is this write's turn. */
+  /** Sends all changes that were made until this write's turn has come. */
   async function writeChanges() {
     const sent = changes.value
     if (!sent.size) return
@@ -114,13 +114,16 @@ export function useCart() {
     timer = setTimeout(flush, QUIET)
   }
 
-  /** Ticks one line, a merchant's or all; unticks them when they all were ticked. */
+  /** Ticks a line, a merchant's lines or all of them. If all of them are ticked already, it unticks them. */
   const toggle = (concerned: Line[]) => change(concerned, { checkedStatus: areAllTicked(concerned) ? 0 : 1 })
 
-  /** A write that fails may have been carried out, or the line has been removed on another phone. */
+  /**
+   * Loads the cart after a write that has failed: it may have been carried out, or the line was removed on another
+   * phone.
+   */
   const orLookAgain = (write: Promise<unknown>) => orReload(write, () => getCartProductList(false))
 
-  /** Writes a line with another variant at once, and tells whether it was taken. */
+  /** Writes a line with another variant at once, and tells whether that was accepted. */
   function replace(line: Line): Promise<boolean> {
     flush()
     isReplacing.value = true
@@ -143,7 +146,7 @@ export function useCart() {
     return withIndicator(() => inTurn(() => removeNow(line)))
   }
 
-  // It was the last passenger's.
+  // Drops the cart of the last passenger.
   watch(
     () => store.isLogin,
     () => {

@@ -12,7 +12,9 @@ import { useGoodsCoupons } from '@/features/mall/useGoodsCoupons'
 import { t } from '@/locale'
 import type { Line } from './lines'
 
-/** A copy of one line while its variant and quantity are chosen anew. `write` tells whether the back end took it. */
+/**
+ * A copy of a line while its variant and quantity are chosen again. `write` tells whether the back end has accepted it.
+ */
 export function useLineEditor(write: (line: Line) => Promise<boolean>) {
   const newest = useNewest()
   const withIndicator = useIndicator()
@@ -37,7 +39,7 @@ export function useLineEditor(write: (line: Line) => Promise<boolean>) {
   }
 
   function open(opened: Line) {
-    // The same product's options stay in sight while they load again.
+    // For the same product the options stay in sight while they load again.
     if (String(opened.saleId) !== String(line.value?.saleId)) specs.value = undefined
     coupons.clear()
     openings++
@@ -55,7 +57,7 @@ export function useLineEditor(write: (line: Line) => Promise<boolean>) {
   const { isSending, send: confirm } = useSending(async () => {
     const opening = openings
     if (!specs.value || !skuOf(specs.value, valuesOf(line.value!))) return alert(t('mall.shopCart.selectProduct'))
-    // By then the sheet may show another line.
+    // The passenger may have opened another line while this one was being saved.
     if ((await write(line.value!)) && opening === openings) isShow.value = false
   })
 

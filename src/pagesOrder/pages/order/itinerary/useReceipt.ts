@@ -5,18 +5,21 @@ import { usePagedList } from '@/common/use/usePagedList'
 import { toggled } from '@/common/util/list'
 import { accAdd } from '@/common/util/number'
 
-/** Taxi rides for which the back end offers a receipt. */
+/** The query for taxi rides with a receipt. */
 const OFFERED = { searchType: 1, searchStatus: 4 }
 
-/** The rides that can go into a receipt, and which of them are ticked. */
+/** The rides that can go into a receipt, and the ticked ones. */
 export function useReceipt() {
   const list = usePagedList((page) => orderList({ ...page, ...OFFERED }) as Promise<Page<TaxiOrderListItem>>, {
     pageSize: 20,
     followsPage: false,
   })
-  /** A ride paid between two pages pushes the last row of one into the next: it must not be billed twice. */
+  /**
+   * Each ride once. If a ride is paid between two loads, it moves the last row of a page onto the next one, and that
+   * ride must not be billed twice.
+   */
   const rows = computed(() => [...new Map(list.rows.value.map((row) => [row.id, row])).values()])
-  /** In the order in which they were ticked. */
+  /** The ticked rides, in the order in which they were ticked. */
   const checkList = ref<Id[]>([])
 
   const ticked = computed(() => rows.value.filter(({ id }) => checkList.value.includes(id)))

@@ -19,13 +19,13 @@ import { useStore } from '@/store'
 
 const [NOT_ELIGIBLE, ENDED] = [1, 2]
 
-/** A friend's invitation as the passenger finds it, and its claim. */
+/** A friend's invitation, and the claim of its gifts. */
 export function useBenefits() {
   const { userid, activityId, taskId } = usePage().query
   const store = useStore()
   const onward = useOnward()
   const link = shallowRef<MembershipShareLink>()
-  /** The claim holds, even if the invitation can't be read again after it. */
+  /** The gifts were claimed. This stays true even if the invitation can't be loaded again. */
   const hasClaimed = ref(false)
   let isAsked = false
 

@@ -12,7 +12,10 @@ export const REWARD_PICTURES: Record<Reward['kind'], string> = {
   growth: '/static/images/campaigns/growth.png',
 }
 
-/** One for each kind of coupon and each line of points or growth; with `shareFinish` only those granted at that step. */
+/**
+ * The rewards, one for each kind of coupon and each line of points or growth. With `shareFinish` only those of that
+ * step.
+ */
 export function rewardsOf(lines: MembershipReward[] | null | undefined, shareFinish?: 1 | 2): Reward[] {
   return (lines ?? [])
     .filter((line) => !shareFinish || isCode(line.shareFinish, shareFinish))
@@ -23,7 +26,7 @@ export function rewardsOf(lines: MembershipReward[] | null | undefined, shareFin
     })
 }
 
-/** Where the record doesn't name the coupon's type, only a discount has a cap. */
+/** The coupon's amount. If the record doesn't name the coupon's type, a cap shows that it is a discount. */
 export function amountOf(coupon: RewardCoupon) {
   if (!Number(coupon.discountValue)) return {}
   const isDiscount = coupon.couponType ? isCode(coupon.couponType, 2) : isCode(coupon.discountCapFlag, 1)
@@ -41,7 +44,7 @@ export function labelsOf(coupon: RewardCoupon, { everywhere, hasSubScope }: Labe
   ].filter((label): label is string => Boolean(label))
 }
 
-// The back end names these two in simplified characters.
+// The back end writes these two names in simplified characters.
 const AIRPORT = '接送机'
 const CHARTER = '旅游包车'
 
@@ -56,7 +59,7 @@ function formatApplicableScope(value: string): string {
   return items.map((item) => (item === CHARTER ? '' : items.length > 1 ? `,${item}` : item)).join(' ')
 }
 
-/** Where a follower's coupon may be used; the first rule that fits decides. */
+/** The place where a follower's coupon can be used. The first rule that fits decides. */
 export function scopeLabelOf(coupon: RewardCoupon): string {
   const { applicableScope, applicableValue, subApplicableValue: sub, limitFlag, limitBusiness } = coupon
   const isScope = (code: number) => isCode(applicableScope, code)

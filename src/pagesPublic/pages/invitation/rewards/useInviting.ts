@@ -2,7 +2,7 @@ import { useSending } from '@/common/use/useSending'
 import { alert } from '@/common/util/toast'
 import { inviteFriends } from '@/features/campaigns/invitation'
 
-/** The button that shares an invitation of one's own. Its step ends in another app, which may never answer. */
+/** The button that shares the passenger's own invitation. Its step ends in another app, which may never answer. */
 export function useInviting() {
   const { send, handOver } = useSending((): Promise<void> => handOver(inviteFriends(() => alert('當前暫無分享活動'))))
   return () => send()

@@ -4,21 +4,21 @@ import { chatTime, inPageLanguage } from '@/features/messages/chat'
 
 export type ChatLine = {
   id: RideOrderMessage['id']
-  /** The label above it, after a pause. */
+  /** The time above the message, after a pause. */
   dateText?: string
   writer?: 'driver' | 'passenger'
   avatar?: string
-  /** Voice and video have none. */
+  /** Missing for voice and video. */
   body?: { text: string } | { thumbnailUrl?: string; url?: string }
   isRead: boolean
   isRecallable: boolean
 }
 
 const WRITERS: Record<number, ChatLine['writer']> = { 1: 'driver', 2: 'passenger' }
-/** Seconds without a message after which the time is told again. */
+/** The seconds without a message after which the time is shown again. */
 const PAUSE = 300
 
-/** Nothing compares with a time that isn't known. */
+/** The time of a message. NaN if it isn't known, so that every comparison with it is false. */
 const momentOf = ({ createTime }: RideOrderMessage) => (createTime ? strToDate(createTime).getTime() : NaN)
 const secondsBetween = (earlier: number, later: number) => Math.trunc((later - earlier) / 1000)
 
@@ -28,7 +28,10 @@ function bodyOf(message: RideOrderMessage, isOwn: boolean): ChatLine['body'] {
   if (type === 1) return { thumbnailUrl: message.thumbnailUrl, url: message.messageFileUrl || undefined }
 }
 
-/** `revocatSecond` is the time in which the passenger may take a message back; 0 allows none. */
+/**
+ * The lines of the chat. `revocatSecond` is the number of seconds in which the passenger can recall a message; 0 allows
+ * none.
+ */
 export function linesOf(messages: RideOrderMessage[], revocatSecond: number, now: number): ChatLine[] {
   return messages.map((message, index) => {
     const before = messages[index - 1]
@@ -49,13 +52,13 @@ export function linesOf(messages: RideOrderMessage[], revocatSecond: number, now
   })
 }
 
-/** The pictures that haven't expired, and the place of the tapped one among them: -1 when it has. */
+/** The pictures that haven't expired, and the index of the tapped one among them; -1 if it has expired. */
 export function previewOf(lines: ChatLine[], tapped: ChatLine) {
   const pictures = lines.flatMap(({ id, body }) => (body && 'url' in body && body.url ? [{ id, url: body.url }] : []))
   return { urls: pictures.map(({ url }) => url), current: pictures.findIndex(({ id }) => id === tapped.id) }
 }
 
-/** What a poll tells of the messages that the page holds, so that the back end can say that nothing is new. */
+/** The poll's data about the messages that the page already has, by which the back end can say that nothing is new. */
 export function heldOf(messages: RideOrderMessage[]) {
   const newest = messages.at(-1)
   return { newestId: newest?.id, messageCount: messages.length, isRead: newest?.isRead }

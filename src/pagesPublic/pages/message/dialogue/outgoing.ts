@@ -3,7 +3,7 @@ import type { NewMessage, RideOrderMessage } from '@/common/api/chat'
 
 type Content = { messageType: number; originalMessage?: string; messageTw?: Id }
 
-/** The words as they were written, or the id of the picture. */
+/** The typed words, or the id of the picture. */
 const contentOf = ({ messageType, originalMessage, messageTw }: Content) =>
   `${messageType} ${Number(messageType) === 1 ? messageTw : originalMessage}`
 
@@ -12,8 +12,8 @@ export const isSame = (one: Content, other: Content) => contentOf(one) === conte
 const isOwn = ({ receiverType }: RideOrderMessage) => Number(receiverType) === 2
 
 /**
- * What has been sent and isn't in the history yet. Each of its new messages is the oldest like it that was sent: people
- * write «OK» twice. Nothing of the first history is known to be new.
+ * The sent messages that aren't in the history yet. Each new message of the history stands for the oldest equal one
+ * that was sent, since people write «OK» twice. The first history doesn't show which of its messages are new.
  */
 export function stillOut<Sent extends { message: NewMessage }>(
   sent: Sent[],

@@ -2,11 +2,14 @@ import type { MessageText } from '@/common/api/chat'
 import { sify, tify } from '@/common/util/tify'
 import { type TranslationRequest, translate } from '@/platform/translation'
 
-/** The driver won't wait longer for a translation. */
+/** Milliseconds that a message waits for its translation. */
 const PATIENCE = 3000
 const CHINESE = /[\u4e00-\u9fff]/
 
-/** A message goes out in any case: as typed when the service refuses, in traditional script when it is silent. */
+/**
+ * The translated text. If the service refuses, the typed one, and if it doesn't answer, the typed one in traditional
+ * characters: the message is sent in any case.
+ */
 function translated(typed: string, request: TranslationRequest): Promise<string> {
   const ending = new AbortController()
   return new Promise((resolve) => {

@@ -9,7 +9,7 @@ import { findSuccessor } from '@/features/ride/successor'
 import { dial, dialable } from '@/platform/otherApps'
 import { usePage } from '@/shell/lifecycle'
 
-/** The ride that is talked about. Its state is the opener's until the order tells its own. */
+/** The ride of the chat. Until its order has loaded, its state is the one from the opener. */
 export function useChatRide() {
   const { query, opener } = usePage()
   const newest = useNewest()
@@ -37,14 +37,14 @@ export function useChatRide() {
   }
 
   return {
-    /** A ride that is handed to another car goes on under another number, and with another driver. */
+    /** The order's number. It changes when the ride is handed to another car with another driver. */
     orderNo,
     driverName: computed(() => order.value?.liveryInfo.driverName ?? ''),
     isChatToDriver: computed(
       () => orderNo.value !== '' && isOnTheRoad(Number(order.value?.status ?? query.orderStatus)),
     ),
     callDriver,
-    /** Asks where the ride stands, after a refusal for example. */
+    /** Loads the ride's state, for example after a refusal. */
     reload: () => load().catch(throwFault),
   }
 }

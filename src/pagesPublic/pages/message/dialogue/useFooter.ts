@@ -4,17 +4,17 @@ import { measureKeyboard, onKeyboardHeight, storedKeyboardHeight } from '@/platf
 
 export type FooterState = 'idle' | 'phrases' | 'typing'
 
-/** Px, until the keyboard has been measured. */
+/** The keyboard's height in px until it has been measured. */
 const USUAL_KEYBOARD = 346
-/** A keyboard that goes within this time was sent away by the page, not by the passenger. */
+/** Milliseconds. If the keyboard closes sooner, the page has closed it and not the passenger. */
 const SPARED = 500
 
-/** What lies under the input line: nothing, the phrases or the keyboard. */
+/** The part under the input line: nothing, the phrases, or the keyboard. */
 export function useFooter() {
   const state = ref<FooterState>('idle')
   const keyboardHeight = ref(storedKeyboardHeight() || USUAL_KEYBOARD)
   const shownKeyboard = ref(0)
-  /** Some phones make room for their keyboard by shrinking the window. */
+  /** The px by which the window has shrunk. Some phones make room for their keyboard in this way. */
   const shrunk = ref(0)
   let fullHeight = innerHeight
   let sparedUntil = 0
@@ -24,7 +24,7 @@ export function useFooter() {
     state.value = next
   }
 
-  /** New messages come with the phrases to answer them, unless the passenger is typing. */
+  /** Opens the phrases for an answer to new messages, unless the passenger is typing. */
   function offerPhrases() {
     if (state.value !== 'typing') state.value = 'phrases'
   }
@@ -48,10 +48,10 @@ export function useFooter() {
     shrunk.value = fullHeight - innerHeight
   })
 
-  /** Px of the window that lie under the keyboard. */
+  /** The px of the window that the keyboard covers. */
   const covered = computed(() => Math.max(0, shownKeyboard.value - shrunk.value))
 
-  /** A CSS length. */
+  /** The height of the room below the input line, as a CSS length. */
   const roomBelow = computed(() => {
     if (state.value === 'phrases') return `${keyboardHeight.value}px`
     const hasKeyboard = state.value === 'typing' && (shownKeyboard.value > 0 || shrunk.value > 0)

@@ -7,7 +7,10 @@ import { throwFault } from '@/common/util/fault'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { heldOf, linesOf } from './messages'
 
-/** A ride's messages, kept fresh while the page shows. `onNews` hears of the first list and of each longer one. */
+/**
+ * The messages of a ride, kept up to date while the page shows. `onNews` is called for the first list and for each
+ * longer one.
+ */
 export function useMessages(orderNo: Readonly<Ref<string>>, onNews: () => void) {
   const page = usePage()
   const messages = shallowRef<RideOrderMessage[]>()
@@ -34,7 +37,7 @@ export function useMessages(orderNo: Readonly<Ref<string>>, onNews: () => void) 
   )
   const setChatTimer = () => poll.start({ isLater: true })
 
-  /** Loading marks the driver's messages read, so it waits for a page that shows. */
+  /** Loads the messages. This marks the driver's messages as read, so it waits until the page shows. */
   async function reload() {
     if (page.visible.value) await take(bizRideOrderMessageGetOrderMessage(orderNo.value)).then(setChatTimer, throwFault)
   }
@@ -47,19 +50,19 @@ export function useMessages(orderNo: Readonly<Ref<string>>, onNews: () => void) 
   useOwed([loadRecallWindow])
   function start() {
     if (!orderNo.value) return
-    // The driver's messages must come even if this load doesn't.
+    // The polling must go on even if this load fails.
     setChatTimer()
     void reload()
   }
   onShow(start)
   watch(orderNo, () => {
-    // What is still on its way was said to the earlier driver.
+    // Answers that are still on their way belong to the chat with the earlier driver.
     newestAnswered = asked + 1
     messages.value = undefined
     start()
   })
 
-  /** It was taken back; the history may come late, or not at all. */
+  /** Removes a recalled message, since the new history may come late or not at all. */
   function drop(id: RideOrderMessage['id']) {
     messages.value = messages.value?.filter((message) => message.id !== id)
   }

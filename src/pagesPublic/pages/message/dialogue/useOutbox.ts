@@ -21,20 +21,25 @@ type Ride = Pick<ReturnType<typeof useChatRide>, 'orderNo' | 'reload'>
 
 type Sent = {
   message: NewMessage
-  /** What stands of it in the input line. */
+  /** The message's text in the input line. */
   typed: string
-  /** Nobody has told whether the driver has it. */
+  /** It isn't known whether the driver has got the message. */
   isDoubtful?: boolean
 }
 
-/** What the passenger types, sends and takes back. The driver gets each message once, also when answers are lost. */
+/**
+ * The messages that the passenger types, sends and recalls. The driver gets each one once, even if answers are lost.
+ */
 export function useOutbox(ride: Ride, { messages, reload, drop }: Pick<Messages, 'messages' | 'reload' | 'drop'>) {
   const withIndicator = useIndicator()
   const inputMessage = ref('')
-  /** What the history doesn't show yet. */
+  /** The sent messages that the history doesn't show yet. */
   let out: Sent[] = []
 
-  /** The keyboard stays up: what was typed meanwhile begins the next message. */
+  /**
+   * Removes a sent text from the input line. The keyboard stays open, and a text that was typed meanwhile begins the
+   * next message.
+   */
   function clearInput(sent: Sent) {
     if (inputMessage.value.startsWith(sent.typed)) inputMessage.value = inputMessage.value.slice(sent.typed.length)
     sent.typed = ''
@@ -83,7 +88,7 @@ export function useOutbox(ride: Ride, { messages, reload, drop }: Pick<Messages,
     return andReload(delivering, reload)
   }
 
-  /** Texts and phrases go one at a time; a picture doesn't wait for them. */
+  /** Sends texts and phrases one at a time. A picture doesn't wait for them. */
   const { send } = useSending(deliver)
 
   function sendText() {

@@ -23,7 +23,7 @@ function phraseOf(template: MessageTemplate): Phrase {
   return { id: template.id, isOwn, messageText: isOwn ? template.originalMessage : inPageLanguage(template) }
 }
 
-/** The quick replies: the system's, and those that the passenger adds and deletes. */
+/** The quick replies: those of the system, and those that the passenger adds and deletes. */
 export function usePhrases() {
   const withIndicator = useIndicator()
   const newest = useNewest()

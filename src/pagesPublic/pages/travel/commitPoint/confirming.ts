@@ -5,9 +5,9 @@ import { isMapPage, takesPointBack } from '@/features/travel/road'
 export type Confirmation = {
   aim: Aim
   site: SiteResult
-  /** The pin stands, and its place has a name. */
+  /** The pin stands still, and its place has a name. */
   isNamed: boolean
-  /** The page was told of its ride, or has read the points around its pin. */
+  /** The page knows its ride, or has loaded the points around its pin. */
   hasPointData: boolean
   needsDropOff: boolean
   /** The ride's pick-up is known. */
@@ -15,10 +15,10 @@ export type Confirmation = {
   pRoute: string
 }
 
-/** call: as the map's call button does; onward: to the page after the drop-off; answer: back to the page of `pRoute`. */
+/** call: like the map's call button. onward: to the page after the drop-off. answer: back to the page of `pRoute`. */
 export type Outcome = { tell: string } | { go: 'call' | 'onward' | 'answer' }
 
-/** What the confirm button does. The first thing in the way decides. */
+/** Decides what the confirm button does. The first obstacle counts. */
 export function outcomeOf({
   aim,
   site,
@@ -29,10 +29,10 @@ export function outcomeOf({
   pRoute,
 }: Confirmation): Outcome {
   if (aim === 'start' && !hasPointData) return { tell: 'places.noPoints' }
-  // Until then the place at hand is the one where the pin stood before.
+  // Until the pin's place has a name, the known place is the earlier one.
   if (!isNamed) return { tell: aim === 'end' ? 'travel.travel.tip.toAddressEmpty' : 'travel.travel.tip.fromAddress' }
   if (!site.scope) return { tell: scopeTip(aim) }
-  // The call takes the point for its pick-up, which a drop-off must never become.
+  // A call uses the point as its pick-up, so it must not be a drop-off.
   if (aim === 'start' && !needsDropOff && !takesPointBack(pRoute)) return { go: 'call' }
   return { go: aim === 'end' && hasPickup && isMapPage(pRoute) ? 'onward' : 'answer' }
 }

@@ -14,7 +14,10 @@ import { navigateBack } from '@/shell/navigation'
 import { outcomeOf } from './confirming'
 import { useStartPoint } from './useStartPoint'
 
-/** The taxi map in the service of another page's ride. Its "pick-up" is the place under the pin, also when that is a drop-off. */
+/**
+ * The taxi map for choosing a place of another page's ride. Here "pick-up" is the place under the pin, even if it will
+ * be the drop-off.
+ */
 export function useCommitPoint() {
   const info = readPickupPointInfo()
   const travel = useTravel({ pageFrom: info?.pageFrom })
@@ -35,7 +38,7 @@ export function useCommitPoint() {
 
   const isLocked = useStartPoint(travel, info)
   let isReturn = false
-  // The taxis have stood still while the page was covered.
+  // The taxis on the map have stood still while the page was covered.
   onShow(() => {
     if (isReturn && hasAddress.value && pickup.value.scope) travel.taxis.checkBeforeQueryEmpty()
     isReturn = true
@@ -65,7 +68,9 @@ export function useCommitPoint() {
   }
 
   const { isWaiting, press } = useDropOffRule(goToCar)
-  /** A point that is given back goes the same way under either rule. */
+  /**
+   * Confirms the point. If it is an answer to another page, the operator's rule about drop-offs makes no difference.
+   */
   const confirm = () => (takesPointBack(pRoute) ? goToCar() : press())
 
   async function getBusinessStop() {

@@ -9,7 +9,7 @@ import { onLoad } from '@/shell/lifecycle'
 
 const LOCK = 1000
 
-/** The recommended point that the opener's pin stood on. */
+/** The recommended point at which the opener's pin stood. */
 function storedPoint(info: PickupPointInfo | undefined, adCode?: string): SiteResult | undefined {
   const location = { lat: info?.gcjLatitude, lng: info?.gcjLongitude }
   if (!info || !isPlace(location)) return undefined
@@ -17,7 +17,10 @@ function storedPoint(info: PickupPointInfo | undefined, adCode?: string): SiteRe
   return { title, address: title, adCode: adCode || info.addressDetails.result.adCode, scope: true, location }
 }
 
-/** Puts the pin where the choice begins. The map takes no finger while the areas may still move it. */
+/**
+ * Puts the pin at the place where the choice begins. Until the areas have loaded, they may still move the pin, so the
+ * map takes no touches.
+ */
 export function useStartPoint({ areas, locating, map, pin, places }: Travel, info: PickupPointInfo | undefined) {
   const delay = useDelay()
   const isLocked = ref(false)

@@ -7,7 +7,7 @@ export type RideAhead = {
   useTime: string
   pickup: SiteResult
   dropOff: SiteResult
-  /** What is said about the forbidden area in which the pick-up lies. */
+  /** The message about the forbidden area around the pick-up. */
   forbidden?: string
   stop: PlatformWithdrawal | null
 }
@@ -17,7 +17,7 @@ export function checkPickup({ title, scope }: SiteResult): Refusal | undefined {
   if (!scope) return { tell: scopeTip('start') }
 }
 
-/** The first thing in the way decides. */
+/** The first reason why the ride can't be booked. */
 export function checkRideAhead({ useTime, pickup, dropOff, forbidden, stop }: RideAhead): Refusal | undefined {
   const refusal = checkTimeChosen(useTime) ?? checkPickup(pickup)
   if (refusal) return refusal

@@ -1,19 +1,22 @@
 import { fitting, project } from '@/map/mercator'
 import type { Padding, Point } from '@/map/types'
 
-/** All lengths in px. So much of the map lies under the card. */
+/** The px of the map that lie under the card. All lengths here are in px. */
 export const UNDER_CARD = 100
-/** The back button and a callout fit above the road, the floating advert and the tip below it. */
+/**
+ * The room above the road, for the back button and a callout, and the room below it, for the floating advert and the
+ * tip.
+ */
 const ABOVE = 130
 const BELOW = UNDER_CARD + 100
 const LEAST_SIDE = 30
 const CLOSEST = 17
-/** From a marker's middle to its rim, and to the far edge of a callout of two lines. */
+/** The distances from a marker's middle to its edge, and to the far edge of a callout with two lines. */
 const RIM = 16
 const REACH = 74
 const TIP = { width: 240, height: 34, margin: 16 }
 
-/** An end of the ride, and how wide its callout is. */
+/** An end of the ride, with the width of its callout. */
 export type End = { point: Point; width: number }
 type Size = { width: number; height: number }
 type Box = { x: number; width: number; top: number; bottom: number }
@@ -21,7 +24,7 @@ type Box = { x: number; width: number; top: number; bottom: number }
 export type Layout = {
   middle: Point
   scale: number
-  /** The end whose callout hangs under its marker, because the other one would hide it. */
+  /** The end whose callout hangs below its marker, because the other callout would hide it. */
   hanging?: End
   tipTop: number
 }
@@ -30,14 +33,16 @@ const overlap = (one: Box, other: Box) =>
   Math.abs(one.x - other.x) < (one.width + other.width) / 2 && one.top < other.bottom && other.top < one.bottom
 
 /**
- * Shows the whole road, with no callout cut off or hidden.
- * `covered` is what the phone's own bar takes of the map's top, `bar` what a notice takes under the back button.
+ * Finds the part of the map that shows the whole road, with no callout cut off or hidden. `covered` is the height of
+ * the phone's own bar at the map's top, and `bar` that of a notice under the back button.
  */
 export function layOut(ends: End[], road: readonly Point[], size: Size, { covered = 0, bar = 0 } = {}): Layout {
   const points = [...ends.map(({ point }) => point), ...road]
   const longitudes = points.map(({ longitude }) => longitude)
   const [west, east] = [Math.min(...longitudes), Math.max(...longitudes)]
-  /** A callout needs room at the side to which its end lies nearer. */
+  /**
+   * The room that the callouts need at one side of the map. A callout counts for the side to which its end is nearer.
+   */
   const side = (isWest: boolean) =>
     Math.max(
       LEAST_SIDE,
@@ -58,7 +63,7 @@ export function layOut(ends: End[], road: readonly Point[], size: Size, { covere
 
   const isFree = (top: number) =>
     !ends.some((end) => overlap({ x: 0, width: TIP.width, top, bottom: top + TIP.height }, boxOf(end, end === hanging)))
-  // The tip stands in the middle, else above the card, else over everything.
+  // The tip stands in the middle, or above the card if that is taken, or else over everything.
   const places = [size.height / 2 - 12, size.height - UNDER_CARD - TIP.height - TIP.margin]
   const tipTop = places.find(isFree) ?? covered + TIP.margin
   return { middle, scale, hanging, tipTop }

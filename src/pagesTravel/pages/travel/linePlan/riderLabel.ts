@@ -3,7 +3,7 @@ import type { VicariousPassenger } from '@/store'
 
 const LONGEST_WHOLE = 4
 
-/** A rider in the room of half a row: the beginning of the name and the end of the number. Empty without a rider. */
+/** A short label for the rider: the beginning of the name and the end of the number. Empty without a rider. */
 export function vicariouName(rider: Partial<VicariousPassenger> | null): string {
   if (!rider?.passengerPhone) return ''
   const tail = t('booking.plan.tailNumber') + rider.passengerPhone.slice(-4)

@@ -5,7 +5,7 @@ import { isSite } from '@/features/travel/road'
 import { onLoad } from '@/shell/lifecycle'
 import type { Places } from './usePlaces'
 
-/** Adverts go by the places that the page was opened with. */
+/** The adverts for the places with which the page was opened. */
 export function useAdverts({ pickup, dropOff }: Places) {
   const [start, end] = [pickup.value, dropOff.value].map((site) => (isSite(site) ? site.location : undefined))
   const advertParams: AdvertQuery = {

@@ -21,7 +21,7 @@ import { onLoad, usePage } from '@/shell/lifecycle'
 import { usePlaces } from './usePlaces'
 import { useRoad } from './useRoad'
 
-/** The page works with these until it has the operator's configuration, and without it. */
+/** The settings until the operator's configuration has loaded, or if it never does. */
 const USUAL_CONFIG: AppConfig = { isOpenGetOffAddress: 1, isOpenEstimatePrice: 0 }
 
 type LinePlan = ReturnType<typeof createLinePlan>
@@ -30,7 +30,7 @@ const planKey: InjectionKey<LinePlan> = Symbol('linePlan')
 function createLinePlan() {
   const page = usePage()
   const opened = readBooking(page)
-  // An airport pick-up has a page of its own.
+  // An airport pick-up has a page of its own, so it counts as a ride for now here.
   const booking = { ...opened, tabIndex: opened.tabIndex === TAB.booked ? TAB.booked : TAB.now }
   const appointment = booking.tabIndex
   // The taxi map gives this page the places, the areas, the notices, and a check of the pick-up every 10 s.
@@ -99,7 +99,10 @@ function createLinePlan() {
   return { appointment, places, road, choices, group, stop, notice, isSending, handleSubOrder }
 }
 
-/** The route plan's ride, from its two places to its order. The page's parts find it by `useLinePlanHere`. */
+/**
+ * The ride of the route plan, from its two places to its order. The components of the page find it by
+ * `useLinePlanHere`.
+ */
 export function useLinePlan(): LinePlan {
   const plan = createLinePlan()
   provide(planKey, plan)

@@ -9,11 +9,11 @@ import type { Travel } from '@/features/travel/useTravel'
 import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
 
-/** The two ends of the ride. The passenger changes them on other pages; the area check may move the pick-up. */
+/** The two ends of the ride. The passenger changes them on other pages, and the check of areas may move the pick-up. */
 export function usePlaces({ addressDetails, areas, pickup, tips }: Travel, booking: Booking) {
   const dropOff = computed(() => dropOffOf(addressDetails.value))
   const checkPickup = usePickupCheck(whyUnserved)
-  /** Missing after a check that has failed. */
+  /** The check of the areas. Undefined after it has failed. */
   let areaCheck: Promise<unknown> | undefined
   addressDetails.value = booking.addressDetails
 
@@ -38,7 +38,7 @@ export function usePlaces({ addressDetails, areas, pickup, tips }: Travel, booki
     onChosen,
   })
 
-  /** A quick press waits for the area check, and orders no place that the passenger hasn't seen. */
+  /** A quick press waits for the check of the areas, so that no place is ordered that the passenger hasn't seen. */
   async function check(): Promise<Refusal | undefined> {
     const seen = pickup.value
     if (!isSite(seen)) return { tell: 'travel.travel.tip.fromAddress' }

@@ -11,17 +11,20 @@ import type { Places } from './usePlaces'
 
 const pointOf = (site: SiteResult) => (isSite(site) ? pointAt(site.location.lat, site.location.lng) : null)
 
-/** The road between the two places and its fare. They go the moment a place changes, so none of an earlier ride is ordered. */
+/**
+ * The road between the two places, and its fare. Both are dropped as soon as a place changes, so that an old fare is
+ * never ordered.
+ */
 export function useRoad({ pickup, dropOff }: Pick<Places, 'pickup' | 'dropOff'>, isEstimated: () => boolean) {
   const [newestRoad, newestFare, newestSelf] = [useNewest(), useNewest(), useNewest()]
   const from = computed(() => pointOf(pickup.value))
   const to = computed(() => pointOf(dropOff.value))
   const planData = shallowRef<Road | null>(null)
   const estimateData = shallowRef<FareEstimate | null>(null)
-  /** Where the phone is. Nothing waits for it. */
+  /** The phone's position. Nothing waits for it. */
   const self = shallowRef<Point | null>(null)
 
-  /** What was asked for in vain. */
+  /** The load that has failed, to be tried again. */
   let lost: (() => Promise<void>) | undefined
 
   async function locate() {

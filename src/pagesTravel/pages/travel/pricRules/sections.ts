@@ -6,7 +6,7 @@ import { t } from '@/locale'
 type Line = { text: string; amount: string }
 export type Section = { heading: string; lines: Line[] }
 
-/** Stands where the rule has no figure. */
+/** Shown if the rule has no number. */
 const UNKNOWN = '–'
 
 const word = (key: string) => t(`booking.fares.${key}`)
@@ -25,7 +25,7 @@ function routeOf({ feeGroup, origin, destination }: PricingRule['routeFeeList'][
   return feeGroup === 'B' ? [word('start1'), origin, word('start2')].join('') : ''
 }
 
-/** What the meter charges: the initial fare, and whatever else costs anything. */
+/** The meter's charges: the first fare, and everything else that costs something. */
 export function meterSections(rule: Partial<PricingRule>): Section[] {
   const charges = [
     ['startMoney', measure('first', rule.firstDistance, 'meter'), rule.firstCharge],

@@ -8,7 +8,7 @@ export const advertListParams = ({ lon, lat, toLon, toLat }: RideInfo): AdvertQu
   endLatitude: toLat,
 })
 
-/** The operator's name for the advert place of a ride's state; an order that no driver ever took ends without one. */
+/** The operator's name for the adverts of a ride's state. A cancelled order that never had a driver has none. */
 export function adPageOf(info: RideInfo): string | undefined {
   if (panelOf(info) === 'orderCancel') return undefined
   if (['finding', 'booked'].includes(phaseOf(info))) return 'call_doing'

@@ -5,7 +5,7 @@ import { type RideInfo, canCancel } from '@/features/ride/states'
 
 const { appointmentSuccess, appointmentFail, orderSent, closed } = ORDER_STATUS
 
-/** The back end's own words, in the one language in which it sends them. */
+/** A message of the back end, in the only language in which it comes. */
 const HOLDS_A_BOOKING = '您当前已有预约，请预约其他时段'
 
 export type BookingHeader = 'departure' | 'waitlisted' | 'failed' | 'cancelled'
@@ -17,13 +17,13 @@ const HEADERS: Record<number, BookingHeader> = {
 }
 const WITH_SERVICE: number[] = [appointmentSuccess, orderSent, appointmentFail]
 
-/** An airport pick-up has none, unless it has come to nothing. */
+/** The header of a booking. An airport pick-up has one only if it has failed. */
 export function headerOf({ orderType, status }: RideInfo): BookingHeader | undefined {
   if (orderType === KIND.booked || status === appointmentFail || status === closed)
     return HEADERS[status] ?? 'departure'
 }
 
-/** A friend who follows the booking only watches. */
+/** The buttons of a booking. A friend who follows it has none. */
 export const bookingActions = (info: RideInfo): RideAction[] =>
   offeredOf({
     customer_service: !info.isShare && WITH_SERVICE.includes(info.status),
@@ -33,6 +33,6 @@ export const bookingActions = (info: RideInfo): RideAction[] =>
 export const failureTip = ({ remark }: RideInfo) =>
   remark === HOLDS_A_BOOKING ? 'order.allState.appointmentFailTip2' : 'order.allState.appointmentFailTip'
 
-/** The end of the rider's phone number, if the ride was booked for somebody else. */
+/** The last digits of the rider's phone number, if the ride was booked for somebody else. */
 export const riderTail = ({ liveryInfo }: RideInfo): string | undefined =>
   Number(liveryInfo.isCallOther) === 1 ? String(liveryInfo.passengerPhone ?? '').slice(-4) : undefined

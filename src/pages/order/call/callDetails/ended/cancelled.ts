@@ -9,7 +9,7 @@ const TITLES: Record<number, string> = {
   [ORDER_STATUS.noReply]: 'order.call_callDetails.map.orderNoReply',
 }
 
-/** An order that a driver had taken tells when it was called; any other one, when it was wanted. */
+/** The contents of a cancelled order. If a driver had taken it, it shows when it was called, otherwise for when. */
 export function cancelledView(info: RideInfo) {
   const hadDriver = panelOf(info) === 'orderReceivedCancel'
   const wantedAt = info.orderType === KIND.now ? info.createTime : info.useTime

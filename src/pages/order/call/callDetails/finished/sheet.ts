@@ -1,10 +1,10 @@
 /** Heights of the finished ride's sheet, in px. */
 export const COLLAPSED = 352
 export const EXPANDED = 602
-/** A shorter drag puts the sheet back. */
+/** The px of a drag that opens or closes the sheet. After a shorter one it goes back. */
 const DECISIVE = 30
 
-/** `pulled`: px that the finger has gone up since the drag began. */
+/** The sheet's height during a drag. `pulled` is the px that the finger has moved up. */
 export const heightWhileDragged = (startHeight: number, pulled: number) =>
   Math.min(EXPANDED, Math.max(COLLAPSED, startHeight + pulled))
 

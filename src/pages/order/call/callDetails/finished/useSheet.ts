@@ -2,10 +2,10 @@ import { useEventListener } from '@vueuse/core'
 import { type Ref, computed, ref, shallowRef } from 'vue'
 import { COLLAPSED, EXPANDED, heightAtRest, heightWhileDragged } from './sheet'
 
-/** Px that a tap may slip. */
+/** The px by which a finger may move during a tap. */
 const SLIP = 6
 
-/** The height of a sheet that follows finger or mouse from anywhere on it. */
+/** The height of a sheet that can be dragged from any place on it, by finger or mouse. */
 export function useSheet(sheet: Readonly<Ref<HTMLElement | null>>) {
   const restHeight = ref(COLLAPSED)
   const drag = shallowRef<{ pointerId: number; startY: number; pulled: number }>()
@@ -22,7 +22,7 @@ export function useSheet(sheet: Readonly<Ref<HTMLElement | null>>) {
   useEventListener('pointermove', ({ pointerId, clientY }) => {
     if (drag.value?.pointerId !== pointerId) return
     drag.value = { ...drag.value, pulled: drag.value.startY - clientY }
-    // So that the button on which a drag began isn't pressed at its end.
+    // Otherwise the button on which a drag began would be pressed at its end.
     if (Math.abs(drag.value.pulled) > SLIP) sheet.value?.setPointerCapture(pointerId)
   })
 

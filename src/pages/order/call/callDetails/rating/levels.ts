@@ -1,11 +1,11 @@
 import type { OrderEvaluation } from '@/common/api/taxi'
 
-/** What the popup opens on: a level to rate with, or the rating that was given. */
+/** The reason why the popup opens: to rate with this level, or to show the given rating. */
 export type Opening = number | 'view'
 
 const BAD = 3
 
-/** From left to right. */
+/** The faces from left to right. */
 export const FACES = [
   {
     level: BAD,

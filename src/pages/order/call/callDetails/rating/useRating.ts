@@ -11,7 +11,7 @@ import { t } from '@/locale'
 import { showToast } from '@/shell/toast'
 import type { Opening } from './levels'
 
-/** The rating that is being written. Its comment outlasts a closing of the popup; its tags belong to one level. */
+/** The rating that the passenger writes. Its comment stays when the popup closes; its tags belong to one level. */
 export function useRating(showNum: Ref<Opening | undefined>) {
   const { info, order } = useRideHere()
   const { labels, isLoaded, load } = useLabels(ORDER_LABEL.EVALUATE)
@@ -32,10 +32,10 @@ export function useRating(showNum: Ref<Opening | undefined>) {
     if (typeof opening === 'number' && !isLoaded.value) void load()
   }
   watch(showNum, open, { immediate: true })
-  // Who opens the popup later finds its tags there.
+  // Loads the tags early, so that they are there when the popup opens.
   if (!info.value?.orderEvaluation?.starLevel) void load()
   const close = () => (showNum.value = undefined)
-  // A ride is rated once, be it on another phone or by a try whose answer was lost.
+  // A ride is rated only once. The rating may come from another phone, or from a try whose answer was lost.
   watch(() => info.value?.orderEvaluation?.starLevel, close)
 
   const selectEva = (text: string) => (descArray.value = toggled(descArray.value, text))
@@ -46,7 +46,7 @@ export function useRating(showNum: Ref<Opening | undefined>) {
     const rating = { starLevel: num.value, evaluationLabel: descArray.value.join(','), desc: desc.value }
     const { code } = await andReload(evaluationSubmit({ orderId, ...rating }), order.reload)
     if (code !== 200) return
-    // The passenger may be back in the list before the order is loaded anew.
+    // The passenger may be back in the list before the order has loaded again.
     tellRow({ listType: 'taxi', id, orderEvaluation: rating })
     showToast({ title: t('order.call_callDetails.popup.evaluateSubmit'), icon: 'success', duration: 3000 })
     close()

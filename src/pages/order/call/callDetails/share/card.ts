@@ -8,7 +8,10 @@ import type { Card } from '@/platform/share'
 
 const RELEASE_VERSION = 0
 
-/** The link's readers outside the app expect plain JSON: only what would end or garble the query is escaped. */
+/**
+ * The query of a shared link. Its readers outside the app expect plain JSON, so only characters that would end or
+ * change the query are encoded.
+ */
 const queryOf = (record: CallDetailsInfo) => `info=${JSON.stringify(record).replace(/[%&#]/g, encodeURIComponent)}`
 
 /** The WeChat card that opens a trip for a friend. `followed` names the order that the page follows now. */

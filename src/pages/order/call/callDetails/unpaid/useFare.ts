@@ -11,20 +11,20 @@ import { type ChosenCoupon, couponInfoOf, payAmount } from '@/features/payment/f
 import type { RideInfo } from '@/features/ride/states'
 import { pageUrl } from '@/shell/navigation'
 
-/** The coupons of an unpaid ride, what is left to pay with the chosen one, and the way to the cashier. */
+/** The coupons of an unpaid ride, the amount to pay with the chosen one, and the way to the cashier. */
 export function useFare(info: () => RideInfo) {
   const { orderId, orderNo } = info()
   const [onward, withIndicator] = [useOnward(), useIndicator()]
   const params = { autoReceiveFlag: 1, businessType: 'CALL', orderId, orderNo } as const
-  /** Nothing until they are known. */
+  /** Undefined until the coupons have loaded. */
   const lists = shallowRef<CouponLists>()
   const selectCoupon = shallowRef<ChosenCoupon>()
-  /** A coupon of some payment channel waits at the cashier. */
+  /** At the cashier there is a coupon for some ways to pay. */
   const isShowPayTip = ref(false)
 
   async function askCoupons() {
     const { data } = await getCouponList(params)
-    // Several questions may be out; the first answer counts.
+    // Several requests may be out. The first answer counts.
     if (lists.value) return
     lists.value = splitCoupons(data)
     const [best] = lists.value.couponList
@@ -37,7 +37,7 @@ export function useFare(info: () => RideInfo) {
   }
   useOwed([askCoupons, askPayCoupon])
 
-  /** Asks once more for coupons that are not known yet, though nobody waits for them long. */
+  /** Loads the coupons again if they are still missing, but doesn't wait for them long. */
   async function awaitCoupons(isQuiet: boolean) {
     if (lists.value) return
     const known = new Promise<unknown>((resolve) => watch(lists, resolve, { once: true }))
@@ -61,7 +61,7 @@ export function useFare(info: () => RideInfo) {
   })
 
   return {
-    /** Nothing while that is not known. */
+    /** Undefined until the coupons have loaded. */
     usableCount: computed(() => lists.value?.couponList.length),
     deduction: computed(() => Number(selectCoupon.value?.amount) || 0),
     payAmount: computed(() => payAmount(info().orderAmount, selectCoupon.value)),

@@ -22,7 +22,7 @@ import { erasePassenger } from './erasePassenger'
 
 const SIGN_IN_AFTER = 300
 
-/** With the account its sign-in has gone. */
+/** Whether the account is closed. Its sign-in ends with it. */
 async function isClosed(): Promise<boolean> {
   try {
     await ownerOf(storedToken())
@@ -33,13 +33,13 @@ async function isClosed(): Promise<boolean> {
   }
 }
 
-/** The steps of closing an account: 1 what it means, 2 the SMS code, 3 the last question, 4 done. */
+/** The steps of closing an account: 1 the consequences, 2 the SMS code, 3 the last question, 4 done. */
 export function useAccountClosing() {
   const page = usePage()
   const withIndicator = useIndicator()
   const step = ref<1 | 2 | 3 | 4>(1)
   const code = ref('')
-  /** Nobody has told what came of the last try. */
+  /** The result of the last try isn't known. */
   let isDoubtful = false
 
   const { send: exit } = useSending(async () => {
@@ -66,7 +66,7 @@ export function useAccountClosing() {
     const token = storedToken()
     await withIndicator(close, t('mine.setting.cancelling'))
     if (token !== storedToken()) return
-    // At once: the app may be closed before the passenger leaves the last step.
+    // Runs at once, since the app may be closed before the passenger leaves the last step.
     erasePassenger()
     step.value = 4
     success(t('mine.setting.logoutSuccessful'))
