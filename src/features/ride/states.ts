@@ -81,4 +81,5 @@ const WITHOUT_LOCATING: (Panel | undefined)[] = ['orderCancel', 'orderUnpaid', '
 export const offersLocating = (panel?: Panel) => !WITHOUT_LOCATING.includes(panel)
 
 /** An order without one still names a destination, a dummy. */
-export const hasDropOff = ({ isOpenGetOffAddress }: LiveryOrder) => Number(isOpenGetOffAddress) === 1
+export const hasDropOff = ({ isOpenGetOffAddress }: Partial<Pick<LiveryOrder, 'isOpenGetOffAddress'>>) =>
+  Number(isOpenGetOffAddress) === 1
