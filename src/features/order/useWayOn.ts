@@ -2,6 +2,7 @@ import { storedUser } from '@/common/token'
 import { useOnward } from '@/common/use/useOnward'
 import { t } from '@/locale'
 import { showDialog } from '@/shell/dialog'
+import { tellOrderTold } from './orderTold'
 
 export type Ways = {
   /** Leads on from the page that has ordered. */
@@ -34,5 +35,6 @@ export function useWayOn() {
     })
     onLed?.()
     if (confirm) await away()
+    else tellOrderTold()
   }
 }
