@@ -25,6 +25,8 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
   const status = computed(() => record.value?.status)
   /** What the dispatch said last of the order that the page shows. */
   const answer = shallowRef<DispatchOrderStatus>()
+  /** When the driver arrived. The dispatch stops telling it as the passenger boards, before the order tells that. */
+  const arriveTime = shallowRef<string>()
   /** Where the car was seen last: in a tunnel it tells no position. */
   const car = shallowRef<Car>()
   let lastStatus: number | undefined
@@ -43,6 +45,7 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
       return true
     }
     answer.value = data
+    arriveTime.value = data.driverArriveTime || arriveTime.value
     car.value = carIn(data) ?? car.value
     // The order may lag behind the dispatch: the end counts only when both tell it.
     const isLagging = hasEnded && isOnTheRoad(status.value)
@@ -66,6 +69,7 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
     if (id !== earlierId) answer.value = car.value = undefined
     askNow()
   })
+  watch(record, () => (arriveTime.value = answer.value?.driverArriveTime))
   // An answer about the earlier order that is still on its way is given up.
   watch(telecallOrderNo, () => poll.isPolling.value && poll.start({ isLater: true }), { flush: 'sync' })
   onShow(askNow)
@@ -75,7 +79,7 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
     car: shallowReadonly(car),
     otherTrip: computed(() => otherTripOf(answer.value)),
     /** When the driver reached the pick-up; nothing before that, and after the passenger has boarded. */
-    arrivedAt: computed(() => (isPickingUp(status.value) ? momentOfDigits(answer.value?.driverArriveTime) : undefined)),
+    arrivedAt: computed(() => (isPickingUp(status.value) ? momentOfDigits(arriveTime.value) : undefined)),
   }
 }
 
