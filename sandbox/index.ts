@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import { cors } from 'hono/cors'
 import type { Business } from './business'
+import { toldTime } from './clock'
 import { faults } from './faults'
 import { steering } from './steering/steering'
 import { inWorld } from './world'
@@ -21,9 +22,18 @@ const routes = [steering(businesses), ...businesses]
 
 export const sandbox = new Hono()
 sandbox.use(
-  cors({ origin: (origin) => origin, credentials: true, allowHeaders: ['*', 'authorization', 'content-type'] }),
+  cors({
+    origin: (origin) => origin,
+    credentials: true,
+    allowHeaders: ['*', 'authorization', 'content-type'],
+    exposeHeaders: ['Date'],
+  }),
 )
 sandbox.use(inWorld)
+sandbox.use(async (context, next) => {
+  await next()
+  context.header('Date', new Date(toldTime()).toUTCString())
+})
 sandbox.use(faults)
 sandbox.use((_, next) => {
   for (const { tick } of businesses) tick?.()

@@ -50,6 +50,17 @@ it('runs faster and jumps, and tells the phone how long ago a moment was', () =>
   expect(momentOf('2026-06-15 09:46:00')).toBe(ordered)
 })
 
+it('reads what it is set to, and tells its time with each answer, but not its jumps', async () => {
+  vi.useFakeTimers({ now: new Date('2026-06-15T21:35:00') })
+  setClock({ reads: new Date('2026-06-15T10:30:00').getTime() })
+  setClock({ pass: 30 * MINUTE })
+  setClock({ jump: 5 * MINUTE })
+  const answer = await sandbox.request('/sandbox/clock', { headers: { origin: 'https://app.test' } })
+  expect(answer.headers.get('date')).toBe(new Date('2026-06-15T11:00:00').toUTCString())
+  expect(answer.headers.get('access-control-expose-headers')).toBe('Date')
+  expect([timeText(), now() - momentOf('2026-06-15 10:55:00')]).toEqual(['2026-06-15 11:00:00', 5 * MINUTE])
+})
+
 it('goes along with a phone whose clock is played', () => {
   setClock({ speed: 0, phoneReads: new Date('2026-06-15T10:00:00').getTime() })
   const ordered = now()

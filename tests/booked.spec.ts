@@ -1,7 +1,18 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, clearFaults, expect, holdCalls, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
+import {
+  addFault,
+  clearFaults,
+  day,
+  expect,
+  holdCalls,
+  listed,
+  pressButton,
+  setConfig,
+  setSwitch,
+  test,
+} from './sandbox'
 import { button, openAsApp, toast } from './screen'
 
 const AHEAD = '/pagesTravel/pages/travel/bookService'
@@ -9,9 +20,8 @@ const CONFIRM = '/pages/travel/confirmCar/momentCar'
 const MAP = '/#/pages/travel/macao?lat=22.19057&lng=113.54481'
 const RIDE = /callDetails\?info=%7B.*&pType=create/
 
-const dayIn = (days: number) => new Date(Date.now() + days * 86_400_000).toLocaleDateString('sv-SE')
-const named = (day: string) => `${day.slice(5, 7)}月${day.slice(8)}日`
-const [TOMORROW, LAST_DAY] = [dayIn(1), dayIn(4)]
+const named = (date: string) => `${date.slice(5, 7)}月${date.slice(8)}日`
+const [TOMORROW, LAST_DAY] = [day(1), day(4)]
 
 function pageOf(path: string, tab: number, more: object = {}) {
   const location = { lat: 22.19057, lng: 113.54481 }

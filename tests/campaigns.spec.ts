@@ -165,7 +165,7 @@ test('a season whose state doesn’t come isn’t over, neither at first nor aft
 })
 
 test('a guest on the seasonal page is asked to sign in once, and then only at the claim', async ({ page }) => {
-  await page.clock.setFixedTime(new Date('2026-12-22T10:00:00'))
+  await setClock(page, { reads: new Date('2026-12-22T10:00:00').getTime() })
   await page.goto(`/#${SEASON}`)
   await onTop(page, SIGN_IN)
   await page.goBack()

@@ -3,6 +3,7 @@ import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { answerPhone, payInBrowser, steerPhone, tellPhone } from './phone'
 import {
+  MORNING,
   addFault,
   clearFaults,
   expect,
@@ -221,7 +222,7 @@ test('a bank page left unpaid pays nothing, and its button pays only once', asyn
   await expect(success(page)).toBeHidden()
 
   await button(page, '確認支付').click()
-  await button(page, '再次支付').click()
+  await button(page, '還未付款').click()
   const bank = await context.newPage()
   await bank.goto(await bankPage(page))
   await bank.getByRole('button').click()
@@ -271,6 +272,14 @@ test('a reload before a late booking still ends in success, with the amount that
   await expect(success(page)).toBeVisible()
   await expect(amount(page)).toHaveText('MOP 34.9')
 })
+
+for (const sample of ['payment.mall', 'payment.deal', 'payment.coach', 'payment.goods', 'partner.noodles'])
+  test(`a phone whose clock is a quarter of an hour fast can pay: ${sample}`, async ({ page }) => {
+    await page.clock.install({ time: MORNING.add(15, 'minute').toDate() })
+    await openAsApp(page, await pressButton(page, sample))
+    await pay(page)
+    await expect(success(page)).toBeVisible()
+  })
 
 for (const sample of ['payment.taxi', 'partner.taxi'])
   test(`${sample}: what the wallet has taken can’t be paid again while the back end hasn’t heard`, async ({ page }) => {
@@ -515,6 +524,8 @@ test.describe('a partner’s order', () => {
     await button(page, '確認支付').click()
     await payInBrowser(page)
     await button(page, '取消').click()
+    await button(page, '確認支付').click()
+    await button(page, '等待結果').click()
     await tellPhone(page, { back: true })
     await expect(page.getByRole('dialog')).toContainText('商戶會收到未付款的通知')
     await button(page, '确認離開').click()

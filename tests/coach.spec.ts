@@ -1,13 +1,24 @@
 import type { Page } from '@playwright/test'
-import dayjs from 'dayjs'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, tellPhone } from './phone'
-import { addFault, callsTo, clearFaults, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
+import {
+  MORNING,
+  addFault,
+  callsTo,
+  clearFaults,
+  day,
+  expect,
+  holdCalls,
+  listed,
+  pass,
+  setConfig,
+  setSwitch,
+  test,
+} from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 test.use({ locale: 'en-GB' })
 
-const day = (ahead: number, form = 'YYYY-MM-DD') => dayjs().add(ahead, 'day').format(form)
 const seen = (page: Page, selector: string) => page.locator(`${selector}:visible`)
 const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name })
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
@@ -283,11 +294,12 @@ test('the trips: an empty first day, a lost answer, a cancelled sheet, a reload,
 
 test('after midnight the trip of yesterday is let go, and the choice begins anew with today', async ({ page }) => {
   await signIn(page)
+  await page.clock.install()
   await openTrips(page, 2, true)
   await book(page, 'Z108')
   await expect(button(page, 'Modify')).toBeVisible()
   await tellPhone(page, { background: true })
-  await page.clock.setFixedTime(dayjs().add(3, 'day').toDate())
+  await pass(page, MORNING.add(3, 'day').hour(0).diff(MORNING))
   await tellPhone(page, { foreground: true })
   await expect(stripDay(page, 3)).toHaveAttribute('aria-pressed', 'true')
   await expect(stripDay(page, 2)).toHaveCount(0)
@@ -322,6 +334,9 @@ test('a link to the form shows the trip that its code stands for, whatever else 
   await button(page, 'Try again').click()
   await expect(seen(page, '.trip-leg')).toHaveText(`MacaoZ120Hong Kong外港碼頭太子20:30 ${day(2)}`)
   await add(page, 'Adult')
+  await expect.poll(() => page.url()).toContain('aside=')
+  await page.reload()
+  await expect(fare(page, 'Adult').getByRole('textbox')).toHaveValue('1')
   await page.getByRole('checkbox').click()
   await button(page, 'Confirm Submission').click()
   await signInByCode(page)
@@ -380,6 +395,19 @@ test('the form: one limit, no order without prices, and a countdown that goes on
   await expect(page.getByRole('timer')).toHaveText(/^09:\d\d$/)
   await page.reload()
   await expect(page.getByRole('timer')).toHaveText(/^09:\d\d$/)
+})
+
+test('the form keeps passengers and contact through a reload', async ({ page }) => {
+  await signIn(page)
+  await openTrips(page, 1)
+  await book(page, 'Z120')
+  await add(page, 'Adult')
+  await add(page, 'Baby')
+  await seen(page, 'input[type=tel]').last().fill('66112233')
+  await expect.poll(() => page.url()).toContain('aside=')
+  await page.reload()
+  for (const name of ['Adult', 'Baby']) await expect(fare(page, name).getByRole('textbox')).toHaveValue('1')
+  await expect(seen(page, 'input[type=tel]').last()).toHaveValue('66112233')
 })
 
 test('the three guides', async ({ page }) => {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
-import { answerPhone, swipe, tellPhone } from './phone'
-import { addFault, expect, holdCalls, listed, pressButton, test } from './sandbox'
+import { answerPhone, payInBrowser, swipe, tellPhone } from './phone'
+import { addFault, expect, holdCalls, listed, pressButton, setClock, setSwitch, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const PACKAGES = '/pagesPublic/pages/benefitPackage/benefitPackage'
@@ -68,6 +68,34 @@ test('a package is bought once on the personal tab, paid, and found among the co
   await page.reload()
   await expect(page.getByText('暫無結果')).toBeVisible()
 })
+
+for (const bank of ['工銀澳門', '中國銀行'])
+  test(`a package that was paid at ${bank} is bought anew only when the passenger has seen what came of it`, async ({
+    page,
+  }) => {
+    await setSwitch(page, 'payment.booking', 'after 20 s')
+    await setClock(page, { speed: 0 })
+    await page.goto('/#/pages/personal/index')
+    const buy = card(page, '週末吃喝出行包').getByRole('button', { name: '購買' })
+    await buy.click()
+    await page.getByRole('radio', { name: bank }).click()
+    await button(page, '確認支付').click()
+    await (bank === '工銀澳門' ? payInBrowser(page) : answerPhone(page, 'done'))
+    const { orderId } = queryOf(page)
+    await expect(page.locator('stand-in-phone')).toHaveCount(0)
+    await back(page)
+    await expect(page).toHaveURL(/personal\/index/)
+    await page.reload()
+    await buy.click()
+    await expect.poll(() => queryOf(page).orderId).toBe(orderId)
+    await setClock(page, { jump: 60_000 })
+    await expect(heading(page, '支付成功')).toBeVisible()
+    await button(page, '返回').click()
+    await buy.click()
+    await expect(button(page, '確認支付')).toBeEnabled()
+    expect(queryOf(page).orderId).not.toBe(orderId)
+    expect(await listed(page, 'payment.requests')).toHaveLength(1)
+  })
 
 test('packages that can’t be had say why; others are bought ahead, on the web, or after a null answer', async ({
   page,

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { openTab } from './journeys/passenger'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone, swipe, tellPhone } from './phone'
-import { addFault, changeAnswer, clearFaults, expect, holdCalls, listed, setSwitch, test } from './sandbox'
+import { addFault, changeAnswer, clearFaults, expect, holdCalls, listed, pass, setSwitch, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const TAB = '/pages/life/purchase/index'
@@ -161,7 +161,7 @@ test('a flash sale begins while its list and its deal are open', async ({ page }
   await expect(buy).toHaveText('即將開搶')
 
   hasBegun = true
-  await page.clock.fastForward('02:00:00')
+  await pass(page, 2 * 60 * 60_000)
   await expect(buy).toBeEnabled()
   await page.goBack()
   await expect(page.getByRole('tab', { selected: true }).getByRole('timer')).toBeVisible()

@@ -1,14 +1,28 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
+import type { PurchaseOrder } from '../src/common/api/purchase'
 import { signIn } from './passenger'
 import { answerPhone } from './phone'
-import { addFault, changeAnswer, clearFaults, expect, holdCalls, listed, pressButton, setClock, test } from './sandbox'
+import {
+  MORNING,
+  addFault,
+  changeAnswer,
+  clearFaults,
+  day,
+  expect,
+  holdCalls,
+  listed,
+  pass,
+  pressButton,
+  setClock,
+  test,
+} from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
 const MINUTE = 60_000
+const HOUR = 60 * MINUTE
 const PAGES = '/pages/order/groupPurchase'
 
-const day = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
 const state = (page: Page) => page.locator('.order-state:visible')
 const fact = (page: Page, label: string) => page.locator('.order-fact:visible', { hasText: label }).locator('dd')
 const footButtons = (page: Page) => page.locator('.qv-foot-bar:visible button')
@@ -40,6 +54,12 @@ async function pickDay(page: Page, date: string) {
   await expect(sheet.locator('.calendar-day[aria-pressed=true]')).toBeVisible()
   if (!(await sheet.innerText()).includes(dayjs(date).format('YYYY年M月'))) await inSheet(page, '下個月').click()
   await inSheet(page, String(dayjs(date).date())).click()
+  await inSheet(page, '確認').click()
+}
+
+async function chooseReason(page: Page) {
+  await button(page, /退款原因/).click()
+  await page.getByRole('radio', { name: '預約不上' }).click()
   await inSheet(page, '確認').click()
 }
 
@@ -148,6 +168,54 @@ test('two of three vouchers are refunded once, and the money arrives', async ({ 
   await expect(button(page, '申請退款')).toHaveCount(0)
 })
 
+test('a refund takes the spare voucher, and a returned one is no longer booked', async ({ page }) => {
+  // The first is returned, the second booked.
+  await changeAnswer<Pick<PurchaseOrder, 'ticket'>>(page, 'life/saleOrder/getInfo', ({ ticket }) => {
+    for (const voucher of ticket.slice(0, 2)) Object.assign(voucher, { bookUseStoreId: 51, bookUseDate: day(1) })
+    ticket[0]!.status = 3
+  })
+  await open(page, 'toBook')
+  const [booked, spare] = await page.locator('.voucher-group b').allInnerTexts()
+  await button(page, '預訂詳情').click()
+  await expect(fact(page, '已選券碼')).toHaveText(booked!)
+  await page.goBack()
+
+  const sent = bodiesTo(page, 'orderRefund')
+  await button(page, '申請退款').click()
+  await expect(page.locator('.returned-vouchers')).toHaveText(`退回券碼${spare}`)
+  await chooseReason(page)
+  await button(page, '申請退款').click()
+  await expect.poll(() => sent.map(({ ticketIds }) => ticketIds)).toEqual([spare])
+})
+
+test('a refund tells whose voucher goes back, and the booking keeps the other traveller', async ({ page }) => {
+  const travellers = page.getByRole('button', { name: /^出行人/ })
+  await open(page, 'travellers')
+  await expect(travellers).toHaveCount(2)
+  await button(page, '申請退款').click()
+  await expect(page.locator('.returned-vouchers')).toContainText(`${day(5)} 陳嘉欣`)
+  await chooseReason(page)
+  await button(page, '申請退款').click()
+  await backAtOrder(page)
+  await expect(travellers).toHaveCount(1)
+  await expect(fact(page, '姓名')).toContainText('陳子朗')
+})
+
+test('a refused refund goes on with the vouchers that are left', async ({ page }) => {
+  await open(page, 'paid')
+  await button(page, '申請退款').click()
+  await button(page, '+').click()
+  await button(page, '+').click()
+  await chooseReason(page)
+  await pressButton(page, 'dealOrder.use')
+  await button(page, '申請退款').click()
+  await expect(toast(page)).toHaveText('券碼不可用')
+  await expect(page.getByText('最多可退2張')).toBeVisible()
+  await button(page, '申請退款').click()
+  await backAtOrder(page)
+  await expect(groups(page)).toHaveText(['已使用', '退款中'])
+})
+
 test('a confirmed order shows its code in place of vouchers', async ({ page }) => {
   await open(page, 'toConfirm')
   await expect(state(page)).toContainText('商家將在2小時內確認')
@@ -208,6 +276,25 @@ test('vouchers are booked although package, stores and slots failed at first, an
   await expect(page.getByText('最多可選1張')).toBeVisible()
 })
 
+test('a refused booking goes on with the vouchers that are left', async ({ page }) => {
+  await addFault(page, { path: 'oliday', kind: 'reply', reply: { code: 200, data: [] } })
+  await open(page, 'toBook')
+  await button(page, '預訂').click()
+  await pickStore(page, /^使用門店/, /新口岸/)
+  await button(page, /使用日期/).click()
+  await pickDay(page, day(3))
+  await fillTraveler(page.getByRole('group', { name: '出行人1' }), '陳嘉欣')
+  await page.getByRole('textbox', { name: '手機號碼' }).fill('66123456')
+  await page.getByLabel('聯繫郵箱').fill('kaian@example.com')
+  await pressButton(page, 'dealOrder.use')
+  await button(page, '確認').click()
+  await expect(toast(page)).toHaveText('券碼不可用')
+  await expect(page.getByText('最多可選2張')).toBeVisible()
+  await button(page, '確認').click()
+  await backAtOrder(page)
+  await expect(button(page, '預訂詳情')).toBeVisible()
+})
+
 test('a voucher is booked although its package is no longer told', async ({ page }) => {
   await addFault(page, { path: 'getGoodsInfo', kind: 'reply', reply: { code: 500, msg: '商品不存在' } })
   await open(page, 'toBook')
@@ -245,12 +332,12 @@ test('what comes beside an order moves nothing', async ({ page }) => {
 })
 
 test('a booking for today begins with a slot that lies ahead', async ({ page }) => {
-  await page.clock.install({ time: dayjs().hour(12).minute(0).toDate() })
+  await page.clock.install()
   await addFault(page, { path: 'oliday', kind: 'reply', reply: { code: 200, data: [] } })
   await changeAnswer<{ saleGoodsExtent: object }>(page, 'saleOrder/getInfo', ({ saleGoodsExtent }) =>
     Object.assign(saleGoodsExtent, { earliestDay: 0, deferTime: '' }),
   )
-  const slots = ['10:00-11:00', '20:00-22:00']
+  const slots = ['09:00-10:00', '20:00-22:00']
   await addFault(page, { path: 'getUseTimeRange', kind: 'reply', reply: { code: 200, data: slots } })
   await open(page, 'toBook')
   await button(page, '預訂').click()
@@ -260,7 +347,7 @@ test('a booking for today begins with a slot that lies ahead', async ({ page }) 
   await expect(button(page, slots[0]!)).toBeDisabled()
   await expect(button(page, slots[1]!)).toHaveAttribute('aria-pressed', 'true')
   // It ends while the form is open.
-  await page.clock.fastForward('10:30:00')
+  await pass(page, 12 * HOUR)
   await button(page, '確認').click()
   await expect(toast(page)).toHaveText('請選擇使用時段')
   await expect(button(page, slots[1]!)).toBeDisabled()
@@ -297,13 +384,14 @@ test('a date is changed among the days of the chosen store alone', async ({ page
 
 test('the calendar opens on the first day that can be booked, and moves on at the cut-off', async ({ page }) => {
   const picked = page.locator('.calendar-day[aria-pressed=true]')
-  await page.clock.install({ time: new Date(`${day(0)}T17:50`) })
+  await page.clock.install()
+  await setClock(page, { reads: MORNING.hour(17).minute(50).valueOf() })
   await open(page, 'dated')
   await button(page, '修改使用日期').click()
   await pickStore(page, /^使用門店/, /路氹）/)
   await button(page, /使用日期/).click()
   await expect(picked).toHaveText(String(dayjs(day(1)).date()))
-  await page.clock.fastForward(10 * MINUTE)
+  await pass(page, 10 * MINUTE)
   await expect(picked).toHaveText(String(dayjs(day(2)).date()))
   await inSheet(page, '確認').click()
   await expect(button(page, /^使用日期/)).toContainText(day(2))
@@ -357,17 +445,12 @@ test('an order has one change at a time, on all its pages, and shows it when the
   page,
 }) => {
   const refund = () => button(page, '申請退款').click()
-  async function chooseReason() {
-    await button(page, /退款原因/).click()
-    await page.getByRole('radio', { name: '預約不上' }).click()
-    await inSheet(page, '確認').click()
-  }
   const release = await holdCalls(page, 'orderRefund')
   const sent = bodiesTo(page, 'orderRefund')
   await open(page, 'paid')
   for (const outcome of ['加載中', '仍在提交中']) {
     await refund()
-    await chooseReason()
+    await chooseReason(page)
     await refund()
     await expect(toast(page)).toContainText(outcome)
     await page.goBack()
@@ -382,9 +465,7 @@ test('an order has one change at a time, on all its pages, and shows it when the
 test('a refund whose answer is lost counts as under way until the order has told', async ({ page }) => {
   await open(page, 'paid')
   await button(page, '申請退款').click()
-  await button(page, /退款原因/).click()
-  await page.getByRole('radio', { name: '預約不上' }).click()
-  await inSheet(page, '確認').click()
+  await chooseReason(page)
   const release = await holdCalls(page, 'saleOrder/getInfo')
   await addFault(page, { path: 'orderRefund', kind: 'lost', times: 1 })
   const look = page.waitForRequest(/saleOrder\/getInfo/)

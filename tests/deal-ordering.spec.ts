@@ -193,6 +193,30 @@ test('orders for one name at the full price when the coupons are lost, and nothi
   await expect(pay(page)).toHaveCount(0)
 })
 
+test('a coupon that was declined stays unused when the quantity changes', async ({ page }) => {
+  const orders = watchOrders(page)
+  await buy(page, TEA)
+  await expect(couponRow(page)).toContainText('-MOP 20.00')
+  await couponRow(page).click()
+  await page.getByRole('radio', { checked: true }).click()
+  await button(page, '確認').click()
+  await button(page, '+').click()
+  await expect(sums(page)).toHaveText(/MOP 336\s*共2件$/)
+  await pay(page).click()
+  await onTop(page, CASHIER)
+  expect(orders).toMatchObject([{ quantity: 2, orderAmount: 336, userCouponId: '' }])
+})
+
+test('confirming «none» while no coupon fits declines none for a larger order', async ({ page }) => {
+  await addFault(page, { path: 'listForOrder', kind: 'reply', reply: { code: 200, data: [] }, times: 1 })
+  await buy(page, TEA)
+  await expect(sums(page)).toContainText('MOP 168')
+  await couponRow(page).click()
+  await button(page, '確認').click()
+  await button(page, '+').click()
+  await expect(couponRow(page)).toContainText('-MOP 20.00')
+})
+
 test('a coupon whose answer was lost comes at a tap', async ({ page }) => {
   await addFault(page, { path: 'listForOrder', kind: 'status', times: 1 })
   await buy(page, TEA)

@@ -2,9 +2,10 @@ import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { signIn, signInBySms } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, changeAnswer, clearFaults, expect, holdCalls, test } from './sandbox'
+import { MORNING, addFault, changeAnswer, clearFaults, expect, holdCalls, pass, setClock, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
+const MINUTE = 60_000
 const AT = '/pages/life/purchase'
 const dealAddress = (id: number, rest = 'marketType=group') => `${AT}/detail?id=${id}&${rest}`
 const openDeal = (page: Page, id: number, rest?: string) => page.goto(`/#${dealAddress(id, rest)}`)
@@ -19,7 +20,7 @@ const scrollTo = (page: Page, offset: number) =>
   top(page)
     .locator('.page-scroller')
     .evaluate((scroller, to) => void (scroller.scrollTop = to), offset)
-const dateIn = (days: number) => dayjs().add(days, 'day')
+const dateIn = (days: number) => MORNING.add(days, 'day')
 
 /** The cell of a day, in whichever month it lies. */
 async function dayIn(page: Page, days: number) {
@@ -168,10 +169,10 @@ test('only days of the package and store that the sheet names can be bought', as
 })
 
 test('a slot of today that is over can’t be bought', async ({ page }) => {
-  await page.clock.install({ time: dateIn(0).hour(12).minute(0).toDate() })
+  await page.clock.install()
   await addFault(page, { path: 'oliday', kind: 'reply', reply: { code: 200, data: [] } })
   await changeAnswer<{ baseExtent: object }>(page, 'bizLifeGroup/getInfo', ({ baseExtent }) =>
-    Object.assign(baseExtent, { earliestDay: 0, deferTime: '', canUseTimes: '10:00-12:00,20:00-22:00' }),
+    Object.assign(baseExtent, { earliestDay: 0, deferTime: '', canUseTimes: '08:00-10:00,20:00-22:00' }),
   )
   await changeAnswer<object[]>(page, 'getGoodsStock', (stock) =>
     stock.push({ stockDate: dateIn(0).format('YYYY-MM-DD'), stockNumber: 5 }),
@@ -181,10 +182,10 @@ test('a slot of today that is over can’t be bought', async ({ page }) => {
   await buy(page).click()
   await inSheet(page, '成人一位').click()
   await (await dayIn(page, 0)).click()
-  await expect(inSheet(page, '10:00-12:00')).toBeDisabled()
+  await expect(inSheet(page, '08:00-10:00')).toBeDisabled()
   await inSheet(page, '20:00-22:00').click()
   // The last one ends while the sheet is open.
-  await page.clock.fastForward('10:00:00')
+  await pass(page, 12 * 60 * MINUTE)
   await expect(await dayIn(page, 0)).toBeDisabled()
 })
 
@@ -205,6 +206,21 @@ test('an order is for a store that has come, not for the first of the deal’s',
   await openDays(page).first().click()
   await sheet(page).locator('.buy-button').click()
   await expect(top(page).locator('.confirm-head')).toContainText(/使用門店：海灣.*路氹/)
+})
+
+test('stores whose answer was lost twice come into the open sheet at a tap', async ({ page }) => {
+  await signIn(page)
+  for (const tapped of [sheet(page).locator('.buy-button'), inSheet(page, /使用門店/)]) {
+    await addFault(page, { path: 'selectByStoreIds', kind: 'lost', times: 2 })
+    await openDeal(page, 119)
+    await buy(page).click()
+    await openDays(page).first().click()
+    await tapped.click()
+    await expect(inSheet(page, /使用門店/)).toContainText('酒店')
+    await sheet(page).locator('.buy-button').click()
+    await onTop(page, `${AT}/submitOrder`)
+    await page.goto('about:blank')
+  }
 })
 
 test('terms that are too long for their card are cut', async ({ page }) => {
@@ -263,12 +279,13 @@ test('a merchant’s tabs come once all that it sells is counted', async ({ page
 })
 
 test('the cut-off takes the chosen day away; the sale’s begin tells the price', async ({ page }) => {
-  await page.clock.install({ time: dayjs().hour(17).minute(50).toDate() })
+  await page.clock.install()
+  await setClock(page, { reads: MORNING.hour(17).minute(50).valueOf() })
   await openDeal(page, 102)
   await button(page, '選擇更多').click()
   await (await dayIn(page, 1)).click()
   await expect(sheet(page).locator('footer')).toContainText('MOP')
-  await page.clock.fastForward('11:00')
+  await pass(page, 11 * MINUTE)
   await expect(sheet(page).locator('footer')).not.toContainText('MOP')
   await expect(await dayIn(page, 1)).toBeDisabled()
 
@@ -282,7 +299,7 @@ test('the cut-off takes the chosen day away; the sale’s begin tells the price'
   await openOver(page, dealAddress(101))
   await expect(buy(page)).toHaveText(/即將開搶\s*00:0\d:\d\d/)
   await expect(top(page).locator('.qv-foot-bar')).toContainText('MOP??')
-  await page.clock.fastForward('06:00')
+  await pass(page, 6 * MINUTE)
   await expect(buy(page)).toHaveText('馬上搶')
   await expect(top(page).locator('.qv-foot-bar')).toContainText('MOP58')
 })

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { AppNotice, PlatformWithdrawal } from '../src/common/api/notice'
 import { signIn, signInBySms } from './passenger'
 import { answerPhone, steerPhone, swipe } from './phone'
-import { addFault, changeAnswer, expect, setSwitch, test } from './sandbox'
+import { MORNING, addFault, changeAnswer, expect, pass, setSwitch, test } from './sandbox'
 import { onTop } from './screen'
 
 const HOME = '/#/pages/travel/index'
@@ -201,14 +201,13 @@ test('an order under way is told of first, holds up a further call, and opens', 
 })
 
 test('immediate calls stop for a while, and the closed airport leads to a booking', async ({ page }) => {
-  const TEN_MINUTES = 600_000
   await page.clock.install()
   const calls = stop({
     businessType: 'CALL_IMMEDIATELY',
     promptType: '',
     bizWithdrawalFlag: 1,
     bizWithdrawalBeginTime: PAST,
-    bizWithdrawalEndTime: new Date(Date.now() + TEN_MINUTES).toLocaleString('sv-SE'),
+    bizWithdrawalEndTime: MORNING.add(10, 'minute').format('YYYY-MM-DD HH:mm:ss'),
   })
   await setSwitch(page, 'config.dropOff', 'not required')
   await news(page, { calls })
@@ -217,7 +216,7 @@ test('immediate calls stop for a while, and the closed airport leads to a bookin
   await page.locator('.banner-modal').getByRole('button', { name: '關閉' }).click()
   const call = page.locator('.ride-panel .qv-main-button')
   await expect(call).toBeDisabled()
-  await page.clock.fastForward(TEN_MINUTES + 1000)
+  await pass(page, 601_000)
   await expect(call).toBeEnabled()
 
   await page.getByRole('tab', { name: '接機用車' }).click()

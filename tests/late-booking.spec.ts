@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, payInBrowser, tellPhone } from './phone'
-import { callsTo, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
+import { callsTo, expect, listed, pass, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
 import { button, heading, openAsApp } from './screen'
 
 const MINUTE = 60_000
@@ -56,7 +56,7 @@ for (const [sample, open, state, row] of [
       expect(await listed(page, 'payment.payments')).toHaveLength(1)
     })
 
-const doubt = (page: Page) => page.getByRole('dialog', { name: '您可能已經付款' })
+const doubt = (page: Page) => page.getByRole('dialog', { name: '您是否已經付款？' })
 
 for (const { sample, open, cancel, confirm, state } of [
   { sample: 'goods.unpaid', open: ['去支付'], cancel: '取消訂單', confirm: '確認', state: '已付款' },
@@ -87,7 +87,7 @@ for (const { sample, open, cancel, confirm, state } of [
     await doubt(page).getByRole('button', { name: '等待結果' }).click()
     await button(page, isBus ? '取消' : '返回').click()
     if (!isBus) {
-      await expect(page.getByRole('dialog')).toContainText('支付結果仍在確認中')
+      await expect(page.getByRole('dialog')).toContainText('如已付款，無需再次支付')
       await button(page, '确認離開').click()
     }
     await button(page, cancel).click()
@@ -102,22 +102,48 @@ for (const { sample, open, cancel, confirm, state } of [
     expect(await listed(page, 'payment.payments')).toHaveLength(1)
   })
 
-test('a payment stays in doubt when the app was ended at the bank, and when a second try was cancelled', async ({
+test('a payment stays in doubt when the app was ended at the bank, until the passenger says that it isn’t paid', async ({
   page,
 }) => {
   await signIn(page)
   await setSwitch(page, 'payment.booking', 'never')
-  const order = await pressButton(page, 'payment.coach')
-  await openAsApp(page, order)
+  await openAsApp(page, await pressButton(page, 'payment.coach'))
   await button(page, '確認支付').click()
   await expect(page.locator('stand-in-phone dialog')).toBeVisible()
   await page.reload()
-  for (const told of ['cancel', 'fail', 'cancel']) {
+  const payByWallet = async () => {
     await page.getByRole('radio', { name: '微信支付' }).click()
     await button(page, '確認支付').click()
-    await doubt(page).getByRole('button', { name: '再次支付' }).click()
-    await answerPhone(page, told)
   }
-  await button(page, '確認支付').click()
+  await payByWallet()
+  await doubt(page).getByRole('button', { name: '等待結果' }).click()
+  await payByWallet()
+  await doubt(page).getByRole('button', { name: '還未付款' }).click()
+  // A wallet that was closed leaves no doubt, but one that has failed does.
+  for (const told of ['cancel', 'fail']) {
+    await answerPhone(page, told)
+    await payByWallet()
+  }
   await expect(doubt(page)).toBeVisible()
+})
+
+test('a taxi fare that was left unpaid at a bank’s page is asked about for half an hour', async ({ page }) => {
+  await page.clock.install()
+  await signIn(page)
+  await openAsApp(page, await pressButton(page, 'payment.taxi'))
+  const pay = () => button(page, '確認支付').click()
+  await page.getByRole('radio', { name: '工銀澳門' }).click()
+  await pay()
+  await answerPhone(page, 'back')
+  await pass(page, 25 * MINUTE)
+  await page.reload()
+  await pay()
+  await doubt(page).getByRole('button', { name: '等待結果' }).click()
+  const asked = page.waitForRequest(/livery\/order/)
+  await page.clock.fastForward(3000)
+  await asked
+  await pass(page, 5 * MINUTE)
+  await pay()
+  await answerPhone(page, 'done')
+  await expect(heading(page, '支付成功')).toBeVisible()
 })

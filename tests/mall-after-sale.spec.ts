@@ -1,6 +1,17 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
-import { addFault, callsTo, clearFaults, expect, holdCalls, listed, pressButton, test } from './sandbox'
+import {
+  addFault,
+  callsTo,
+  changeAnswer,
+  clearFaults,
+  expect,
+  holdCalls,
+  listed,
+  pass,
+  pressButton,
+  test,
+} from './sandbox'
 import { button, heading, onTop, tapTwice, toast } from './screen'
 
 const APPLY = '/pagesMall/pages/afterSale/apply'
@@ -267,7 +278,7 @@ test('the seller’s refusal and a missed deadline are told', async ({ page }) =
   await page.clock.install()
   await open(page, 'toStore')
   await expect(page.getByRole('timer')).toContainText('05天')
-  await page.clock.fastForward(6 * 86_400_000)
+  await pass(page, 6 * 86_400_000)
   await expect(page.getByRole('timer')).toHaveText('剩餘 00天00時00分')
   await pressButton(page, 'afterSale.deadline')
   await page.reload()
@@ -288,6 +299,12 @@ test('in the driver app the detail draws no bar and hands its title over', async
   await app.getByRole('button', { name: '撤銷退款' }).click()
   await app.getByRole('button', { name: '確認', exact: true }).click()
   await expect(newest).toContainText('退款關閉')
+})
+
+test('no more is offered for a refund than a bank’s discount has left to pay', async ({ page }) => {
+  await changeAnswer<{ orderAmount: number }>(page, 'saleOrder/getInfo', (order) => (order.orderAmount = 60))
+  await open(page, 'apply', { stage: 'paid', lines: [{ goodsId: 4011, quantity: 1 }] })
+  await expect(page.locator('.refund-amount')).toHaveText(/MOP 60\.00.*最多 MOP 60\.00/)
 })
 
 test('a refusal teaches the form what can still be refunded, and what was chosen stays', async ({ page }) => {

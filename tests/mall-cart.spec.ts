@@ -23,14 +23,17 @@ async function openCart(page: Page, ...buttons: string[]) {
   await expect(foot(page)).toContainText(/應付\s+MOP \d/)
 }
 
-async function swipeAway(page: Page, name: string) {
+/** Gives the button that comes to light. */
+async function swipe(page: Page, name: string) {
   const { x, y } = (await row(page, name).boundingBox())!
   await page.mouse.move(x + 250, y + 85)
   await page.mouse.down()
   await page.mouse.move(x + 100, y + 85, { steps: 5 })
   await page.mouse.up()
-  await press(row(page, name), '删除')
+  return row(page, name).getByRole('button', { name: '删除' })
 }
+
+const swipeAway = async (page: Page, name: string) => (await swipe(page, name)).click()
 
 test('only what is ticked is summed and bought, once its price is known', async ({ page }) => {
   await openCart(page)
@@ -127,6 +130,21 @@ test('lines that can no longer be bought are chosen again or removed', async ({ 
   }
   await button(page, '去逛逛').click()
   await onTop(page, '/pagesMall/pages/product/index')
+})
+
+test('a double tap on «delete» leaves the line alone that moves up', async ({ page }) => {
+  await openCart(page)
+  const remove = await settledBox(await swipe(page, BISCUITS))
+  // The place where the next line's "+" will lie.
+  const next = await settledBox(row(page, EGG_ROLLS).getByRole('button', { name: '+' }))
+  const [x, y] = [next.x + next.width / 2, next.y + next.height / 2 - remove.height]
+  // On a busy machine the second tap would come too late.
+  await page.evaluate((now) => void (performance.now = () => now), 10_000)
+  await page.touchscreen.tap(x, y)
+  await expect(row(page, BISCUITS)).toHaveCount(0)
+  await page.touchscreen.tap(x, y)
+  await press(row(page, EGG_ROLLS), '+')
+  await expect(row(page, EGG_ROLLS).getByRole('textbox')).toHaveValue('2')
 })
 
 test('in English no row moves under the finger while the price is calculated', async ({ page }) => {

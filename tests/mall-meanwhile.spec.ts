@@ -1,8 +1,8 @@
 // An order of goods while the app reloads, or while something changes behind its back.
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
-import { addFault, changeAnswer, expect, listed, pressButton, test } from './sandbox'
-import { button, openAsApp, toast } from './screen'
+import { addFault, changeAnswer, expect, holdCalls, listed, pressButton, test } from './sandbox'
+import { button, onTop, openAsApp, toast } from './screen'
 
 const CONFIRMATION = '/pagesMall/pages/order/create'
 const CART = '/pagesMall/pages/product/shopCart'
@@ -91,6 +91,41 @@ test('goods that are withdrawn leave an order that came from their own page', as
   await pressButton(page, 'mall.withdraw')
   await buy(page).click()
   await expect(group(page)).toHaveCount(0)
+})
+
+test('after a refusal no other address takes the place of one that was deleted on another phone', async ({ page }) => {
+  await openOrder(page, MUG)
+  await address(page).click()
+  await inTab(page, '情侶南路').click()
+  await expect(bar(page)).toContainText(/MOP \d/)
+  await pressButton(page, 'mall.noAddress')
+  await changeAnswer<object[]>(page, 'ReceiveAddress/list', (data) => data.push({ id: 1, address: '新馬路' }))
+  await buy(page).click()
+  await expect(toast(page)).toContainText('收貨地址不存在')
+  await expect(address(page)).toContainText('請填寫收貨地址')
+  await page.reload()
+  await expect(bar(page)).toContainText(/MOP \d/)
+  await expect(address(page)).toContainText('請填寫收貨地址')
+  await address(page).click()
+  await inTab(page, '新馬路').click()
+  await expect(address(page)).toContainText('新馬路')
+})
+
+test('the cart waits for the quantity that was chosen last on the way to the order', async ({ page }) => {
+  const quantity = page.locator('.cart-row', { hasText: '葡式花磚馬克杯' }).getByRole('textbox')
+  await pressButton(page, 'mall.fillCart')
+  await page.goto(`/#${CART}`)
+  await expect(page.locator('.cart-foot')).toContainText(/應付\s+MOP \d/)
+  await buy(page).click()
+  await expect(bar(page)).toContainText(/MOP \d/)
+  const release = await holdCalls(page, 'CartGoods/edit')
+  await page.getByRole('group', { name: '馬克杯' }).getByRole('button', { name: '+' }).click()
+  const cart = page.waitForRequest(/CartGoods\/list/)
+  await page.goBack()
+  await onTop(page, CART)
+  release()
+  await cart
+  await expect(quantity).toHaveValue('2')
 })
 
 test('a variant that is off sale can’t be ordered', async ({ page }) => {

@@ -84,7 +84,9 @@ test("two merchants' goods go from the cart to the cashier as one batch, for the
     ])
 })
 
-test('one product is switched to mail, counted up to free postage and ordered without a coupon', async ({ page }) => {
+test('one product is switched to mail, counted up to free postage and ordered without the coupon that was declined', async ({
+  page,
+}) => {
   await page.goto(buyNow({ ...EGG_ROLLS, isWaiting: true }))
   await expect(toast(page)).toContainText('已自動領取')
   await page.getByRole('radio', { name: '郵寄' }).click()
@@ -99,9 +101,13 @@ test('one product is switched to mail, counted up to free postage and ordered wi
   await page.getByRole('radio', { checked: true }).click()
   await confirm(page)
   await expect(button(page, /^優惠券/)).toContainText('1張可用')
+  await button(page, '+').click()
+  await expect(bar(page)).toContainText(/共5件.*150\.00/)
+  await page.reload()
+  await expect(bar(page)).toContainText(/共5件.*150\.00/)
   await button(page, '立即購買').click()
   await onTop(page, CASHIER)
-  expect(await orders(page)).toEqual([expect.stringContaining('MOP 120.00 · to 情侶南路')])
+  expect(await orders(page)).toEqual([expect.stringContaining('MOP 150.00 · to 情侶南路')])
 })
 
 test('the order follows its address when that is edited or deleted', async ({ page }) => {

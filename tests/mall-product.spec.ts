@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test'
 import { GOODS } from '../sandbox/mall/goods'
 import { signIn, signInBySms } from './passenger'
 import { tellPhone } from './phone'
-import { addFault, callsTo, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
-import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
+import { addFault, callsTo, clearFaults, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
+import { button, heading, onTop, openAsApp, queryOf, tapTwice, toast } from './screen'
 
 const PRODUCT = '/pagesMall/pages/product/detail'
 const CONFIRMATION = '/pagesMall/pages/order/create'
@@ -65,6 +65,21 @@ test('a slow cart is waited for, and its number is true also after a lost answer
   await expect(button(page, '購物車 1')).toBeVisible()
   await expect(toast(page)).toHaveText('系統錯誤')
   expect(adds).toHaveLength(1)
+})
+
+test('the cart has what went into it while the passenger left for it', async ({ page }) => {
+  await signIn(page)
+  await open(page, GOODS.eggRolls)
+  await foot(page).getByRole('button', { name: '加入購物車' }).click()
+  const release = await holdCalls(page, 'CartGoods/add')
+  await inSheet(page, '加入購物車').click()
+  await expect(toast(page)).toContainText('加載中')
+  await openAsApp(page, '/pagesMall/pages/product/shopCart')
+  await expect(top(page).getByRole('progressbar')).toBeVisible()
+  release()
+  await expect(page.locator('.cart-row')).toHaveCount(1)
+  await page.goBack()
+  await expect(button(page, '購物車 1')).toBeVisible()
 })
 
 test('coupons lower the price, can be claimed, and travel to the order', async ({ page }) => {
@@ -194,14 +209,21 @@ test('points goods tell the state of the chosen variant', async ({ page }) => {
   expect(queryOf(page).detailType).toBe('point')
 })
 
-test('a snapshot shows what was ordered, and sells nothing', async ({ page }) => {
+test('a snapshot shows what was ordered, also of a withdrawn product, and sells nothing', async ({ page }) => {
   await signIn(page)
   const orderId = (await pressButton(page, 'mallOrder.batch')).match(/orderId=(\d+)/)![1]
   await page.goto(`/#/pagesMall/pages/order/snapshot?orderId=${orderId}`)
   await button(page, '交易快照').first().click()
   await onTop(page, PRODUCT)
-  await expect(top(page).locator('.product-facts')).toHaveText(/^已選.+配送郵寄/)
+  const facts = top(page).locator('.product-facts')
+  await expect(facts).toHaveText(/^已選.+配送郵寄/)
   await expect(top(page).locator('.shop-price, .product-foot, .mall-cart')).toHaveCount(0)
+
+  await addFault(page, { path: 'MaterialSale/getInfo', kind: 'reply', reply: { code: 500, msg: '當前商品已過期' } })
+  await page.reload()
+  await expect(facts).toHaveText(/^已選.+配送郵寄/)
+  await expect(toast(page)).toBeEmpty()
+  await clearFaults(page)
 
   await open(page, GOODS.biscuits, `&pType=snapshot&orderId=${orderId}&specId=1`)
   await onTop(page, `${PRODUCT}None`)

@@ -1,7 +1,18 @@
 import type { Locator, Page } from '@playwright/test'
 import { signIn } from './passenger'
-import { answerPhone, payInBrowser } from './phone'
-import { addFault, clearFaults, expect, listed, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
+import { answerPhone, payInBrowser, tellPhone } from './phone'
+import {
+  addFault,
+  clearFaults,
+  expect,
+  listed,
+  pass,
+  pressButton,
+  setClock,
+  setConfig,
+  setSwitch,
+  test,
+} from './sandbox'
 import { button, openAsApp, tapTwice } from './screen'
 
 const [MINUTE, HOUR] = [60_000, 3_600_000]
@@ -165,6 +176,9 @@ test.describe('a chartered bus', () => {
     await expect(page.getByPlaceholder('預約人')).toHaveValue('')
     await page.getByPlaceholder('預約人').fill('媽媽')
     await page.getByRole('textbox', { name: '備註' }).fill('有輪椅')
+    await expect.poll(() => page.url()).toContain('aside=')
+    await page.reload()
+    await expect(state(page)).toContainText(/MOP \d+/)
     await addFault(page, { path: 'order/submit', kind: 'reply', times: 1 })
     await button(page, '立即提交').click()
     await expect(page.getByText('系統繁忙')).toBeVisible()
@@ -198,6 +212,46 @@ test.describe('a chartered bus', () => {
     await expect(page.locator('.qv-no-data:visible')).toBeVisible()
     await expect(footButtons(page)).toHaveCount(0)
     expect(sent).toEqual([])
+  })
+
+  async function payFromForm(page: Page) {
+    await open(page, 'bus.booking')
+    await expect(state(page)).toContainText(/MOP \d+/)
+    await button(page, '立即提交').click()
+    await button(page, '立即支付').click()
+    await page.getByRole('button', { name: '工銀澳門' }).click()
+    await payInBrowser(page)
+  }
+
+  async function submitAgain(page: Page) {
+    await tellPhone(page, { back: true })
+    await standsAt(page, '待提交')
+    await button(page, '立即提交').click()
+  }
+
+  test('that may have been paid isn’t ordered again by the form below it, also after a reload', async ({ page }) => {
+    await setSwitch(page, 'payment.booking', 'never')
+    await payFromForm(page)
+    await page.reload()
+    await submitAgain(page)
+    await standsAt(page, '待支付')
+    expect(await listed(page, 'bus.orders')).toHaveLength(1)
+  })
+
+  test('that was paid is ordered again by the form below it only after a refund', async ({ page }) => {
+    await page.clock.install()
+    await payFromForm(page)
+    await standsAt(page, '處理中')
+    await pass(page, 40 * MINUTE)
+    await submitAgain(page)
+    await standsAt(page, '處理中')
+    expect(await listed(page, 'bus.orders')).toHaveLength(1)
+    await button(page, '申請退款').click()
+    await inDialog(page, '退款').click()
+    await standsAt(page, '退款中')
+    await submitAgain(page)
+    await standsAt(page, '待支付')
+    expect(await listed(page, 'bus.orders')).toHaveLength(2)
   })
 
   for (const bank of ['中國銀行', '大豐銀行'])

@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test'
-import dayjs from 'dayjs'
 import { signIn, signInBySms } from './passenger'
 import { steerPhone } from './phone'
-import { addFault, expect, listed, pressButton, test } from './sandbox'
+import { addFault, day, expect, listed, pressButton, test } from './sandbox'
 import { button, onTop, openAsApp, waveAwayPopups } from './screen'
 import { reloadWhileOrdering } from './slow-reload'
 
@@ -35,7 +34,7 @@ async function buyDeal(page: Page) {
 async function bookCoach(page: Page) {
   const end = (cityCode: string, stationCode: string) => ({ cityCode, cityName: cityCode, stationCode })
   const citys = [end('MA00', 'MA01'), end('HK00', 'HK01')]
-  const data = JSON.stringify({ citys, startTime: dayjs().add(3, 'day').format('YYYY-MM-DD'), orderType: 4 })
+  const data = JSON.stringify({ citys, startTime: day(3), orderType: 4 })
   await openAsApp(page, `/pages/HkMacao/voteDate?${new URLSearchParams({ data })}`)
   await page.locator('.trip-card', { hasText: 'Z109' }).getByRole('button').click()
   await page.getByRole('group', { name: '成人' }).getByRole('button', { name: '+' }).click()

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { signIn, signInBySms } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
+import { addFault, day, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
 import { button, openAsApp, toast } from './screen'
 
 type Spot = [title: string, lat: number, lng: number]
@@ -349,7 +349,7 @@ test.describe('signed in', () => {
     await expect(page.getByRole('dialog')).toContainText('司機換更中')
 
     await setSwitch(page, 'travel.bookings', 'refused tomorrow')
-    const useTime = `${new Date(Date.now() + 86_400_000).toLocaleDateString('sv-SE')} 12:00:00`
+    const useTime = `${day(1)} 12:00:00`
     const known = page.waitForResponse(/CALL_RESERVATION/)
     await openAsApp(
       page,

@@ -2,11 +2,13 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, tellPhone } from './phone'
 import {
+  MORNING,
   addFault,
   clearFaults,
   expect,
   holdCalls,
   listed,
+  pass,
   pressButton,
   setClock,
   setConfig,
@@ -148,10 +150,9 @@ async function comeBackLate(page: Page) {
   await page.reload()
   await expect(heading(page, FINDING)).toBeVisible()
   await tellPhone(page, { background: true })
-  await page.clock.fastForward('03:20')
+  await pass(page, 200_000)
   await tellPhone(page, { foreground: true })
   await expect(page.getByRole('dialog', { name: '是否願意繼續等待' })).toBeVisible()
-  await page.clock.setSystemTime(Date.now())
 }
 
 test('who comes back late finds the last notice, waits again, and keeps the new order over a reload', async ({
@@ -219,6 +220,17 @@ test('while a taxi is sought, the banner is as wide as the card over it', async 
   await openRide(page, 'searching')
   const width = async (name: string) => (await settledBox(page.locator(name))).width
   expect(await width('.banner-sheet-foot .qv-banner')).toBeCloseTo(await width('.finding-scene'), 0)
+})
+
+test('a taxi that was called just now isn’t given up on a phone whose clock is five minutes fast', async ({ page }) => {
+  await page.clock.install({ time: MORNING.add(5, 'minute').toDate() })
+  await openRide(page, 'searching')
+  await expect(page.getByRole('timer')).toHaveText(/正在尋找 00:\d\d/)
+  await tellPhone(page, { background: true })
+  await tellPhone(page, { foreground: true })
+  // It would cancel the order and place it anew, at the end of the queue.
+  await page.waitForTimeout(2000)
+  await expect(button(page, '繼續等待')).toBeHidden()
 })
 
 test('an ordinary taxi that is called as well takes the ride, and its page takes over', async ({ page }) => {

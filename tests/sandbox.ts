@@ -1,8 +1,14 @@
 import { type Page, test as base, expect } from '@playwright/test'
+import dayjs from 'dayjs'
 import type { ClockChange } from '../sandbox/clock'
 import type { Fault } from '../sandbox/faults'
 
 export { expect }
+
+/** When each walk begins for the back ends, and so for the app, whatever the machine's clock says. */
+export const MORNING = dayjs().startOf('day').hour(10).minute(30)
+
+export const day = (ahead: number, form = 'YYYY-MM-DD') => MORNING.add(ahead, 'day').format(form)
 
 /** A test with back ends of its own, on a phone that has started the app before. It fails when the app throws. */
 export const test = base.extend<{ isFirstRun: boolean }>({
@@ -18,6 +24,7 @@ export const test = base.extend<{ isFirstRun: boolean }>({
       await context.addInitScript(() => {
         if (location.hostname === 'localhost') localStorage.setItem('quvano:new_quva_agreement', '"true"')
       })
+    await beginInTheMorning(page)
     // The harder case. It also wakes the sandbox, for which the launch screen wouldn't wait.
     await setSwitch(page, 'adverts.places', 'over the maps too')
     const errors: string[] = []
@@ -52,6 +59,14 @@ export async function listed(page: Caller, name: string): Promise<string[]> {
 
 export const setConfig = (page: Caller, changes: object) => steer(page, 'PUT', 'app-config', changes)
 export const setClock = (page: Caller, change: ClockChange) => steer(page, 'PUT', 'clock', change)
+export const beginInTheMorning = (page: Caller) => setClock(page, { reads: MORNING.valueOf() })
+
+/** Lets time pass for the back ends and for the phone, whose clock the walk must have installed. */
+export async function pass(page: Page, milliseconds: number): Promise<void> {
+  await setClock(page, { pass: milliseconds })
+  await page.clock.fastForward(milliseconds)
+}
+
 export const addFault = (page: Caller, fault: Fault) => steer(page, 'POST', 'faults', fault)
 export const clearFaults = (page: Caller) => steer(page, 'DELETE', 'faults')
 

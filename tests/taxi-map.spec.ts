@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, clearFaults, expect, setSwitch, test } from './sandbox'
+import { MORNING, addFault, clearFaults, expect, pass, setSwitch, test } from './sandbox'
 import { onTop } from './screen'
 
 const MAP = '/#/pages/travel/macao'
@@ -10,7 +10,7 @@ const HILL = `${MAP}?lat=22.1957&lng=113.5482`
 const CONFIRM = /confirmCar\/momentCar\?(.*)/
 
 const name = (page: Page) => page.locator('.pickup-name b')
-const time = (seconds: number) => new Date(Date.now() + seconds * 1000).toLocaleString('sv-SE')
+const time = (seconds: number) => MORNING.add(seconds, 'second').format('YYYY-MM-DD HH:mm:ss')
 
 /** From the middle of the map, as far as a finger goes. */
 async function drag(page: Page, x: number, y = 0) {
@@ -200,7 +200,7 @@ test('a stop of immediate calls ends by itself; its notice shows in a window and
   await page.getByRole('tab', { name: '網上預約' }).click()
   await expect(page.getByRole('button', { name: '網上預約' })).toBeEnabled()
   await page.getByRole('tab', { name: '立即用車' }).click()
-  await page.clock.fastForward(301_000)
+  await pass(page, 301_000)
   await expect(call).toBeEnabled()
 })
 

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, expect, holdCalls, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
+import { addFault, day, expect, holdCalls, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
 import { button, onTop, openAsApp, toast, waveAwayPopups } from './screen'
 import { reloadWhileOrdering } from './slow-reload'
 
@@ -26,7 +26,6 @@ const dialog = (page: Page) => page.getByRole('dialog')
 const callButton = (page: Page) => button(page, '確認呼叫')
 const ride = (page: Page) => page.locator(`[data-path="${RIDE}"]:visible`)
 const dropOff = (page: Page) => button(page, /^更改目的地/)
-const day = (days: number) => new Date(Date.now() + days * 86_400_000).toLocaleDateString('sv-SE')
 const bookable = (page: Page) =>
   setConfig(page, { earliestBookingTime: `${day(1)} 08:57:00`, latestBookingTime: `${day(9)} 18:30:00` })
 

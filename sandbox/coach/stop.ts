@@ -1,9 +1,9 @@
-import dayjs from 'dayjs'
 import type { PlatformWithdrawal } from '../../src/common/api/notice'
 import { defineSwitch } from '../business'
+import { DAY, now, timeText } from '../clock'
 import { setNews } from '../home/news'
 
-const day = (ahead: number, time: string) => dayjs().add(ahead, 'day').format(`YYYY-MM-DD [${time}]`)
+const day = (ahead: number, time: string) => timeText(now() + ahead * DAY, `YYYY-MM-DD [${time}]`)
 
 /** It is told from today on, and blocks tomorrow. */
 const stop = (promptType: string, rollPromptPosition = '', rollPromptColor = ''): PlatformWithdrawal => ({

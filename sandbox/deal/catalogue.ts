@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { SaleListItem } from '../../src/common/api/deals'
 import type { ExcludeDate, SaleGoodsExtent } from '../../src/common/api/purchase'
-import { DAY, HOUR, MINUTE, now, phoneTime, timeText } from '../clock'
+import { DAY, HOUR, MINUTE, now, toldTime, timeText } from '../clock'
 import { picture } from '../picture'
 import { slice } from '../world'
 import { type Store, storeOf } from './stores'
@@ -319,6 +319,6 @@ export function rowOf(deal: Deal, market: Market = 'group'): SaleListItem {
     showSaleNumber: deal.sold,
     storeRegion: store!.region,
     storeAddress: store!.address,
-    timestamp: phoneTime(),
+    timestamp: toldTime(),
   }
 }

@@ -1,7 +1,7 @@
 import type { Context } from 'hono'
 import type { LifeBusiness, SaleDetail, SaleGoodsSpec } from '../../src/common/api/deals'
 import type { Calls } from '../business'
-import { phoneTime } from '../clock'
+import { toldTime } from '../clock'
 import { passengerOf } from '../passengers'
 import { picture } from '../picture'
 import { lacking, ok, refuse, refuseLacking } from '../reply'
@@ -53,7 +53,7 @@ const detailIn = (market: Market) => (context: Context) => {
     base: {
       ...namesIn(market, deal),
       ...deal.times,
-      timestamp: phoneTime(),
+      timestamp: toldTime(),
       priceTitle: '限時優惠',
       serviceNames: deal.labels,
       storeIds: deal.stores.map(({ id }) => id).join(),

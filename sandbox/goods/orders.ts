@@ -1,6 +1,6 @@
 import type { ZorbOrder } from '../../src/common/api/zorb'
 import type { Calls } from '../business'
-import { DAY, now, phoneTime } from '../clock'
+import { DAY, now, toldTime } from '../clock'
 import { appConfig } from '../config/settings'
 import { NO_SUCH_ORDER, type Order, closeOrder, defineOrders, paidAmount } from '../order/book'
 import { type Customer, forPassenger } from '../passengers'
@@ -26,7 +26,7 @@ export const shownGoods = (order: Order<Goods>): ZorbOrder => ({
   zorbOrderId: order.number,
   status: statusOf(order),
   amount: paidAmount(order),
-  createdTime: phoneTime(order.createdAt),
+  createdTime: toldTime(order.createdAt),
 })
 
 export const placeSampleGoods = (passenger: Customer) =>

@@ -1,7 +1,7 @@
 import type { ThirdPartyTransaction } from '../../src/common/api/partner'
 import { pageUrl } from '../../src/shell/address'
 import { defineSwitch } from '../business'
-import { phoneTime, timeText } from '../clock'
+import { toldTime, timeText } from '../clock'
 import { appConfig } from '../config/settings'
 import { type Order, closeOrder, defineOrders } from '../order/book'
 import type { Customer } from '../passengers'
@@ -43,7 +43,7 @@ export function shownTransaction(order: Order<Transaction>): ThirdPartyTransacti
     thirdOrderNo: `${detail.appEname}-${id}`,
     txnAmount: Math.round(amount * 100),
     txnResult: payment ? 'S' : closed ? (detail.ending ?? 'C') : 'P',
-    payTimeOut: closesAt && deadline.value() ? phoneTime(closesAt) : undefined,
+    payTimeOut: closesAt && deadline.value() ? toldTime(closesAt) : undefined,
     createTime: timeText(createdAt),
   }
 }

@@ -1,13 +1,12 @@
-import dayjs from 'dayjs'
 import type { PlatformWithdrawal } from '../../src/common/api/notice'
 import { defineSwitch } from '../business'
-import { MINUTE, now, timeText } from '../clock'
+import { DAY, MINUTE, now, timeText } from '../clock'
 import { setNews } from '../home/news'
 
 type Stop = Partial<PlatformWithdrawal>
 
 const inMinutes = (minutes: number) => timeText(now() + minutes * MINUTE)
-const dayBegins = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD 00:00:00')
+const dayBegins = (days: number) => timeText(now() + days * DAY, 'YYYY-MM-DD 00:00:00')
 
 /** Nobody is told, and nothing is refused. */
 const idle = (): PlatformWithdrawal => ({

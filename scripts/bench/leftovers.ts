@@ -45,7 +45,7 @@ const open = (page: Page, address: string) => page.evaluate((hash) => void (loca
 /** Moves the phone's clock and the back ends' alike, in steps between which answers can arrive. */
 async function pass(page: Page, seconds: number) {
   for (let passed = 0; passed < seconds; passed += 5) {
-    await setClock(page, { jump: 5 * SECOND })
+    await setClock(page, { pass: 5 * SECOND })
     await page.clock.runFor(5 * SECOND)
   }
 }

@@ -10,6 +10,7 @@ import { type Answer, isKeySpent, isMapHost, isSignedOut, isSuccess, nextKey, to
 import type { MapKeyKind, MapKeyRecord } from './api/needs'
 import { type HostKey, getBaseUrl, getCommonHeader } from './env'
 import { followPassenger, storedToken } from './token'
+import { compareClocks } from './util/backEndClock'
 import { getCid } from './util/pushId'
 import { alert, error, hideLoading, showLoading } from './util/toast'
 
@@ -130,7 +131,8 @@ async function exchange(options: RequestOptions, custom: Partial<Custom>): Promi
   const host = getBaseUrl(custom.apiHostKey || undefined) ?? ''
   const address = pageUrl(host.replace(/\/$/, '') + url, query as Record<string, QueryValue>)
   const headers = await headerOf(options, custom)
-  const { status, ok, data } = await within(timeout, options.signal, async (signal) => {
+  const askedAt = Date.now()
+  const { status, ok, date, data } = await within(timeout, options.signal, async (signal) => {
     const response = await phoneFetch(address, {
       method,
       headers,
@@ -139,11 +141,13 @@ async function exchange(options: RequestOptions, custom: Partial<Custom>): Promi
       // Chromium holds a GET back for 20 s while an earlier one of its address is unanswered.
       cache: 'no-store',
     })
-    return { status: response.status, ok: response.ok, data: await response.json().then(withoutGaps, () => null) }
+    const data = await response.json().then(withoutGaps, () => null)
+    return { status: response.status, ok: response.ok, date: response.headers.get('date'), data }
   })
   if (!ok) throw { errMsg: `request:fail ${status}`, statusCode: status, data } satisfies TransportFailure
   // A page in place of an answer comes from a network that wants a sign-in of its own.
   if (typeof data !== 'object' || !data) throw { errMsg: 'request:fail no answer' } satisfies TransportFailure
+  if (!isMapHost(custom.apiHostKey || 'tolvik_admin_url')) compareClocks(date, askedAt)
   return data
 }
 

@@ -4,20 +4,24 @@ export const DOUBLE_TAP = 400
 const REACH = 30
 
 const layerOf = ({ target }: Event) => (target as Element).closest('.page-frame, [role=dialog]')
+/** Not the icon in it, which may be drawn anew. */
+const buttonOf = ({ target }: Event) => (target as Element).closest('button, [tabindex]')
 
 /**
- * The first half of a double tap opens or closes a page or a sheet, and the second lands on what has come there: it
- * would choose a place, or close the sheet again. Such a tap is dropped. Both listeners go before all others.
+ * The first half of a double tap opens or closes a page or a sheet, or takes its row out of a list. The second lands on
+ * what has come there: it would choose a place, close the sheet again, or change the next row. Such a tap is dropped.
+ * Both listeners go before all others.
  */
 export function strayTaps() {
-  let last: { at: number; x: number; y: number; layer: Element | null } | undefined
+  let last: { at: number; x: number; y: number; layer: Element | null; button: Element | null } | undefined
   let isStray = false
 
   function press(event: PointerEvent) {
     const { pointerType, clientX, clientY } = event
     const isBounce =
       last && performance.now() - last.at < DOUBLE_TAP && Math.hypot(clientX - last.x, clientY - last.y) < REACH
-    isStray = pointerType === 'touch' && Boolean(isBounce) && layerOf(event) !== last!.layer
+    const hasMoved = isBounce && (layerOf(event) !== last!.layer || last!.button?.isConnected === false)
+    isStray = pointerType === 'touch' && Boolean(hasMoved)
   }
 
   function click(event: MouseEvent) {
@@ -25,7 +29,10 @@ export function strayTaps() {
     if (isStray && event.detail > 0) {
       event.stopPropagation()
       event.preventDefault()
-    } else last = { at: performance.now(), x: event.clientX, y: event.clientY, layer: layerOf(event) }
+    } else {
+      const { clientX: x, clientY: y } = event
+      last = { at: performance.now(), x, y, layer: layerOf(event), button: buttonOf(event) }
+    }
     isStray = false
   }
 

@@ -20,7 +20,7 @@ export const TILL_SIGN_OUT = [
 export const TILL_CLOSING = ['mapAddress', 'quvano_consignee_info']
 
 /**
- * Notes of a payment, of an order and of a second taxi that are under way, by `ownKey`. They go with the account too.
+ * Notes of payments, orders, a second taxi and packages that are under way, by `ownKey`. They go with the account too.
  * Without them the money would be taken twice: a sign-out leaves them, and so does a clearing of the cache.
  */
-export const UNDER_WAY = ['launchedPayments', 'ordersOut', 'alsoCalledRide']
+export const UNDER_WAY = ['launchedPayments', 'ordersOut', 'alsoCalledRide', 'packageOrders']

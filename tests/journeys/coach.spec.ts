@@ -1,5 +1,4 @@
-import dayjs from 'dayjs'
-import { expect, listed, test } from '../sandbox'
+import { day, expect, listed, test } from '../sandbox'
 import { button } from '../screen'
 import { arrive, handOverPhone, openOrders, openTab, pay, seen, tab } from './passenger'
 
@@ -14,7 +13,7 @@ test('a return coach trip is paid; the next passenger sees none of it', async ({
   await button(page, '港澳快線').click()
   await tab(page, /往返/).click()
   await button(page, /查詢/).click()
-  await page.getByRole('button', { name: dayjs().add(2, 'day').format('MM月DD日') }).click()
+  await page.getByRole('button', { name: day(2, 'MM月DD日') }).click()
   await book('Z109')
   await book('Z212')
   await page.getByRole('group', { name: '成人' }).getByRole('button', { name: '+' }).click()

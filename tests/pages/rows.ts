@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
-import dayjs from 'dayjs'
 import type { Steering } from '../../src/platform/stand-in/phone'
 import { pageUrl } from '../../src/shell/address'
 import { answerPhone } from '../phone'
-import { pressButton, setSwitch } from '../sandbox'
+import { day, pressButton, setSwitch } from '../sandbox'
 
 /** How a page is reached, and how one knows that it is whole. In a selector, `%key%` stands for that key's text. */
 export type Row = {
@@ -62,7 +61,7 @@ const citys = [
   { cityCode: 'MA00', cityName: '澳門', stationCode: 'MA01', stationName: '葡京酒店' },
   { cityCode: 'HK00', cityName: '香港', stationCode: 'HK01', stationName: '尖沙咀' },
 ]
-const journey = { citys, startTime: dayjs().add(2, 'day').format('YYYY-MM-DD'), orderType: 4 }
+const journey = { citys, startTime: day(2), orderType: 4 }
 const TRIPS = pageUrl('/pages/HkMacao/voteDate', { data: journey })
 const BOOK_TRIP = '.trip-card button:enabled'
 
@@ -126,7 +125,7 @@ export const rows: Record<string, Row> = {
   '/pages/order/charteredBus/ToBeSubmitted': { prepare: press('bus.booking'), shows: 'text=澳門國際機場' },
   '/pages/order/zorb/detail': { prepare: press('goods.delivered'), shows: 'text=刻字保溫杯' },
   '/pages/order/groupPurchase/groupPurchase': { prepare: press('dealOrder.mixed'), shows: '.voucher-code' },
-  '/pages/order/groupPurchase/applyForRefund': { prepare: press('dealOrder.paid'), steps: [button('order.groupPurchase_groupPurchase.applyRefund')], shows: 'text=麻辣火鍋雙人餐' },
+  '/pages/order/groupPurchase/applyForRefund': { prepare: press('dealOrder.travellers'), steps: [button('order.groupPurchase_groupPurchase.applyRefund')], shows: 'text=陳嘉欣' },
   '/pages/order/groupPurchase/reservation': { prepare: press('dealOrder.toReserve'), steps: [button('order.groupPurchase_groupPurchase.appointment')], shows: 'text=葡國雞四人餐' },
   '/pages/order/groupPurchase/selectUsageDate': { prepare: press('dealOrder.dated'), steps: [button('order.groupPurchase_groupPurchase.modifyUsageDate')], shows: 'text=海景酒店自助晚餐' },
   '/pages/order/groupPurchase/storeList': { prepare: press('dealOrder.paid'), query: { orderId: 90001 }, shows: '.store-card' },

@@ -49,8 +49,8 @@ export function passengerOf(plan: Plan) {
 
     function inDialog(): Move {
       const answer = ANSWERS.map((name) => tap(name)).find(Boolean)
-      const again = hasPaid ? undefined : tap(/^再次支付/, 'payment')
-      return tap(/^繼續等待/, 'order') ?? again ?? tap(/^等待結果/) ?? answer ?? atLast({ key: 'back' })
+      const pays = hasPaid ? undefined : tap(/^還未付款/, 'payment')
+      return tap(/^繼續等待/, 'order') ?? pays ?? tap(/^等待結果/) ?? answer ?? atLast({ key: 'back' })
     }
 
     function onMap(): Move {

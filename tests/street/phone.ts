@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page, Request } from '@playwright/test'
 import type { StandInEvent } from '../../src/platform/stand-in/phone'
-import { setClock } from '../sandbox'
+import { MORNING, setClock } from '../sandbox'
 import type { Trouble } from './plan'
 import type { Control } from './sight'
 
@@ -89,7 +89,8 @@ export async function playPhone(page: Page, troubleOf: Window['troubleOf']) {
   await page.exposeFunction('troubleOf', troubleOf)
   // Ahead of the played clock, which would take the real frames away.
   await page.context().addInitScript(wire)
-  const begin = Math.ceil(Date.now() / 60_000) * 60_000
+  const begin = MORNING.valueOf()
+  await page.clock.install({ time: begin - 60_000 })
   await page.clock.pauseAt(begin)
   await setClock(page, { speed: 0, phoneReads: begin })
 

@@ -4,6 +4,7 @@ import { writeFileSync } from 'node:fs'
 import { test as base, expect } from '@playwright/test'
 import { Builder, Capabilities, type WebDriver } from 'selenium-webdriver'
 import { freePort } from '../ports'
+import { beginInTheMorning } from '../sandbox'
 import { type Network, openNetwork } from './network'
 
 export { expect }
@@ -25,7 +26,8 @@ export const test = base.extend<Walk, { driverAddress: string }>({
   world: async ({}, use) => use(crypto.randomUUID()),
   extraHTTPHeaders: async ({ world }, use) => use({ cookie: `world=${world}` }),
 
-  network: async ({ baseURL, world }, use) => {
+  network: async ({ baseURL, world, request }, use) => {
+    await beginInTheMorning({ request })
     const network = await openNetwork(baseURL!, world)
     await use(network)
     network.close()

@@ -2,6 +2,7 @@ import dayjs, { type Dayjs } from 'dayjs'
 import 'dayjs/locale/zh-cn'
 import utc from 'dayjs/plugin/utc'
 import { locale } from '@/locale'
+import { TOLERANCE, lead } from './backEndClock'
 
 dayjs.extend(utc)
 
@@ -12,11 +13,23 @@ const SERVER_FORM = 'YYYY-MM-DD HH:mm:ss'
 const PATTERN_PARTS = /yyyy|YYYY|MMM|MM|DD|HH|mm|ss|dddd|ddd/g
 const MINUTE = 60_000
 /** Macau's clock, which knows no summer time, is ahead of UTC by this much, wherever the phone is. */
-const AHEAD = 480 * MINUTE
+const OFFSET = 480 * MINUTE
 
-/** What Macau's clock and calendar show. To be read and counted on; as a moment it lies `AHEAD` too late. */
+/**
+ * By how much Macau's clock is ahead of what the phone takes for UTC. All moments lie on the phone's clock, so that they
+ * compare with `Date.now()` even if it is wrong.
+ */
+const ahead = () => OFFSET + lead
+
+/** A moment that the back end tells in milliseconds. */
+export const momentOf = (told: number) => told - lead
+
+/** Now, by the phone, or by the back end's word where the two are too far apart. */
+export const nowBy = (told: number, now = Date.now()) => (Math.abs(told - now) >= TOLERANCE ? told : now)
+
+/** What Macau's clock and calendar show. To be read and counted on; as a moment it lies too late by `ahead`. */
 const clockOf = (value?: DateValue | false): Dayjs =>
-  dayjs.utc(typeof value === 'string' && value ? value : new Date(value || Date.now()).getTime() + AHEAD)
+  dayjs.utc(typeof value === 'string' && value ? value : new Date(value || Date.now()).getTime() + ahead())
 
 function write(day: Dayjs, pattern: string): string {
   if (!day.isValid()) return day.format()
@@ -77,13 +90,13 @@ export function strToDate(value: DateValue): Date {
   if (typeof value !== 'string') return new Date(value || Date.now())
   const [year, month, ...rest] = value.split(/[-: /]/).map(Number)
   const clock = month === undefined ? dayjs.utc(value).valueOf() : Date.UTC(year!, month - 1, ...rest)
-  return new Date(clock - AHEAD)
+  return new Date(clock - ahead())
 }
 
 /** The moment of a text that has exactly the server's form, else NaN. */
 function serverTime(text: string): number {
   const clock = dayjs.utc(text)
-  return clock.format(SERVER_FORM) === text ? clock.valueOf() - AHEAD : NaN
+  return clock.format(SERVER_FORM) === text ? clock.valueOf() - ahead() : NaN
 }
 
 /** The moment `minutes` minutes after `start`, in milliseconds; NaN unless both are well formed. */

@@ -1,5 +1,5 @@
 import type { SaleListItem } from '@/common/api/deals'
-import { strToDate } from '@/common/util/date'
+import { momentOf, nowBy, strToDate } from '@/common/util/date'
 import { getAssetsCache } from '@/common/util/savedFiles'
 
 /** A row as its card shows it: times left are in milliseconds, from the phone's time `countedAt` on. */
@@ -12,14 +12,7 @@ type Countdowns = {
   endBackTime?: number
 }
 
-/** Phones that are further off than this go by the server's clock. */
-const TOLERANCE = 30_000
 const PICTURES = ['saleFileIdsUrl', 'boothFileIdsUrl', 'flashFileIdsUrl'] as const
-
-function clockOf({ timestamp }: Partial<SaleListItem>): number {
-  const now = Date.now()
-  return timestamp && Math.abs(now - timestamp) >= TOLERANCE ? timestamp : now
-}
 
 /** What is left until `end`, from the time `from` on. */
 function timeLeft(now: number, flag: unknown, from?: string, end?: string): number | undefined {
@@ -30,7 +23,7 @@ function timeLeft(now: number, flag: unknown, from?: string, end?: string): numb
 
 /** The countdowns to the begin and to the end of a sale. */
 export function withCountdowns<Row extends Partial<SaleListItem>>(row: Row): Row & Countdowns {
-  const now = clockOf(row)
+  const now = nowBy(row.timestamp ? momentOf(row.timestamp) : NaN)
   const untilBegin = timeLeft(now, row.isPreheat, row.preheatTime, row.saleBeginTime)
   const untilEnd = timeLeft(now, row.isRemindClose, row.remindTime, row.saleEndTime)
   return {

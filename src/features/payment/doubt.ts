@@ -1,11 +1,12 @@
 import { watch } from 'vue'
 import { t } from '@/locale'
 import { showDialog, withdrawDialogs } from '@/shell/dialog'
-import { mayBePaid } from './useLaunched'
+import { mayBePaid, noteUnpaid } from './useLaunched'
 
 /**
  * Asks who may have paid already before a step that could cost the money. Every button that opens a bank or cancels an
- * unpaid order goes through here. `isOpen`: the step is still possible; the question goes when it no longer is.
+ * unpaid order goes through here. Who says before a payment that nothing was paid isn't asked about it again.
+ * `isOpen`: the step is still possible; the question goes when it no longer is.
  */
 export async function isMeant(step: 'pay' | 'cancel', payment: string, isOpen: () => boolean): Promise<boolean> {
   if (!mayBePaid(payment)) return true
@@ -18,5 +19,6 @@ export async function isMeant(step: 'pay' | 'cancel', payment: string, isOpen: (
     isCancelMain: true,
   })
   stop()
+  if (confirm && step === 'pay') noteUnpaid(payment)
   return confirm && isOpen()
 }

@@ -1,109 +1,56 @@
 import { expect, it } from 'vitest'
-import { type Launches, launchesAfter, moneyOf } from './launches'
+import { type Launches, launchesAfter, launchesUnpaid, moneyOf } from './launches'
 
 const MINUTE = 60_000
 
-/** Each launch begins a minute after the one before it, and has its number for an amount. */
-function after(news: [launch: number, news: Parameters<typeof launchesAfter>[2]][]) {
-  const known = news.reduce<Launches>(
-    (before, [launch, event]) => launchesAfter(before, { at: launch * MINUTE, amount: launch }, event),
-    {},
-  )
-  return (minutes: number) => {
-    const { isCharged, isTaken, isUntold, amount } = moneyOf(known, minutes * MINUTE)
-    return [isTaken ? 'taken' : isUntold ? 'untold' : 'free', isCharged, amount]
-  }
+type News = Parameters<typeof launchesAfter>[2]
+/** What is heard of the first or second launch; "not paid" is the passenger's answer to the question before a payment. */
+type Event = `${number} ${News}` | 'not paid'
+
+/** Each launch begins at the minute that is its number, and has that number for an amount. */
+function after(known: Launches, event: Event) {
+  if (event === 'not paid') return launchesUnpaid(known)
+  const [launch, news] = event.split(' ') as [string, News]
+  return launchesAfter(known, { at: Number(launch) * MINUTE, amount: Number(launch) }, news)
 }
 
-it.each([
-  ['the app was ended at the bank', [[1, 'opening']], ['untold', false, 1]],
-  [
-    'a bank’s page was opened',
-    [
-      [1, 'opening'],
-      [1, 'opened'],
-    ],
-    ['untold', false, 1],
-  ],
-  [
-    'the phone has no such app',
-    [
-      [1, 'opening'],
-      [1, 'missing'],
-    ],
-    ['free', false, undefined],
-  ],
-  [
-    'the wallet was closed',
-    [
-      [1, 'opening'],
-      [1, 'cancelled'],
-    ],
-    ['free', false, undefined],
-  ],
-  [
-    'the wallet has paid',
-    [
-      [1, 'opening'],
-      [1, 'paid'],
-    ],
-    ['taken', true, 1],
-  ],
-  [
-    'the bank’s app tells late',
-    [
-      [1, 'opening'],
-      [1, 'opened'],
-      [1, 'taken'],
-    ],
-    ['taken', true, 1],
-  ],
-  [
-    'a second try is cancelled',
-    [
-      [1, 'opening'],
-      [2, 'opening'],
-      [2, 'cancelled'],
-    ],
-    ['untold', false, 1],
-  ],
-  [
-    'a second try has no app',
-    [
-      [1, 'opening'],
-      [2, 'opening'],
-      [2, 'missing'],
-    ],
-    ['untold', false, 1],
-  ],
-  [
-    'the first try is cancelled late',
-    [
-      [1, 'opening'],
-      [2, 'opening'],
-      [1, 'cancelled'],
-    ],
-    ['untold', false, 2],
-  ],
-  [
-    'a second try is paid',
-    [
-      [1, 'opening'],
-      [2, 'opening'],
-      [2, 'taken'],
-    ],
-    ['taken', true, 2],
-  ],
-] as const)('%s', (_, news, money) => expect(after(news.map(([launch, event]) => [launch, event]))(3)).toEqual(money))
+const PAGE: Event[] = ['1 opening', '1 opened']
+const APP: Event[] = ['1 opening', '1 opened', '1 taken']
 
-it('asks once taken money should long be booked, also after a further try that was cancelled', () => {
-  expect(after([[1, 'paid']])(30)).toEqual(['taken', true, 1])
-  expect(after([[1, 'paid']])(31)).toEqual(['untold', true, 1])
-  expect(
-    after([
-      [1, 'paid'],
-      [32, 'opening'],
-      [32, 'cancelled'],
-    ])(33),
-  ).toEqual(['untold', true, 1])
+/**
+ * At a minute after these events. taken: the order can't be paid. asks: who pays or cancels is asked first.
+ * charged, perhaps, unpaid: what is remembered of the money for a week.
+ */
+it.each<[what: string, minute: number, events: Event[], stands: 'taken' | 'asks' | 'free', is: string, of?: number]>([
+  ['no bank was opened', 3, [], 'free', 'unpaid'],
+  ['the app was ended at the bank', 3, ['1 opening'], 'asks', 'perhaps', 1],
+  ['a bank’s page was opened', 30, PAGE, 'asks', 'perhaps', 1],
+  ['it was opened half an hour ago', 31, PAGE, 'free', 'perhaps', 1],
+  ['the phone has no such app', 3, ['1 opening', '1 missing'], 'free', 'unpaid'],
+  ['the wallet was closed', 3, ['1 opening', '1 cancelled'], 'free', 'unpaid'],
+  ['the wallet has paid', 3, ['1 opening', '1 paid'], 'taken', 'charged', 1],
+  ['the bank’s app tells late', 30, APP, 'taken', 'charged', 1],
+  ['taken money should long be booked', 31, APP, 'asks', 'charged', 1],
+
+  ['a second try is cancelled', 3, [...PAGE, '2 opening', '2 cancelled'], 'asks', 'perhaps', 1],
+  ['a second try has no app', 3, [...PAGE, '2 opening', '2 missing'], 'asks', 'perhaps', 1],
+  ['the first try is cancelled late', 3, ['1 opening', '2 opening', '1 cancelled'], 'asks', 'perhaps', 2],
+  ['only the second try is recent', 31, [...PAGE, '2 opening'], 'asks', 'perhaps', 2],
+  ['a second try is paid', 3, [...PAGE, '2 opening', '2 taken'], 'taken', 'charged', 2],
+  ['a try long after taken money is cancelled', 33, [...APP, '32 opening', '32 cancelled'], 'asks', 'charged', 1],
+
+  ['the passenger hasn’t paid', 3, [...PAGE, 'not paid'], 'free', 'unpaid'],
+  ['… in two tries', 3, [...PAGE, '2 opening', 'not paid'], 'free', 'unpaid'],
+  ['… and the wallet fails only then', 3, ['1 opening', 'not paid', '1 opened'], 'free', 'unpaid'],
+  ['… and tries again', 3, [...PAGE, 'not paid', '2 opening'], 'asks', 'perhaps', 2],
+  ['… and tries again, in vain', 3, [...PAGE, 'not paid', '2 opening', '2 cancelled'], 'free', 'unpaid'],
+  ['… but the bank’s app tells otherwise', 3, [...PAGE, 'not paid', '1 taken'], 'taken', 'charged', 1],
+  ['… as they say long after the bank’s app has told otherwise', 31, [...APP, 'not paid'], 'asks', 'charged', 1],
+])('%s: at minute %i', (_, minute, events, stands, is, of) => {
+  const money = moneyOf(events.reduce(after, {}), minute * MINUTE)
+  expect([
+    money.isTaken ? 'taken' : money.isUntold ? 'asks' : 'free',
+    money.isCharged ? 'charged' : money.mayHavePaid ? 'perhaps' : 'unpaid',
+    money.amount,
+  ]).toEqual([stands, is, of])
 })

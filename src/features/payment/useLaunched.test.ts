@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { clearStorage } from '@/platform/storage'
-import { useLaunched } from './useLaunched'
+import { mayBePaid, noteUnpaid, useLaunched } from './useLaunched'
 
 const DAY = 24 * 3_600_000
 
@@ -40,4 +40,23 @@ it('goes on waiting on an open page, while one that is opened half an hour later
   vi.setSystemTime(31 * 60_000)
   const later = recalled('ZORB 7')
   expect([launched.isTaken.value, later.isTaken.value, later.isUntold.value]).toEqual([true, false, true])
+})
+
+it.each([
+  ['opened', 29, [true, true, true]],
+  ['opened', 31, [false, false, true]],
+  ['taken', 31, [true, true, true]],
+] as const)('%s %i minutes ago: who is told to wait for a payment waits for something', (news, minutes, expected) => {
+  recalled('CALL 7').begin(50)(news)
+  vi.setSystemTime(minutes * 60_000)
+  const { isLaunched, mayHavePaid } = recalled('CALL 7')
+  expect([mayBePaid('CALL 7'), isLaunched.value, mayHavePaid.value]).toEqual(expected)
+})
+
+it('forgets what was launched for an order once the passenger says that it isn’t paid, and nothing of others', () => {
+  const launched = recalled('CALL 7')
+  launched.begin(50)('opened')
+  recalled('CALL 8').begin(60)
+  noteUnpaid('CALL 7')
+  expect([launched.isUntold.value, mayBePaid('CALL 7'), mayBePaid('CALL 8')]).toEqual([false, false, true])
 })

@@ -4,14 +4,17 @@ import { ownKey } from '@/common/token'
 import { onAppShow } from '@/platform/app'
 import { getStorage, readAnew, setStorage } from '@/platform/storage'
 import type { Outcome } from './launch'
-import { type Launches, launchesAfter, moneyOf } from './launches'
+import { AWAITED_FOR, type Launches, launchesAfter, launchesUnpaid, moneyOf } from './launches'
 
-type Note = Launches & { payment: string; at: number }
+type Note = Launches & {
+  payment: string
+  at: number
+  /** The passenger has seen how it ended. Whatever is heard of it later is news. */
+  isEndSeen?: boolean
+}
 
 /** Money that was taken for an order which has closed is asked for days later. */
 const KEPT_FOR = 7 * 24 * 3_600_000
-/** Nobody waits longer for a booking. */
-const AWAITED_FOR = 30 * 60_000
 
 function notesAt(place: string) {
   readAnew(place)
@@ -27,8 +30,23 @@ export function mayBePaid(payment: string): boolean {
   return isTaken || isUntold
 }
 
+/** Whether an order may have been paid, and the passenger hasn't seen yet how that ended. Takes a `paymentOf`. */
+export const isEndOwed = (payment: string): boolean => mayBePaid(payment) && !noteOf(payment, placeNow())?.isEndSeen
+
 /** Grows with each note, so that all pages of an order hear of it. */
 const written = ref(0)
+
+function write(note: Note, place: string) {
+  const others = notesAt(place).filter(({ payment }) => payment !== note.payment)
+  setStorage(place, [...others, note])
+  written.value++
+}
+
+/** The passenger says that an order isn't paid, whatever was launched for it. Takes a `paymentOf`. */
+export function noteUnpaid(payment: string): void {
+  const [place, note] = [placeNow(), noteOf(payment, placeNow())]
+  if (note) write({ ...note, ...launchesUnpaid(note) }, place)
+}
 
 // Another tab of the browser may have noted one, and a sleeping tab hears of that only at its next show.
 addEventListener('storage', () => written.value++)
@@ -66,26 +84,32 @@ export function useLaunched() {
     const [launch, here, mine] = [{ at: Date.now(), amount }, place, payment.value]
     function tell(news: 'opening' | Outcome) {
       const known = launchesAfter(noteOf(mine, here) ?? {}, launch, news)
-      const others = notesAt(here).filter((one) => one.payment !== mine)
-      setStorage(here, [...others, { ...known, payment: mine, at: Date.now() }])
-      written.value++
+      write({ ...known, payment: mine, at: Date.now() }, here)
     }
     tell('opening')
     return tell
   }
 
+  /** The page shows how the order has ended: from now on the same may be ordered anew. */
+  function noteEnd() {
+    if (note.value && !note.value.isEndSeen) write({ ...note.value, isEndSeen: true }, place)
+  }
+
   watch(written, read, { flush: 'sync' })
 
   const money = computed(() => moneyOf(note.value ?? {}, recalledAt.value))
+  const isRecent = computed(() => note.value !== undefined && recalledAt.value - note.value.at < AWAITED_FOR)
   return {
     payment,
-    /** A payment was launched, and so may come at any time. */
-    isLaunched: computed(() => note.value !== undefined && recalledAt.value - note.value.at < AWAITED_FOR),
+    /** A payment may come at any time, so the order is asked for: at least as long as the passenger is told to wait. */
+    isLaunched: computed(() => isRecent.value || money.value.isUntold),
     isCharged: computed(() => money.value.isCharged),
     isTaken: computed(() => money.value.isTaken),
     isUntold: computed(() => money.value.isUntold),
+    mayHavePaid: computed(() => money.value.mayHavePaid),
     amount: computed(() => money.value.amount),
     recall,
     begin,
+    noteEnd,
   }
 }

@@ -25,7 +25,7 @@ vi.mock('@/platform/network', () => ({
     world.asked.push(address + body)
     const [, answer] = Object.entries(world.answers).find(([part]) => address.includes(part)) ?? []
     const reply = { code: 200, ...(await answer?.(address)) }
-    return { ok: true, status: 200, json: async () => reply }
+    return { ok: true, status: 200, headers: new Headers(), json: async () => reply }
   },
 }))
 vi.mock('@/shell/navigation', async (original) => ({

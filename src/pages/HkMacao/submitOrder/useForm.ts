@@ -3,6 +3,8 @@ import { type ExpressPriceConfig, getConfigList, orderSubmitExpress } from '@/co
 import { PHONE_AREA_CODE_ARRAY } from '@/common/const/common'
 import { storedUser } from '@/common/token'
 import { useIndicator } from '@/common/use/useIndicator'
+import { useKeptAside } from '@/common/use/useKeptAside'
+import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
@@ -44,6 +46,16 @@ export function useForm(booking: Booking) {
   let ownContact = storedContact()
   const contact = reactive({ ...ownContact })
   const counts = reactive([0, 0, 0, 0])
+
+  const isOwnContact = () => contact.phone === ownContact.phone && contact.phoneAreaCode === ownContact.phoneAreaCode
+  const aside = useKeptAside(() =>
+    counts.some(Boolean) || !isOwnContact() ? { counts: [...counts], contact: { ...contact } } : undefined,
+  )
+  Object.assign(counts, aside.left?.counts)
+  Object.assign(contact, aside.left?.contact)
+  // A link's own `data` may claim any fare. The booking has been checked.
+  useKeptInAddress(() => ({ data: booking, ...aside.query() }))
+
   const isAgreed = ref(false)
   const prices = shallowRef<ExpressPriceConfig[]>()
 

@@ -4,8 +4,8 @@ import { PURCHASE_ORDER_STATUS_ARRAY } from '@/common/const/order'
 import { getArrayText } from '@/common/util/text'
 import { explanationOf } from '@/features/order/explanation'
 import { loadTexts, setLocale, t } from '@/locale'
-import { isRefundOut, refundOf } from './applyForRefund/refund'
-import { isIssuing, offersOf } from './groupPurchase/offers'
+import { countLeft, isRefundOut, refundOf, vouchersToReturn } from './applyForRefund/refund'
+import { datedTickets, isIssuing, offersOf } from './groupPurchase/offers'
 import { headerOf, usageDeadline, validityOf } from './groupPurchase/wording'
 import type { TicketMessage } from './handOver'
 import { arrivalTimes, daysOf, slotsOf, timeAmong } from './reservation/arrival'
@@ -117,6 +117,7 @@ describe('the order’s page', () => {
     [{ isNeedBook: 1, appModify: 1 }, { orderStatus: 9, ticket: [voucher('A', BOOKED)] }, 'statement booking'],
     [{ isNeedBook: 2 }, { ticket: [voucher('A', BOOKED), voucher('B')] }, 'voucherList qrCode bookDetails statement store book'],
     [{ isNeedBook: 2 }, { ticket: [voucher('A', { ...BOOKED, status: 1 }), voucher('B', { status: 2 })] }, 'voucherList bookDetails statement store'],
+    [{ isNeedBook: 2 }, { ticket: [voucher('A', { ...BOOKED, status: 2 })] }, 'voucherList statement store'],
   ])('has for %j and %j: %s', (extent, fields, names) => {
     const offered = Object.entries(offersOf(orderWith(extent, fields))).filter(([, value]) => value)
     expect(offered.map(([name, value]) => (value === true ? name : value)).join(' ')).toBe(names)
@@ -149,6 +150,18 @@ describe('booked vouchers', () => {
     ])
   })
 
+  it.each([
+    [[2, 1, 0], '2,1'],
+    [[3, 2], '1,0'],
+  ])('of a dated order in the states %j stand as %s', (states, shown) => {
+    const ticket = states.map((status, at) => voucher(`${at}`, { status }))
+    expect(
+      datedTickets(orderWith(null, { ticket }))
+        .map(({ ticket }) => ticket)
+        .join(),
+    ).toBe(shown)
+  })
+
   it('hide the middle of a phone, without its area code', () => {
     expect(['0085366123456', '008613912345678'].map(getHidePhone)).toEqual(['661***56', '139****5678'])
   })
@@ -165,11 +178,22 @@ describe('booked vouchers', () => {
   })
 })
 
-it('refunds the first vouchers to the cent, and never more than there are', () => {
-  const unused = (...amounts: number[]) => amounts.map((factAmount, at) => voucher('ABC'[at]!, { factAmount }))
-  expect(refundOf(unused(30, 30.5, 40), 2)).toEqual({ ticketNumber: 2, refundAmount: 60.5, ticketIds: 'A,B' })
-  expect(refundOf(unused(0.1, 0.2), 2)?.refundAmount).toBe(0.3)
-  expect(refundOf(unused(30), 2)).toBeUndefined()
+it.each([
+  [1, { ticketNumber: 1, refundAmount: 0.1, ticketIds: 'B' }],
+  [3, { ticketNumber: 3, refundAmount: 30.3, ticketIds: 'B,D,A' }],
+  [0, undefined],
+  [5, undefined],
+])('refunds of four vouchers %i, the spare ones first, to the cent', (count, refund) => {
+  const amounts = [30, 0.1, 40, 0.2]
+  const unused = amounts.map((factAmount, at) => voucher('ABCD'[at]!, { factAmount, ...(at % 2 === 0 && BOOKED) }))
+  expect(refundOf(vouchersToReturn(unused, count))).toEqual(refund)
+})
+
+it('lets no booked voucher go back in place of one that was used meanwhile', () => {
+  const [spare, booked, other] = [voucher('A'), voucher('B', BOOKED), voucher('C')]
+  expect(countLeft([booked], [spare])).toBe(0)
+  expect(countLeft([booked], [spare, booked])).toBe(1)
+  expect(countLeft([other], [spare])).toBe(1)
 })
 
 describe('a reservation', () => {

@@ -19,6 +19,8 @@ type Change<Body> = {
   send: (body: Body) => Promise<{ code: number }>
   /** Whether the order shows the change. Without it a lost answer leaves the form as it is. */
   isDone?: (order: PurchaseOrder, body: Body) => boolean
+  /** Takes the order as it stands after a change that failed. */
+  learn?: (order: PurchaseOrder) => void
   success: () => string
   /** Shows that the page waits, until it is known whether the change is through. */
   withIndicator?: ReturnType<typeof useIndicator>
@@ -35,6 +37,7 @@ export function useOrderChange<Body extends { orderId: Id }>({
   form,
   send,
   isDone,
+  learn,
   success,
   withIndicator = (step) => step(),
 }: Change<Body>) {
@@ -43,7 +46,10 @@ export function useOrderChange<Body extends { orderId: Id }>({
   async function isFoundDone(body: Body) {
     if (!isDone) return false
     const { data: order } = await getLifeOrderInfo(body.orderId)
-    return order !== null && isDone(order, body)
+    if (order === null) return false
+    const wasDone = isDone(order, body)
+    if (!wasDone) learn?.(order)
+    return wasDone
   }
 
   /** Nothing of the page may be waited for here: it may have gone, and the next one needs the lock. */

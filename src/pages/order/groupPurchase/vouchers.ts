@@ -8,6 +8,10 @@ type Vouchers = PurchaseTicket[] | null | undefined
 export const vouchersIn = (vouchers: Vouchers, state: number) =>
   (vouchers ?? []).filter(({ status }) => Number(status) === state)
 
+/** It went back, or is on its way. */
+export const isReturned = ({ status }: PurchaseTicket) =>
+  Number(status) === VOUCHER.refunding || Number(status) === VOUCHER.refunded
+
 export const isBooked = ({ bookUseStoreId, bookUseDate }: PurchaseTicket) => Boolean(bookUseStoreId && bookUseDate)
 
 /** A voucher's phone comes with its area code in front. */

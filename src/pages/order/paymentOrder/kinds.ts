@@ -11,7 +11,7 @@ import { LOG_PAGE } from '@/common/const/log'
 import { HM_ORDER_STATUS, PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { answerOf } from '@/common/util/answerOf'
-import { dateFormat } from '@/common/util/date'
+import { dateFormat, momentOf } from '@/common/util/date'
 import { accAdd, accSub, twoDecimals } from '@/common/util/number'
 import { isCancelled } from '@/features/mall/states'
 import { amountAfter } from '@/features/payment/channels'
@@ -152,7 +152,7 @@ const goods = (query: CashierQuery): Kind => ({
   closeTime: 'zorbOrderCloseTime',
   async check() {
     const { status, amount, createdTime } = await orderIn(getZorbOrderDetail(query.orderId))
-    const start = dateFormat(Number(createdTime), 'yyyy-MM-DD HH:mm:ss')
+    const start = dateFormat(momentOf(Number(createdTime)), 'yyyy-MM-DD HH:mm:ss')
     return { standing: standingOf(status, GOODS), amount, start }
   },
   request: lifeRequest(query, 'ZORB'),

@@ -50,7 +50,12 @@ beforeEach(() => {
   vi.mocked(phoneFetch).mockImplementation(async (url) => {
     calls.push({ url: String(url), at: Date.now() })
     const data = Object.entries(answers).find(([part]) => String(url).includes(part))?.[1]
-    return { ok: true, status: 200, json: async () => ({ code: data === undefined ? 500 : 200, data }) } as Response
+    return {
+      ok: true,
+      status: 200,
+      headers: new Headers(),
+      json: async () => ({ code: data === undefined ? 500 : 200, data }),
+    } as Response
   })
 })
 afterEach(() => vi.useRealTimers())

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watchEffect } from 'vue'
 import type { Id } from '@/common/api/call'
 import { addCustomerLog } from '@/common/api/log'
 import { LOG_OPERATOR } from '@/common/const/log'
@@ -53,6 +53,8 @@ export function useCashier() {
   })
   const isOpen = computed(() => standing.value === 'unpaid' && !closing.isOver.value)
   const isTimedOut = computed(() => !isOpen.value && !paySuccess.value && !notice.value)
+  /** Paid or not, nothing more is waited for. */
+  const hasEnded = computed(() => !isOpen.value && notice.value !== 'issuing' && notice.value !== 'confirming')
   const paidAmount = computed(() => launched.amount.value ?? bill.value?.paidAmount ?? bill.value?.amount)
 
   function showMemberSuccess(order: { id: Id; orderType: string }) {
@@ -74,8 +76,7 @@ export function useCashier() {
     async (ask) => {
       const news = await ask(kind.check)
       // What was unpaid, and whose time isn't over, only the payment that was launched can have moved on.
-      const mayHaveCome = launched.isCharged.value || launched.isUntold.value
-      const isLaunchBooked = news.standing === 'unknown' && mayHaveCome && isOpen.value
+      const isLaunchBooked = news.standing === 'unknown' && launched.mayHavePaid.value && isOpen.value
       take(isLaunchBooked ? { standing: 'paid' } : news)
       // What was paid elsewhere may be another sum; of a batch the poll knows one order alone.
       if (paySuccess.value && (!kind.load || kind.isCorrectable)) bill.value = { ...bill.value!, ...news }
@@ -131,6 +132,9 @@ export function useCashier() {
     onOutcome,
   })
   const { launched } = checkout
+  watchEffect(() => {
+    if (hasEnded.value && page.visible.value) launched.noteEnd()
+  })
 
   onLoad(async () => {
     store.updateDriverApp(page.query).catch(() => {})

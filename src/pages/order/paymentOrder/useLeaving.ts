@@ -29,7 +29,7 @@ export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, payS
   const store = useStore()
   const delay = useDelay()
   const { isHere } = useOnward()
-  const { isLaunched, isUntold } = checkout.launched
+  const { isLaunched, mayHavePaid } = checkout.launched
   const isAsking = ref(false)
 
   function wayOut(steps: number) {
@@ -57,7 +57,7 @@ export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, payS
     if (checkout.lack.value) return goExit()
     if (!isTimedOut.value) return (isAsking.value = true)
     // Who may have paid isn't told to order again.
-    if (isUntold.value) return goExit()
+    if (mayHavePaid.value) return goExit()
     alert('订单超时未支付，请重新下单!')
     await delay(2500)
     if (isTimedOut.value) goExit()

@@ -6,6 +6,7 @@ import { useBack } from '@/common/use/useBack'
 import { useDelay } from '@/common/use/useDelay'
 import { useOnward } from '@/common/use/useOnward'
 import { usePolling } from '@/common/use/usePolling'
+import { momentOf } from '@/common/util/date'
 import { accDiv } from '@/common/util/number'
 import { alert } from '@/common/util/toast'
 import { type H5BridgeReply, paymentLeft } from '@/features/bridge/protocol'
@@ -63,10 +64,12 @@ export function usePartnerCashier() {
   async function tellFailure() {
     if (!onward.isHere()) return
     lastStep = goBack
-    const mayHavePaid = launched.isCharged.value || launched.isUntold.value
     await showDialog({
       title: t('outside.paymentOrder.cancelTitle'),
-      content: [t('outside.paymentOrder.cancelContent'), mayHavePaid ? t('payment.closed.perhapsPaid') : ''].join('\n'),
+      content: [
+        t('outside.paymentOrder.cancelContent'),
+        launched.mayHavePaid.value ? t('payment.closed.perhapsPaid') : '',
+      ].join('\n'),
       confirmText: t('outside.paymentOrder.confirmText'),
       showCancel: false,
     })
@@ -89,8 +92,8 @@ export function usePartnerCashier() {
     amountAfter(accDiv(txnAmount, 100), Number(couponInfo.amount) || undefined)
 
   function startCountdown({ payTimeOut, createTime }: ThirdPartyTransaction) {
-    const deadline = new Date(Number.parseInt(String(payTimeOut), 10)).getTime()
-    if (deadline) closing.closeAt(deadline)
+    const deadline = Number.parseInt(String(payTimeOut), 10)
+    if (deadline) closing.closeAt(momentOf(deadline))
     else void closing.closeAfter(createTime, 'thirdOrderCloseTime', USUAL_MINUTES)
   }
 

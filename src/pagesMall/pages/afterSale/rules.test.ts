@@ -15,6 +15,8 @@ describe('an application', () => {
     [{ expressType: 1, orderStatus: 60 }, lines.slice(1), '15.50', false],
     [{ expressType: 2, orderStatus: 20 }, lines, '25.50', false],
     [{ expressType: 2, orderStatus: 30 }, lines, '25.50', false],
+    [{ expressType: 1, orderStatus: 20, orderAmount: 25 }, lines, '25.00', false],
+    [{ expressType: 1, orderStatus: 20, orderAmount: '30.5' }, lines.slice(1), '15.50', false],
     [{ expressType: 1, orderStatus: 20 }, [{ orderAmount: 0.1 }, { orderAmount: 0.2 }], '0.30', false],
   ])('for %j and %j may ask for %s', (order, chosen, most, hasFreightTip) =>
     expect([refundMaxAmount(order, chosen), isPostageKept(order, chosen)]).toEqual([most, hasFreightTip]),

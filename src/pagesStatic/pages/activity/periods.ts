@@ -1,9 +1,6 @@
-import { dateFormat } from '@/common/util/date'
+import { dateFormat, nowBy } from '@/common/util/date'
 
 export type PeriodKey = 'nationalDay' | 'macauReturn' | 'normal' | 'none'
-
-/** A phone that is off by less is believed, so that the page changes at its midnight. */
-const TOLERANCE = 30_000
 
 /** The same days in every year, both ends included. */
 const WINDOWS: [PeriodKey, string, string][] = [
@@ -14,8 +11,8 @@ const WINDOWS: [PeriodKey, string, string][] = [
   ['normal', '12-28', '12-31'],
 ]
 
-export function getPeriodKey(serverTime: number, phoneTime = Date.now()): PeriodKey {
-  const day = dateFormat(Math.abs(serverTime - phoneTime) >= TOLERANCE ? serverTime : phoneTime, 'MM-DD')
+export function getPeriodKey(serverTime: number, phoneTime?: number): PeriodKey {
+  const day = dateFormat(nowBy(serverTime, phoneTime), 'MM-DD')
   return WINDOWS.find(([, first, last]) => first <= day && day <= last)?.[0] ?? 'none'
 }
 

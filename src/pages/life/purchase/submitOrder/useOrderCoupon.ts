@@ -34,7 +34,7 @@ export function useOrderCoupon() {
   /** Whether the row names the discount. The order takes the coupon either way. */
   const useCoupon = ref(true)
   let asked: { deal: SubmitParam; quantity: number } | undefined
-  /** What the passenger has chosen for this quantity: a coupon's id, or an empty one for none. */
+  /** What the passenger has chosen: a coupon's id, for this quantity alone, or an empty one for none. */
   let chosenId: Id | undefined
   let isWaiting = false
 
@@ -68,7 +68,7 @@ export function useOrderCoupon() {
 
   function ask(deal: SubmitParam, quantity: number) {
     asked = { deal, quantity }
-    chosenId = undefined
+    if (chosenId) chosenId = undefined
     void load()
   }
 
@@ -77,14 +77,16 @@ export function useOrderCoupon() {
     isWaiting = hasOpenOffers
     ask(deal, quantity)
     couponChooseRule({ businessType: 'SALE' }).then(({ data }) => {
-      if (data) useCoupon.value = isOn(data.isAutoChoose)
+      if (data && chosenId === undefined) useCoupon.value = isOn(data.isAutoChoose)
     }, throwFault)
   }
 
   function selectCoupon(coupon: CouponChoice) {
-    chosenId = coupon.userCouponId
+    const isNone = coupon.userCouponId === ''
+    // Confirming "none" where no coupon fits declines nothing: a larger order takes its coupon.
+    chosenId = isNone && !available.value ? undefined : coupon.userCouponId
     useCoupon.value = chosenId !== ''
-    take(useCoupon.value ? coupon : undefined)
+    take(isNone ? undefined : coupon)
   }
 
   const { send: couponDetail } = useSending(async () => {

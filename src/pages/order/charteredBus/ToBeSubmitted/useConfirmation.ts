@@ -1,29 +1,49 @@
 import { ref, shallowRef } from 'vue'
-import { calculatedAmount, submitaa } from '@/common/api/bus'
-import type { Value } from '@/common/api/call'
+import { calculatedAmount, charteredBus, submitaa } from '@/common/api/bus'
+import type { Id, Value } from '@/common/api/call'
 import type { UserInfo } from '@/common/api/customer'
 import { storedUser } from '@/common/token'
+import { useKeptAside } from '@/common/use/useKeptAside'
+import { useKeptInAddress } from '@/common/use/useKeptInAddress'
+import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
 import { throwFault } from '@/common/util/fault'
 import { success } from '@/common/util/toast'
+import { unlessRefused } from '@/common/util/unlessRefused'
 import { busOrderUrl } from '@/features/bus/links'
+import { stateOf } from '@/features/bus/states'
 import { ordersOf } from '@/features/order/ordersOf'
+import { isEndOwed, paymentOf } from '@/features/payment/useLaunched'
 import { t } from '@/locale'
-import { onLoad } from '@/shell/lifecycle'
+import { onLoad, usePage } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { type CharterBusBooking, type Entries, priceRequest, submission } from './booking'
 
 const busOrders = ordersOf('bus')
 
+/** Whether an order is paid, or may be: the back end hears late of a payment. */
+async function isPerhapsPaid(id: Id): Promise<boolean> {
+  if (isEndOwed(paymentOf('BUS', id))) return true
+  const order = (await unlessRefused(charteredBus({ id })))?.data
+  return Boolean(order && stateOf(order).isPaid)
+}
+
 export function useConfirmation(booking: CharterBusBooking) {
   const store = useStore()
+  const onward = useOnward()
   const { place, wayOn } = busOrders.usePlacing()
   const user = shallowRef<Partial<UserInfo>>(storedUser() ?? {})
   const amount = ref<Value>()
   const entries = ref<Entries>({ isCallOther: false, editName: '', editPhone: '', passengerRemark: '' })
+  /** The last order that this form has placed. */
+  const orderId = ref<Id | undefined>(usePage().query.orderId)
+
+  const aside = useKeptAside(() => (Object.values(entries.value).some(Boolean) ? { ...entries.value } : undefined))
+  if (aside.left) entries.value = aside.left
+  useKeptInAddress(() => ({ orderId: orderId.value, ...aside.query() }))
 
   async function askPrice() {
     if (!user.value.phone) user.value = await store.getUser()
@@ -33,11 +53,14 @@ export function useConfirmation(booking: CharterBusBooking) {
   }
 
   const { isSending, send } = useSending(async () => {
+    const last = orderId.value
+    if (last && (await isPerhapsPaid(last))) return onward.navigateTo(busOrderUrl(last))
     // Nobody orders at a price that they haven't seen.
     if (amount.value === undefined) return askPrice()
     const order = submission(priceRequest(booking, user.value), amount.value, entries.value)
     const id = await place(async () => (await answerOf(submitaa(order))).data?.charterBusId)
     if (!id) return
+    orderId.value = id
     success(t('order.charteredBus_continuationOrders.appointmentOrderSubmitted'))
     const open = () => navigateTo(busOrderUrl(id))
     await wayOn({ here: open, away: open })

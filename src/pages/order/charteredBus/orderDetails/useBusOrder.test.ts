@@ -38,7 +38,12 @@ async function open(fields: object) {
     if (server.isDown) throw new TypeError('offline')
     const others = String(address).includes('payConfig') ? { payOrderString: {} } : []
     const data = isOrder ? { ...server.order } : String(address).includes('payTimeLimit') ? '30' : others
-    return { ok: true, status: 200, json: async () => ({ code: 200, data: server.isEmpty ? null : data }) } as Response
+    return {
+      ok: true,
+      status: 200,
+      headers: new Headers(),
+      json: async () => ({ code: 200, data: server.isEmpty ? null : data }),
+    } as Response
   })
   const opened = inPage(() => {
     const order = useBusOrder(7)

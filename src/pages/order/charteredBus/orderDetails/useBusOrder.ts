@@ -7,8 +7,8 @@ import { useCountdown } from '@/common/use/useCountdown'
 import { type Ask, usePolling } from '@/common/use/usePolling'
 import { answerOf } from '@/common/util/answerOf'
 import { deadlineOf, strToDate } from '@/common/util/date'
+import { stateOf } from '@/features/bus/states'
 import { onShow } from '@/shell/lifecycle'
-import { stateOf } from './states'
 
 /** Milliseconds that the back end is given before each load, and between two loads that wait for a payment. */
 const BEFORE_LOAD = 800

@@ -1,3 +1,4 @@
+import { watchEffect } from 'vue'
 import { charterBusPayConfig } from '@/common/api/bus'
 import type { Id } from '@/common/api/call'
 import { payConfigList } from '@/common/api/pay'
@@ -7,7 +8,7 @@ import { answerOf } from '@/common/util/answerOf'
 import { type Outcome, PAY, payTypeOf } from '@/features/payment/launch'
 import { useLaunch } from '@/features/payment/useLaunch'
 import { paymentOf } from '@/features/payment/useLaunched'
-import { onReady } from '@/shell/lifecycle'
+import { onReady, usePage } from '@/shell/lifecycle'
 import type { BusOrder } from './useBusOrder'
 
 const RETURN_ADDRESS = 'tolvikApp://'
@@ -22,6 +23,7 @@ const BANK_NOTES: Partial<Record<number, string>> = {
 }
 
 export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
+  const page = usePage()
   const delay = useDelay()
   const banks = useRecord(async () =>
     ((await answerOf(payConfigList())).data ?? []).flatMap((channel) => {
@@ -37,6 +39,9 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   const payment = paymentOf('BUS', id)
   launched.recall(payment)
   if (launched.isLaunched.value) order.awaitPayment()
+  watchEffect(() => {
+    if (order.state.value?.isOff && page.visible.value) launched.noteEnd()
+  })
 
   async function onOutcome(outcome: Outcome) {
     if (outcome !== 'taken') return

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import type { Id } from '@/common/api/call'
-import { orderRefund } from '@/common/api/purchase'
+import { type PurchaseOrder, orderRefund } from '@/common/api/purchase'
 import { ORDER_LABEL } from '@/common/const/order'
 import { useIndicator } from '@/common/use/useIndicator'
 import { alert } from '@/common/util/toast'
@@ -10,7 +10,7 @@ import { onLoad } from '@/shell/lifecycle'
 import { useMessage } from '../handOver'
 import { useOrderChange } from '../useOrderChange'
 import { VOUCHER, vouchersIn } from '../vouchers'
-import { isRefundOut, refundOf } from './refund'
+import { countLeft, isRefundOut, refundOf, vouchersToReturn } from './refund'
 
 export const refundText = (key: string) => t(`order.groupPurchase_applyForRefund.${key}`)
 
@@ -25,11 +25,19 @@ export function useRefund() {
 
   const info = computed(() => message.value?.info)
   const ticket = computed(() => vouchersIn(info.value?.ticket, VOUCHER.toBeUsed))
-  const refund = computed(() => refundOf(ticket.value, value.value))
+  const toReturn = computed(() => vouchersToReturn(ticket.value, value.value))
+  const refund = computed(() => refundOf(toReturn.value))
 
   function askReason() {
     isShowRefund.value = true
     if (!isLoaded.value) void load()
+  }
+
+  /** Some may have been used or returned meanwhile. */
+  function learn(order: PurchaseOrder) {
+    const chosen = toReturn.value
+    message.value = { info: order }
+    value.value = countLeft(ticket.value, chosen)
   }
 
   function form() {
@@ -44,6 +52,7 @@ export function useRefund() {
     isDone: isRefundOut,
     success: () => refundText('refundSubmit'),
     withIndicator,
+    learn,
   })
 
   onLoad(load)
@@ -51,6 +60,7 @@ export function useRefund() {
     info,
     ticket,
     value,
+    toReturn,
     refund,
     explain,
     reasons,

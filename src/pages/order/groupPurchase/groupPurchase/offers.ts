@@ -4,7 +4,7 @@ import { isOn } from '@/common/util/codes'
 import { addDate, dateFormat } from '@/common/util/date'
 import { isNotEmpty } from '@/common/util/text'
 import { isBookedLater, isDated } from '@/features/deal/booking'
-import { VOUCHER, isBooked, vouchersIn } from '../vouchers'
+import { VOUCHER, isBooked, isReturned, vouchersIn } from '../vouchers'
 
 export const extentOf = (order: PurchaseOrder): SaleGoodsExtent => order.saleGoodsExtent ?? {}
 export const hasFlag = (order: PurchaseOrder, flag: keyof SaleGoodsExtent) => isOn(extentOf(order)[flag])
@@ -20,10 +20,21 @@ export const isIssuing = (order: PurchaseOrder) =>
   isIn(order, STATE.toBeUsed) && !order.qrCodeFile && !confirmCodeOf(order)
 
 export const selectedTickets = (order: PurchaseOrder) =>
-  isBookedLater(extentOf(order)) ? (order.ticket ?? []).filter(isBooked) : []
+  isBookedLater(extentOf(order))
+    ? (order.ticket ?? []).filter((voucher) => isBooked(voucher) && !isReturned(voucher))
+    : []
 
 export const unSelectedTickets = (order: PurchaseOrder) =>
   isBookedLater(extentOf(order)) ? unused(order).filter((voucher) => !isBooked(voucher)) : []
+
+/**
+ * Those whose day was chosen at the purchase; returned ones only where nothing else is left. The unused ones come first,
+ * because a change of date moves them alone.
+ */
+export function datedTickets({ ticket }: PurchaseOrder) {
+  const kept = ticket.filter((voucher) => !isReturned(voucher))
+  return (kept.length > 0 ? kept : ticket).toSorted((one, other) => Number(one.status) - Number(other.status))
+}
 
 function isInRefundTime(order: PurchaseOrder): boolean {
   if (!hasFlag(order, 'refundTimeLimitFlag')) return true

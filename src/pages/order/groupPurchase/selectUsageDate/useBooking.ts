@@ -1,8 +1,9 @@
-import { reactive, ref } from 'vue'
-import { changeTicketUseTime } from '@/common/api/purchase'
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { type PurchaseOrder, changeTicketUseTime } from '@/common/api/purchase'
 import { alert } from '@/common/util/toast'
 import { isSlotClosed } from '@/features/deal/days'
 import { type Contacts, travelerText } from '@/features/deal/traveler'
+import { unSelectedTickets } from '../groupPurchase/offers'
 import { type TicketMessage, useStoreChoice } from '../handOver'
 import { orderText } from '../orderText'
 import { useOrderChange } from '../useOrderChange'
@@ -13,6 +14,10 @@ export function useBooking(message: TicketMessage, checkTravelers: () => Partial
   const { store, selectStores } = useStoreChoice(() => message.orderId)
   const params = reactive({ useDate: '', useTime: message.timeList[0] ?? '', bookNum: 1 })
   const showUseTime = ref(false)
+  const ticketList = shallowRef(message.ticketList)
+  /** A change of date names no vouchers. */
+  const asksQuantity = message.ticketList.length > 0
+  const isNoneLeft = computed(() => asksQuantity && ticketList.value.length === 0)
 
   function selectDate() {
     if (store.value) showUseTime.value = true
@@ -26,6 +31,13 @@ export function useBooking(message: TicketMessage, checkTravelers: () => Partial
 
   const isClosed = (slot: string) => isSlotClosed(message.excludeDates, slot, params.useDate)
 
+  /** Some may have been used, booked or returned meanwhile. */
+  function learn(order: PurchaseOrder) {
+    if (!asksQuantity) return
+    ticketList.value = unSelectedTickets(order)
+    params.bookNum = Math.min(params.bookNum, ticketList.value.length)
+  }
+
   function form() {
     // It may have ended while the form was filled in.
     if (isClosed(params.useTime)) params.useTime = ''
@@ -33,14 +45,28 @@ export function useBooking(message: TicketMessage, checkTravelers: () => Partial
     const missing = missingIn(choice, message)
     if (missing) return void alert(travelerText('pleaseSelect') + travelerText(missing))
     const contacts = checkTravelers()
-    return contacts ? { ...bodyOf(choice, message), ...contacts } : undefined
+    return contacts ? { ...bodyOf(choice, { ...message, ticketList: ticketList.value }), ...contacts } : undefined
   }
   const { isSending, submit } = useOrderChange({
     form,
     send: changeTicketUseTime,
     isDone: isBookedAs,
+    learn,
     success: () => orderText('selectionSuccessful'),
   })
 
-  return { store, selectStores, params, showUseTime, selectDate, handleUseDaySelect, isClosed, isSending, submit }
+  return {
+    store,
+    selectStores,
+    params,
+    ticketList,
+    asksQuantity,
+    isNoneLeft,
+    showUseTime,
+    selectDate,
+    handleUseDaySelect,
+    isClosed,
+    isSending,
+    submit,
+  }
 }

@@ -4,6 +4,7 @@ import { andReload } from '@/common/use/andReload'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
 import { twoDigits } from '@/common/util/countdown'
+import { momentOf } from '@/common/util/date'
 import { alert } from '@/common/util/toast'
 import { tellRow } from '@/features/order/rowChanges'
 import { useOrderDetail } from '@/features/order/useOrderDetail'
@@ -23,7 +24,8 @@ export function useGoodsOrder() {
     request: () => getZorbOrderDetail(orderId),
     isUnpaid: ({ status }) => status === 'UNPAID',
     // Without the operator's setting there is no countdown: goods have no usual time.
-    closesAt: ({ createdTime }, config) => Number(createdTime) + Number(config.zorbOrderCloseTime || NaN) * MINUTE,
+    closesAt: ({ createdTime }, config) =>
+      momentOf(Number(createdTime)) + Number(config.zorbOrderCloseTime || NaN) * MINUTE,
   })
   const showMask = ref(false)
   const showReceiptMask = ref(false)

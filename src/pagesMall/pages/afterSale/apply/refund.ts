@@ -1,8 +1,10 @@
+import type { Value } from '@/common/api/call'
 import type { MaterialSaleOrder, MaterialSaleOrderGoods } from '@/common/api/mall'
+import { isNotEmpty } from '@/common/util/text'
 import { afterSaleUrl } from '@/features/mall/afterSalePages'
 import { afterSaleEntry, isLocked } from '@/features/mall/afterStatus'
 import { isMailed, linesOf, orderUrl } from '@/features/mall/order'
-import { sumOf } from '@/features/mall/price'
+import { amountText, sumOf } from '@/features/mall/price'
 import { MALL_STATUS } from '@/features/mall/states'
 
 /** The same words in every language. */
@@ -15,7 +17,7 @@ export const TIP = {
 
 const AMOUNT = /^(0|[1-9]\d*)(\.\d{1,2})?$/
 
-type Order = Pick<MaterialSaleOrder, 'expressType' | 'orderStatus'>
+type Order = Pick<MaterialSaleOrder, 'expressType' | 'orderStatus'> & { orderAmount?: Value }
 type Line = Pick<MaterialSaleOrderGoods, 'orderAmount' | 'postageAmount'>
 
 /** The lines whose ids are in the text, joined by commas; in the order's own order. */
@@ -26,10 +28,11 @@ export function chosenLines(order: MaterialSaleOrder, ids: string) {
 
 const isShipped = ({ orderStatus }: Order) => Number(orderStatus) >= MALL_STATUS.sent
 
-/** Postage comes back only while it hasn't been spent. */
+/** Postage comes back only while it hasn't been spent, and never more than was paid: a bank may have taken something off. */
 export function refundMaxAmount(order: Order, lines: Line[]): string {
   const hasPostage = isMailed(order) && !isShipped(order)
-  return sumOf(lines.flatMap(({ orderAmount, postageAmount }) => [orderAmount, hasPostage ? postageAmount : 0]))
+  const most = sumOf(lines.flatMap(({ orderAmount, postageAmount }) => [orderAmount, hasPostage ? postageAmount : 0]))
+  return isNotEmpty(order.orderAmount) ? lowerOf(most, amountText(order.orderAmount)) : most
 }
 
 export const isPostageKept = (order: Order, lines: Line[]) =>
@@ -41,8 +44,7 @@ export function refusalOfAmount(typed: string, most: string): string | undefined
   if (Number(typed) > Number(most)) return TIP.tooMuch + most
 }
 
-/** A typed amount, once no more than `most` can be refunded. */
-export const lowerOf = (typed: string, most: string) => (Number(typed) > Number(most) ? most : typed)
+export const lowerOf = (amount: string, most: string) => (Number(amount) > Number(most) ? most : amount)
 
 /** The page to show when the lines can't be claimed: the request that they all have already, or else their order. */
 export function detourOf(order: MaterialSaleOrder, ids: string): string | undefined {

@@ -1,4 +1,4 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { MaterialBusinessConfig } from '@/common/api/mall'
 import { type Load, useLoadState } from '@/common/use/load'
@@ -24,10 +24,11 @@ export function useConfirmation() {
   const page = usePage()
   const withIndicator = useIndicator()
   const wish = readWish(page.query)
-  const kept = readOwnRecord<{ addressId: Id; ways: Ways }>(page, 'choices')
+  const kept = readOwnRecord<{ addressId: Id; ways: Ways; isCouponDeclined: boolean }>(page, 'choices')
   const groups = shallowRef<Group[]>([])
   const businessConfigs = shallowRef<MaterialBusinessConfig[]>([])
   const coupon = shallowRef<AppliedCoupon>()
+  const isCouponDeclined = ref(Boolean(kept?.isCouponDeclined))
   const opening = useLoadState(() => groups.value.length > 0)
   const address = useOrderAddress(kept?.addressId)
 
@@ -40,10 +41,10 @@ export function useConfirmation() {
       coupon: coupon.value,
     }),
   )
-  const prices = usePrices({ wish, groups, businessConfigs, coupon, order })
+  const prices = usePrices({ wish, groups, businessConfigs, coupon, isCouponDeclined, order })
   const isCalculating = computed(() => !prices.isSettled.value || address.isInDoubt.value)
   const refusal = computed(() => refusalOf(order.value, isCalculating.value))
-  const submission = useSubmission(order, refusal, prices.renew)
+  const submission = useSubmission(order, refusal, () => Promise.all([prices.renew(), address.check()]))
 
   const aside = useKeptAside(() => consigneesOf(groups.value))
 
@@ -53,7 +54,11 @@ export function useConfirmation() {
     const { quantity } = groups.value[0]!.lines[0]!
     return {
       ...(wish.kind === 'buyNow' && { productInfo: { ...wish.product, quantity } }),
-      choices: { addressId: address.addressInfo.value?.id, ways: waysOf(groups.value) },
+      choices: {
+        addressId: address.chosenId.value,
+        ways: waysOf(groups.value),
+        isCouponDeclined: isCouponDeclined.value,
+      },
       ...aside.query(),
     }
   }

@@ -14,16 +14,26 @@ import { isSameId } from './groups'
 export function useOrderAddress(keptId?: Id) {
   const newest = useNewest()
   const addressInfo = shallowRef<ReceiveAddress>()
+  /** Stays when that address has gone. */
+  const chosenId = ref(keptId)
   /** What is shown may no longer be what the back end has. */
   const isInDoubt = ref(false)
   const { state, refusal, begin, endFailed } = useLoadState(() => !isInDoubt.value)
   let isAtList = false
+  /**
+   * The first address is taken when none has been chosen yet, and on the return from the list. At other times it would
+   * replace one that has gone, and the next tap would send the parcel there before the passenger has noticed.
+   */
+  let mayTakeFirst = keptId === undefined
 
-  function take(addresses: ReceiveAddress[]) {
-    const chosen = addressInfo.value?.id ?? keptId
-    addressInfo.value = addresses.find(({ id }) => isSameId(id, chosen)) ?? addresses[0]
+  function choose(address?: ReceiveAddress) {
+    addressInfo.value = address
+    if (address) chosenId.value = address.id
     isInDoubt.value = false
   }
+
+  const take = (addresses: ReceiveAddress[]) =>
+    choose(addresses.find(({ id }) => isSameId(id, chosenId.value)) ?? (mayTakeFirst ? addresses[0] : undefined))
 
   async function renew() {
     begin()
@@ -35,13 +45,20 @@ export function useOrderAddress(keptId?: Id) {
     }
   }
 
+  /** After a refused order: the address may have been deleted on another phone. */
+  function check() {
+    mayTakeFirst = false
+    isInDoubt.value = true
+    return renew()
+  }
+
   async function handleGoAddressPage() {
     newest.drop()
-    isAtList = isInDoubt.value = true
+    isAtList = mayTakeFirst = isInDoubt.value = true
     await navigateTo(pageUrl(ADDRESS_LIST, { pType: 'select', pId: addressInfo.value?.id }))
   }
 
-  onAnswer<ReceiveAddress>('productAddressUpdate', (address) => take([address]))
+  onAnswer<ReceiveAddress>('productAddressUpdate', choose)
   onShow(() => {
     if (isAtList) void renew()
     isAtList = false
@@ -49,11 +66,13 @@ export function useOrderAddress(keptId?: Id) {
 
   return {
     addressInfo,
+    chosenId,
     isInDoubt,
     state,
     refusal,
     load: async () => take(await getAddressList()),
     retry: renew,
+    check,
     handleGoAddressPage,
   }
 }

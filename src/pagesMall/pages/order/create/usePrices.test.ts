@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import type { MaterialBusinessConfig, ShoppingCartGoods } from '@/common/api/mall'
 import { type RequestOptions, request } from '@/common/request'
 import { inPage } from '../../../../../tests/in-page'
@@ -45,7 +45,10 @@ async function open(...more: object[]) {
   const order = computed(() =>
     priceOrder({ kind: 'cart', groups: groups.value, businessConfigs: businessConfigs.value, coupon: applied.value }),
   )
-  const { result: prices, close } = inPage(() => usePrices({ wish, groups, businessConfigs, coupon: applied, order }))
+  const isCouponDeclined = ref(false)
+  const { result: prices, close } = inPage(() =>
+    usePrices({ wish, groups, businessConfigs, coupon: applied, isCouponDeclined, order }),
+  )
   const shown = () => prices.isSettled.value && `${order.value.totalNum} for ${order.value.payTotalAmount}`
   void prices.start()
   await last().answer(coupon(7, 5))

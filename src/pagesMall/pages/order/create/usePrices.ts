@@ -12,6 +12,7 @@ import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
 import { alert } from '@/common/util/toast'
 import { type CouponChoice, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
+import { writeInTurn } from '@/features/mall/cartWrites'
 import { t } from '@/locale'
 import { type Wish, loadAnew } from './goods'
 import { type Group, countLines, groupsOfCart, straysOfCart, wantedOf, withLinesOf, withQuantity } from './groups'
@@ -24,11 +25,13 @@ type Parts = {
   groups: Ref<Group[]>
   businessConfigs: Ref<MaterialBusinessConfig[]>
   coupon: Ref<AppliedCoupon | undefined>
+  /** The passenger wants none, though some would fit. */
+  isCouponDeclined: Ref<boolean>
   order: Ref<PricedOrder>
 }
 
 /** What the back end has a say in: the coupons that fit, and the amounts of the cart's lines. Only the newest change counts. */
-export function usePrices({ wish, groups, businessConfigs, coupon, order }: Parts) {
+export function usePrices({ wish, groups, businessConfigs, coupon, isCouponDeclined, order }: Parts) {
   const newest = useNewest()
   const isFromCart = wish.kind === 'cart'
   const isSettled = ref(false)
@@ -40,7 +43,6 @@ export function usePrices({ wish, groups, businessConfigs, coupon, order }: Part
   let areOutdated = false
   /** Ticked in the cart, and no part of the order: the next write unticks them. */
   let strays: CartLine[] = []
-  let writing: Promise<boolean> = Promise.resolve(true)
   let writes = 0
   let lastSteps: () => Promise<void>
 
@@ -55,7 +57,7 @@ export function usePrices({ wish, groups, businessConfigs, coupon, order }: Part
     couponParams = couponParamsOf(order.value)
     const { data } = await newest(customerCouponListForOrder(couponParams))
     coupons.value = splitCoupons(data)
-    coupon.value = coupons.value.couponList[0]
+    coupon.value = isCouponDeclined.value ? undefined : coupons.value.couponList[0]
     if (!isWaiting || !data?.length) return
     isWaiting = false
     alert(t('life.submitOrder.getACoupon'))
@@ -67,13 +69,12 @@ export function usePrices({ wish, groups, businessConfigs, coupon, order }: Part
     take(withLinesOf(groupsOfCart(rows, wish.productIds), groups.value))
   }
 
-  /** One write at a time, or an older one could arrive last. It goes out also when the page has gone. False: refused. */
+  /** Of changes that wait for their turn only the newest is written. False: refused. */
   function writeCart(): Promise<boolean> {
     const mine = ++writes
     const bought = order.value.buyList.flatMap((group) => group.shoppingCartGoodsList)
     const lines = [...bought, ...strays.map((line) => ({ ...line, checkedStatus: 0 }))]
-    const write = async () => mine !== writes || Boolean(await lifeShoppingCartGoodsEdit(lines).catch(throwFault))
-    return (writing = writing.then(write, write))
+    return writeInTurn(async () => mine !== writes || Boolean(await lifeShoppingCartGoodsEdit(lines).catch(throwFault)))
   }
 
   /** The cart may hold other goods than the coupons were rated for, for example when a line has gone off sale. */
@@ -135,6 +136,7 @@ export function usePrices({ wish, groups, businessConfigs, coupon, order }: Part
 
   function selectCoupon({ userCouponId: id, userCouponAmount: discountAmount }: CouponChoice) {
     coupon.value = id ? { id, discountAmount } : undefined
+    isCouponDeclined.value = !id && coupons.value.couponList.length > 0
     void settle(priceLines)
   }
 

@@ -1,5 +1,5 @@
 import type { Id, Value } from '@/common/api/call'
-import type { MaterialSale, MaterialSaleOrder } from '@/common/api/mall'
+import type { MaterialSale, MaterialSaleOrder, MaterialSaleOrderGoods } from '@/common/api/mall'
 import { type MediaItem, mediaOf } from '@/components/media/media'
 import { countOf } from '@/features/mall/price'
 import { type Specs, specsOf } from '@/features/mall/specs'
@@ -39,10 +39,27 @@ export const productOf = (sale: MaterialSale): Product => ({
   sharePicture: listOf(sale.shareUrl)[0] ?? listOf(sale.saleFileIdsUrl)[0],
 })
 
+/** What an order tells of a product that is no longer shown. */
+const withdrawn = (order: MaterialSaleOrder, line: MaterialSaleOrderGoods): MaterialSale => ({
+  id: line.saleId,
+  saleName: line.goodsName,
+  businessId: order.businessId,
+  businessName: order.businessName,
+  shopLogoFileIdUrl: [],
+  saleFileIdsUrl: line.goodsFileIdsUrl,
+  deliveryType: order.expressType,
+  materialSpecsGoodsList: [],
+})
+
 /** The product as one line of an order bought it; nothing when the order has no such line. */
-export function snapshotOf(sale: MaterialSale, order: MaterialSaleOrder, lineId?: Id): Product | undefined {
+export function snapshotOf(
+  known: MaterialSale | null | undefined,
+  order: MaterialSaleOrder,
+  lineId?: Id,
+): Product | undefined {
   const line = listOf(order.materialSaleOrderGoodsList).find(({ id }) => String(id) === String(lineId))
   if (!line) return undefined
+  const sale = known ?? withdrawn(order, line)
   return {
     ...productOf({ ...sale, ...line, id: sale.id, saleName: line.goodsName, businessId: order.businessId }),
     media: mediaOf(listOf(line.videoFileIdUrl), listOf(line.goodsFileIdsUrl)),

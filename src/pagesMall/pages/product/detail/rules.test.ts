@@ -39,14 +39,15 @@ describe('a product', () => {
     const now = sale({ videoFileIdUrl: ['v'], saleFileIdsUrl: ['p'], goodsDetailUrl: ['d'], deliveryType: 3 })
     const line = { id: 5, goodsName: 'Then', goodsSpecsName: 'Red;S', goodsFileIdsUrl: ['old'] }
     const order = { businessId: 2, expressType: '2', materialSaleOrderGoodsList: [line] } as MaterialSaleOrder
-    expect(snapshotOf(now, order, '5')).toMatchObject({
-      saleName: 'Then',
-      businessId: 2,
-      goodsSpecsName: 'Red, S',
-      media: [{ url: 'old', type: 'image' }],
-      detailPictures: [],
-      ways: ['pickup'],
-    })
+    for (const known of [now, null])
+      expect(snapshotOf(known, order, '5')).toMatchObject({
+        saleName: 'Then',
+        businessId: 2,
+        goodsSpecsName: 'Red, S',
+        media: [{ url: 'old', type: 'image' }],
+        detailPictures: [],
+        ways: ['pickup'],
+      })
     expect(snapshotOf(now, order, '6')).toBeUndefined()
   })
 })

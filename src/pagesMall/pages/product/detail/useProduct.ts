@@ -3,11 +3,13 @@ import { isRefused } from '@/common/answers'
 import { driverPointsInfo, integralAccountInfo } from '@/common/api/customer'
 import { lifeMaterialSaleGetInfo, materialSaleOrderGetInfo, pointsMallSaleGetInfo } from '@/common/api/mall'
 import { getBaseUrl } from '@/common/env'
+import { inBackground } from '@/common/request'
 import { useDelay } from '@/common/use/useDelay'
 import { useOnward } from '@/common/use/useOnward'
 import { useRecord } from '@/common/use/useRecord'
 import { throwFault } from '@/common/util/fault'
 import { goWebview } from '@/common/util/openPages'
+import { unlessRefused } from '@/common/util/unlessRefused'
 import { QVSUpdateTitle, setTokenToLogin } from '@/features/bridge/driverApp'
 import { type Sku, defaultSku } from '@/features/mall/specs'
 import { useGoodsCoupons } from '@/features/mall/useGoodsCoupons'
@@ -51,9 +53,11 @@ export function useProduct() {
     return goWebview(address, true, 'redirectTo')
   }
 
+  /** A snapshot is looked at in a dispute, when the seller may have withdrawn the product: the order still tells of it. */
   async function getOrderInfo(): Promise<Shown | undefined> {
-    const [sale, order] = await Promise.all([lifeMaterialSaleGetInfo(id), materialSaleOrderGetInfo(orderId)])
-    const product = sale.data && order.data && snapshotOf(sale.data, order.data, specId)
+    const asking = inBackground(new AbortController().signal, () => lifeMaterialSaleGetInfo(id))
+    const [sale, order] = await Promise.all([unlessRefused(asking), materialSaleOrderGetInfo(orderId)])
+    const product = order.data && snapshotOf(sale?.data, order.data, specId)
     return product ? { product } : undefined
   }
 

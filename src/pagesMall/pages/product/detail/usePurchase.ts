@@ -8,6 +8,7 @@ import { useSending } from '@/common/use/useSending'
 import { accMul } from '@/common/util/number'
 import { signInUrl } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
+import { changeCart } from '@/features/mall/cartWrites'
 import { willClaim } from '@/features/mall/couponPrice'
 import { stockOf } from '@/features/mall/price'
 import type { Sku } from '@/features/mall/specs'
@@ -43,7 +44,7 @@ export function usePurchase({ mode, product, firstSku }: Shown, couponList: Ref<
   }
 
   async function addToCart({ id, saleId }: Sku) {
-    const adding = () => lifeShoppingCartGoodsAdd({ goodsId: id, quantity: quantity.value, saleId })
+    const adding = () => changeCart(lifeShoppingCartGoodsAdd({ goodsId: id, quantity: quantity.value, saleId }))
     await andReload(withIndicator(adding), reloadCart)
     alert(t('mainMall.productDetail.addSuccess'))
   }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import * as api from '@/common/api/mall'
+import { writeInTurn } from '@/features/mall/cartWrites'
 import { inPage } from '../../../../../tests/in-page'
 import { orderOf, totalsOf } from './lines'
 import { useCart } from './useCart'
@@ -149,6 +150,18 @@ it('writes at once when it is left, and the next cart waits for that', async () 
   expect(loads).toHaveLength(2)
 })
 
+it('waits at each show for what other pages have written', async () => {
+  const { page } = await openCart()
+  let answerOther = () => {}
+  void writeInTurn(() => new Promise<void>((resolve) => (answerOther = resolve)))
+  page.run('show')
+  await pass()
+  expect(loads).toHaveLength(1)
+  answerOther()
+  await pass()
+  expect(loads).toHaveLength(2)
+})
+
 it('lets no later write bring back a removed line or an old variant', async () => {
   const { cart, at } = await openCart(line('A', { goodsId: 1 }), line('B'))
   void cart.replace({ ...at(0), goodsId: 2 })
@@ -160,7 +173,7 @@ it('lets no later write bring back a removed line or an old variant', async () =
   expect(writes[1]!.input).toMatchObject([{ id: 'A', goodsId: 2, quantity: 4 }])
 })
 
-it('looks what became of a new variant or a removal whose answer is lost, but not of a refused one', async () => {
+it('looks what became of a new variant or a removal that has failed', async () => {
   const { cart, at, shown } = await openCart(line('A', { goodsId: 1 }), line('B'))
   const lose = async (call: Call | undefined) => {
     call!.reject({ errMsg: 'request:fail timeout' })
@@ -169,19 +182,20 @@ it('looks what became of a new variant or a removal whose answer is lost, but no
   void cart.remove(at(1))
   await pass()
   await refuse(removals[0])
-  expect(loads).toHaveLength(1)
+  await answer(loads[1], line('A', { goodsId: 1 }), line('C'))
+  expect(shown()).toBe('A×1✓ C×1✓')
 
   const isTaken = cart.replace({ ...at(0), goodsId: 2 })
   await pass()
   await lose(writes[0])
   expect([await isTaken, cart.isCalculating.value]).toEqual([false, true])
-  await answer(loads[1], line('A', { goodsId: 2 }), line('B'))
+  await answer(loads[2], line('A', { goodsId: 2 }), line('C'))
   expect(at(0).goodsId).toBe(2)
 
   void cart.remove(at(1))
   await pass()
   await lose(removals[1])
-  await answer(loads[2], line('A'))
+  await answer(loads[3], line('A'))
   expect(shown()).toBe('A×1✓')
 })
 

@@ -4,12 +4,13 @@ import {
   lifeShoppingCartGoodsEdit,
   lifeShoppingCartGoodsList,
 } from '@/common/api/mall'
-import { type TransportFailure, asFromHere } from '@/common/request'
-import { reloadQuietly } from '@/common/use/andReload'
+import { asFromHere } from '@/common/request'
+import { orReload, reloadQuietly } from '@/common/use/andReload'
 import { type Load, useLoadState } from '@/common/use/load'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
 import { throwFault } from '@/common/util/fault'
+import { cartIsWritten, writeInTurn } from '@/features/mall/cartWrites'
 import { onHide, onPullDownRefresh, onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import {
@@ -31,15 +32,11 @@ import {
 /** Changes are written together once the passenger has paused for so long. */
 const QUIET = 500
 
-/** Writes go out one after the other. They may outlast their page, and a cart that is opened meanwhile waits for them. */
-let lastWrite: Promise<unknown> = Promise.resolve()
-
 /** Tells whether the write was taken. */
-function inTurn(write: () => Promise<unknown>): Promise<boolean> {
-  const written = lastWrite.then(write)
-  lastWrite = written.catch(() => {})
-  return written.then(() => true, throwFault).then(Boolean)
-}
+const inTurn = (write: () => Promise<unknown>): Promise<boolean> =>
+  writeInTurn(write)
+    .then(() => true, throwFault)
+    .then(Boolean)
 
 /**
  * The passenger's cart: what the back end told last, and over it the changes that it hasn't confirmed yet.
@@ -50,7 +47,8 @@ export function useCart() {
   const store = useStore()
   const newest = useNewest()
   const withIndicator = useIndicator()
-  const earlierWrites = lastWrite
+  /** Those of other pages, and of this one before it was covered. */
+  let earlierWrites = cartIsWritten()
 
   const loaded = shallowRef<Group[]>()
   const changes = shallowRef<Changes>(new Map())
@@ -119,18 +117,15 @@ export function useCart() {
   /** Ticks one line, a merchant's or all; unticks them when they all were ticked. */
   const toggle = (concerned: Line[]) => change(concerned, { checkedStatus: areAllTicked(concerned) ? 0 : 1 })
 
-  /** A write whose answer is lost may have been carried out. */
-  function lookAgainIfLost(failure: Partial<TransportFailure> | undefined): never {
-    if (failure?.errMsg) lookAgain(false)
-    throw failure
-  }
+  /** A write that fails may have been carried out, or the line has been removed on another phone. */
+  const orLookAgain = (write: Promise<unknown>) => orReload(write, () => getCartProductList(false))
 
   /** Writes a line with another variant at once, and tells whether it was taken. */
   function replace(line: Line): Promise<boolean> {
     flush()
     isReplacing.value = true
     return inTurn(async () => {
-      await lifeShoppingCartGoodsEdit([line]).catch(lookAgainIfLost)
+      await orLookAgain(lifeShoppingCartGoodsEdit([line]))
       // A write that waits behind this one must not bring the old variant back.
       loaded.value &&= withLine(loaded.value, line)
       lookAgain(false)
@@ -138,7 +133,7 @@ export function useCart() {
   }
 
   async function removeNow(line: Line) {
-    await lifeShoppingCartGoodsBatchRemove(line.id).catch(lookAgainIfLost)
+    await orLookAgain(lifeShoppingCartGoodsBatchRemove(line.id))
     loaded.value &&= without(loaded.value, line)
     lookAgain(true)
   }
@@ -161,7 +156,10 @@ export function useCart() {
     { flush: 'sync' },
   )
 
-  onShow(() => void getCartProductList(true))
+  onShow(() => {
+    earlierWrites = cartIsWritten()
+    void getCartProductList(true)
+  })
   onPullDownRefresh(() => void getCartProductList(true))
   onHide(flush)
   onUnload(flush)

@@ -37,6 +37,9 @@ export function stateOf(order: Pick<CharterBusOrder, 'status' | 'orderEvaluation
     head: HEADS[status],
     isUnpaid: isIn(BUS.unpaid),
     isClosed: isIn(BUS.cancelled, BUS.closed),
+    isPaid: isIn(BUS.processing, BUS.arranged, BUS.completed),
+    /** No bus will come. */
+    isOff: isIn(BUS.refunding, BUS.refunded, BUS.cancelled, BUS.closed),
     isArranged: isIn(BUS.arranged),
     hasService: isIn(BUS.unpaid, BUS.processing, BUS.arranged, BUS.completed),
     hasDriver: isIn(BUS.arranged, BUS.completed),
