@@ -226,6 +226,8 @@ test('a taxi that never left the phone yesterday holds up none today', async ({ 
 
 test('who goes back while a taxi is called, and closes the word of it, sees it on the home tab', async ({ page }) => {
   await waveAwayPopups(page)
+  // Its window would lie under the word of the taxi.
+  await addFault(page, { path: 'receiveLoginCoupon', kind: 'status' })
   await page.goto(`/#${HOME}`)
   await onTop(page, HOME)
   await openPlan(page)
