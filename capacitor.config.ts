@@ -14,8 +14,6 @@ const config: CapacitorConfig = {
   appendUserAgent: 'quvano',
   android: {
     path: releaseFolder('android'),
-    // Android 15 draws its bars over the app, and its web view doesn't tell how high they are.
-    adjustMarginsForEdgeToEdge: 'auto',
     ...(!existsSync(PUSH_ACCOUNT) && { includePlugins: withoutPush }),
   },
   ios: { path: releaseFolder('ios') },
@@ -23,6 +21,8 @@ const config: CapacitorConfig = {
     // `fetch` goes by the phone's own HTTP: the back ends needn't answer a web view's CORS questions.
     CapacitorHttp: { enabled: true },
     LocalNotifications: { smallIcon: STATUS_ICON },
+    // The app draws under the phone's bars, whose letters stay dark: it has no dark look.
+    SystemBars: { insetsHandling: 'native', initialViewportFitValueHint: 'cover', style: 'LIGHT' },
   },
 }
 

@@ -6,6 +6,7 @@ import { compressed } from './build/compressed.ts'
 import { firstScreen } from './build/firstScreen.ts'
 import { hostFlags } from './build/hostFlags.ts'
 import { neighbours } from './build/neighbours.ts'
+import { ownElements } from './build/ownElements.ts'
 import { pictures } from './build/pictures.ts'
 import { isRelease, release } from './build/release.ts'
 import { rpx } from './build/rpx.ts'
@@ -26,7 +27,10 @@ export default defineConfig(({ command, mode }) => ({
     hostFlags(mode),
     rpx(),
     texts(here('./src/locale')),
-    vue({ features: { optionsAPI: false }, template: { transformAssetUrls: { includeAbsolute: false } } }),
+    vue({
+      features: { optionsAPI: false },
+      template: { transformAssetUrls: { includeAbsolute: false }, compilerOptions: { nodeTransforms: [ownElements] } },
+    }),
     pictures(here('./pictures')),
     firstScreen(),
     neighbours(),

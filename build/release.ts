@@ -28,7 +28,7 @@ export function release(mode: string): Plugin {
           ].join('\n'),
         )
       Object.assign(process.env, settings)
-      return { build: { outDir: releaseFolder(mode), emptyOutDir: true } }
+      return { build: { outDir: releaseFolder(mode), emptyOutDir: true, license: { fileName: 'licenses.md' } } }
     },
     // The stand-in sets itself up when it is imported; where nothing uses it, that goes too.
     transform: { filter: { id: STAND_IN }, handler: () => ({ moduleSideEffects: false }) },

@@ -32,6 +32,8 @@ it.each([
   ['VITE_MEMBER_URL', '', 'is empty'],
   ['VITE_MEMBER_URL', 'https://operator.localhost.', "is still the sandbox's"],
   ['VITE_PUSH_URL', 'https://0.0.0.0:5173/sandbox/push', "is still the sandbox's"],
+  ['VITE_HOTLINE', '0000 0000', "is still the sandbox's"],
+  ['VITE_HOTLINE', '+853 6000 0000', undefined],
   ['VITE_DEVELOPER_PAGES', '[{"url": "http://operator.localhost/a"}]', "is still the sandbox's"],
   ['VITE_DRIVER_HOST_ORIGIN', 'https://driver.test/', 'must name the bare origin, https://driver.test'],
   ['VITE_DRIVER_HOST_ORIGIN', 'https://a.test/ https://b.test', 'is no https address'],

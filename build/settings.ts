@@ -18,8 +18,8 @@ const NEEDED = [
   'VITE_MAP_TILES',
 ]
 const THIS_MACHINE = /(^|\.)localhost\.?$|^127\.[\d.]+$|^0\.0\.0\.0$|^\[::1?]$/
-/** The sandbox's keys and pages, and what it shows in place of the operator's mail addresses and filing number. */
-const MADE_UP = /^sandbox-|\.localhost\b|\.example$|0{8}号/
+/** The sandbox's keys and pages, and what it shows in place of the operator's hotline, mail addresses and filing number. */
+const MADE_UP = /^sandbox-|\.localhost\b|\.example$|^0000 0000$|0{8}号/
 
 function faultOfAddress(name: string, address: string): string | undefined {
   const url = URL.canParse(address) ? new URL(address) : undefined

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { apiNeeds } from '@/common/api/needs'
 import { requestNeeds } from '@/common/request'
 import { followPassenger } from '@/common/token'
@@ -38,6 +39,18 @@ async function loadConfig() {
   const store = useStore()
   const { openSystemNotify, showSystemNotifyCount } = await store.getConfig(true)
   store.updateNotificationConfig({ enableFeature: Number(openSystemNotify) === 1, triggerCount: showSystemNotifyCount })
+}
+
+/** Push messages reach a passenger by their number: a newcomer's, the next one's, one that has changed. */
+function followNumber() {
+  const store = useStore()
+  watch(
+    () => store.user && store.user.phoneAreaCode + store.user.phone,
+    async () => {
+      const { pushInfoToCloud } = await keepTrying(() => import('@/common/util/device'))
+      if (store.user) await pushInfoToCloud(store.user.phoneAreaCode, store.user.phone)
+    },
+  )
 }
 
 function followApp() {
@@ -89,6 +102,7 @@ export function startApp(): void {
   if (!isPlayed) onUnavailable((what) => void showDialog({ content: t(`unavailable.${what}`), showCancel: false }))
   followLaunchPush()
   followApp()
+  if (!isWeb) followNumber()
   void useStore().getAMapSKDAction()
   void keepAsking(loadConfig)
 }

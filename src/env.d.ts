@@ -38,4 +38,5 @@ interface ImportMetaEnv {
   readonly VITE_MAP_TILES: string
   readonly VITE_MAP_TILE_SIZE?: string
   readonly VITE_MAP_DATUM?: 'gcj02' | 'wgs84'
+  readonly VITE_MAP_CREDIT?: string
 }

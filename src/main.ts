@@ -1,12 +1,14 @@
 import './styles'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
+import { storedToken, storedUser } from '@/common/token'
 import { wait } from '@/common/util/wait'
 import { loadTexts } from '@/locale'
 import LaunchScreen from '@/pages/index/index.vue'
 import { isInstalled } from '@/platform/host'
 import { onNetworkChange } from '@/platform/network'
 import { startPhone } from '@/platform/start'
+import { removeStorage } from '@/platform/storage'
 import AppFrame from '@/shell/AppFrame.vue'
 import { isAnswerAwaited, keepTrying, tryAgain } from '@/shell/late'
 import { currentPage, startNavigation } from '@/shell/navigation'
@@ -24,8 +26,14 @@ async function loadSpareStyles() {
   await keepTrying(() => import('./styles/spare.css'))
 }
 
+/** Earlier versions could store a token without its passenger's record, and a full storage may keep only one of them. */
+function dropHalfSignIn() {
+  if (!storedToken() || !storedUser()?.id) ['token', 'userInfo'].forEach(removeStorage)
+}
+
 async function start() {
   await startPhone()
+  dropHalfSignIn()
   onNetworkChange(({ isConnected }) => isConnected && tryAgain())
   await keepTrying(() => loadTexts('start'))
   document.documentElement.classList.toggle('installed', isInstalled)

@@ -27,6 +27,17 @@ async function openFollowCode(page: Page) {
   return pressButton(page, 'campaigns.follow')
 }
 
+/** The server has a newer release from now on. An app that starts anew gets it, with its files. */
+const release = (page: Page, { mend }: { mend: () => void }) =>
+  page.route('/', async (route) => {
+    if (route.request().isNavigationRequest()) {
+      mend()
+      return route.continue()
+    }
+    const answer = await route.fetch()
+    await route.fulfill({ body: (await answer.text()).replace(/index-[\w-]+\.js/, 'index-newer.js') })
+  })
+
 async function networkReturns(page: Page) {
   await steerPhone(page, { online: false })
   await steerPhone(page, { online: true })
@@ -101,19 +112,29 @@ test.describe('files that load late', () => {
     await page.goto(`/#${AREA_CODES}`)
     await onTop(page, AREA_CODES)
     await open(page, '/pages/login/wxPhoneLogin')
-    await page.route('/', async (route) => {
-      if (route.request().isNavigationRequest()) {
-        file.mend()
-        return route.continue()
-      }
-      const answer = await route.fetch()
-      await route.fulfill({ body: (await answer.text()).replace(/index-[\w-]+\.js/, 'index-newer.js') })
-    })
+    await release(page, file)
     await retry(page).click()
     await expect(page.getByRole('button', { name: '下一步' })).toBeVisible()
     await page.getByRole('button', { name: '返回' }).click()
     await onTop(page, AREA_CODES)
   })
+
+  for (const [part, files] of [
+    ['days', /StockCalendar[^/]*\.js/],
+    ['sheet', /UseTime[^/]*\.js/],
+  ] as const)
+    test(`so do the ${part} of a dated deal, whose page is open already`, async ({ page }) => {
+      await signIn(page)
+      const file = await lose(page, files, (route) => route.fulfill({ status: 404 }))
+      await openAsApp(page, '/pages/life/purchase/detail?id=102&marketType=group')
+      const buy = page.locator('.buy-button:visible').first()
+      await buy.click()
+      await release(page, file)
+      await retry(page).click()
+      await expect(retry(page)).toBeHidden()
+      await buy.click()
+      await expect(page.locator('.van-calendar__day:visible').first()).toBeVisible()
+    })
 
   test('trying a hanging file again breaks off no request that a passenger waits for', async ({ page }) => {
     await page.clock.install()

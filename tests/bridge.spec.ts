@@ -209,15 +209,15 @@ test.describe('a partner asks who the passenger is', () => {
     await expect(answers(embedded(page))).toHaveText([/getLogin.*-1.*"action":"getLogin".*取消授權/])
   })
 
-  test('and never gets an empty passenger, nor one whom the back end refuses', async ({ page }) => {
-    const fault = (path: string, reply: object) => addFault(page, { path, kind: 'reply', reply, times: 1 })
-    await page.evaluate(() => localStorage.removeItem('quvano:userInfo'))
-    await page.reload()
-    await fault('customer/getInfo', { code: 500, msg: '系統繁忙' })
+  test('and never gets a passenger whom the back end refuses', async ({ page }) => {
     await ask(page, 'Sign in with Quvano')
-    await expect(page.getByText('系統繁忙')).toBeVisible()
     await agree(page)
-    await fault('checkAppCode', { code: 1001, msg: '授權碼已失效' })
+    await addFault(page, {
+      path: 'checkAppCode',
+      kind: 'reply',
+      reply: { code: 1001, msg: '授權碼已失效' },
+      times: 1,
+    })
     await permit(page).click()
     await expect(page.getByText('授權碼已失效')).toBeVisible()
     await permit(page).click()

@@ -15,7 +15,7 @@ import {
   setSwitch,
   test,
 } from './sandbox'
-import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
+import { button, heading, onTop, openAsApp, queryOf, tapTwice, toast } from './screen'
 
 test.use({ locale: 'en-GB' })
 
@@ -381,6 +381,8 @@ test('the form: one limit, no order without prices, and a countdown that goes on
   await expect(page.getByText('You can purchase children tickets')).toBeVisible()
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
 
+  // As address books and chats write it.
+  await page.getByPlaceholder('Please enter phone number').fill('+853 6288 1234')
   await page.getByRole('checkbox').click()
   await clearFaults(page)
   await button(page, 'Confirm Submission').click()
@@ -389,6 +391,7 @@ test('the form: one limit, no order without prices, and a countdown that goes on
   await button(page, 'Confirm Submission').click()
 
   await expect(page.getByRole('timer')).toHaveText(/^(15:00|14:\d\d)$/)
+  await expect(page.getByText('+853 62881234')).toBeVisible()
   await expect.poll(() => logged).toEqual(['0301', '030101', '03010101'])
   expect(queryOf(page)).toHaveProperty('expressId')
   await page.clock.setFixedTime(Date.now() + 5 * 60_000 + 1000)
@@ -452,4 +455,25 @@ test('a link with broken data shows nothing to book and asks for nothing', async
     await expect(seen(page, '.qv-no-data')).toBeVisible()
   }
   expect(asked).toEqual([])
+})
+
+/** Runs in the page. A browser's own translator puts a <font> in the place of each text; here the words stay. */
+function translate() {
+  const isOff = document.querySelector('meta[name=google][content=notranslate]')
+  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
+  const all: Text[] = []
+  while (!isOff && texts.nextNode()) all.push(texts.currentNode as Text)
+  for (const text of all)
+    if (text.data.trim() && !text.parentElement!.closest('[translate=no], .notranslate'))
+      text.replaceWith(Object.assign(document.createElement('font'), { textContent: text.data }))
+}
+
+test('a journey that is turned round says so, also while the browser translates the page', async ({ page }) => {
+  await openAsApp(page, '/pages/HkMacao/index')
+  await closeAdvert(page)
+  const start = page.locator('.coach-leg-end').first()
+  await expect(start).toContainText('Macao')
+  await page.evaluate(translate)
+  await button(page, 'Swap the direction').click()
+  await expect(start).toContainText('Hong Kong')
 })

@@ -20,6 +20,9 @@ test('feedback is sent once with the pictures that arrived, and its reply comes 
   await page.getByRole('radio', { name: '功能異常' }).click()
   await page.getByRole('radio', { name: '港澳快線' }).click()
   await page.getByRole('textbox').fill('車票打不開')
+  await page.reload()
+  await expect(page.getByRole('textbox')).toHaveValue('車票打不開')
+  await expect(page.getByRole('radio', { name: '港澳快線' })).toBeChecked()
 
   const release = await holdCalls(page, 'uploadFileStorage')
   await addFault(page, { path: 'uploadFileStorage', kind: 'status', times: 1 })
@@ -75,6 +78,7 @@ test('a follow-up goes to its thread; who goes back at once closes one page and 
   await thread.getByRole('button', { name: '再次反饋' }).click()
   await expect(button(page, /查看圖片/)).toHaveCount(2)
   await expect(page.getByRole('radio')).toHaveCount(0)
+  await expect(page.getByRole('textbox')).toHaveValue('')
   await page.getByRole('textbox').fill('晚上又偏了')
   const release = await holdCalls(page, 'feedback/list')
   await button(page, '提交').click()

@@ -132,6 +132,17 @@ for (const [what, path, query, word, instead] of links)
     }
   })
 
+test('a partner’s page opens the app’s pages, but can’t name where a taxi goes', async ({ page }) => {
+  await signIn(page)
+  await openAsApp(page, pageUrl('/pages/webview/webview', { url: 'http://partner.localhost/', needToken: 'true' }))
+  const partner = page.frameLocator('.page-frame:visible iframe')
+  await expect(partner.locator('#told')).toContainText('token')
+  const request = { action: 'navigateTo', url: pageUrl(CONFIRM, { addressDetails: ride }) }
+  await partner.locator('body').evaluate((_, data) => window.parent.postMessage(data, '*'), [request])
+  await onTop(page, CONFIRM)
+  await expect(button(page, '請先選擇上車地點')).toBeVisible()
+})
+
 test('a link calls no taxi; the place that the passenger then chooses outlives a reload', async ({ page }) => {
   await signIn(page)
   await page.goto(`/#${pageUrl(CONFIRM, { addressDetails: ride })}`)

@@ -25,6 +25,7 @@ const FAULTS: [name: string, spoil: (page: Page) => Promise<unknown>, finding: R
   ['a picture that can’t be drawn', add('<img alt="" src="data:image/png,none">'), /^missing picture: <img/],
   ['a background that isn’t there', add('<p style="background: url(/static/none.png)">底</p>'), /^missing picture: .*none.png/],
   ['something too wide', add('<p style="width: 370px">寬</p>'), /^scrolls sideways: .page-scroller by 10 px/],
+  ['a name without its tails', add('<p style="overflow: hidden; text-overflow: ellipsis; line-height: 1">Peggy</p>'), /^tails of letters are cut: .*Peggy/],
   ['a button without a name', add('<button style="width: 44px; height: 44px"></button>'), /^axe button-name/],
   ['a fact in faint grey, far down', add('<p style="margin-top: 900px; color: var(--ink-faint)">MOP 58</p>'), /^axe color-contrast/],
 ]

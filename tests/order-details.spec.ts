@@ -359,7 +359,7 @@ test.describe('a chartered bus', () => {
 
   test('calls its driver', async ({ page }) => {
     await open(page, 'bus.arranged')
-    await expect(page.getByText('距離出發時間還有')).toContainText(/01:5\d:\d\d/)
+    await expect(page.getByText('距離出發時間還有').locator('..')).toContainText(/01:5\d:\d\d/)
     await button(page, '司機電話').click()
     await expect(phoneShows(page)).toHaveText('tel:66280066')
   })

@@ -386,7 +386,7 @@ test.describe('signed in', () => {
   })
 })
 
-test('a signed-out press leads to the sign-in and loses no choice', async ({ page }) => {
+test('a signed-out press leads to the sign-in and loses no choice; the newcomer can be reached', async ({ page }) => {
   await openAsApp(page, planOf())
   await button(page, '車型偏好').click()
   await page.getByRole('button', { name: '無障礙車' }).click()
@@ -394,6 +394,35 @@ test('a signed-out press leads to the sign-in and loses no choice', async ({ pag
   await expect(page).toHaveURL(/login\/index/)
   await signInBySms(page)
   await expect(button(page, '無障礙車')).toBeVisible()
+  const pushRecords = async () => (await (await page.request.get('/sandbox/push')).json()).data
+  await expect.poll(pushRecords).toMatchObject([{ aliasAreaCode: '00853', aliasPhone: '66881234' }])
   expect(await orders(page)).toEqual([])
   expect((await ordered(page)).infoParam).toMatchObject({ carKindId: 13, passengerPhone: '66881234' })
 })
+
+const returns = {
+  'goes back': async (page: Page) => {
+    await button(page, '返回').click()
+    await expect(page).toHaveURL(/login\/index/)
+    await tellPhone(page, { back: true })
+  },
+  'starts the app anew': async (page: Page) => {
+    await page.goto('about:blank')
+    await openAsApp(page, planOf())
+  },
+}
+for (const [how, returnToPlan] of Object.entries(returns))
+  test(`a passenger whose record is lost at the sign-in and who ${how} gets a taxi whose driver can ring them`, async ({
+    page,
+  }) => {
+    await openAsApp(page, planOf())
+    await call(page)
+    await addFault(page, { path: 'customer/getInfo', kind: 'lost', times: 1 })
+    await signInBySms(page)
+    await expect(button(page, '重試')).toBeVisible()
+    await returnToPlan(page)
+    await call(page)
+    await signInBySms(page)
+    await expect(page).toHaveURL(new RegExp(PLAN))
+    expect((await ordered(page)).infoParam).toMatchObject({ passengerPhone: '66881234', passengerAreaCode: '00853' })
+  })

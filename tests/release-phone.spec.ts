@@ -1,4 +1,4 @@
-import { appendFileSync, existsSync, readFileSync, rmSync } from 'node:fs'
+import { appendFileSync, existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import plist from 'plist'
 import { PNG } from 'pngjs'
@@ -80,6 +80,8 @@ test('the Android project asks for all that the app needs', async ({ page }) => 
 
   expect(read(`${main}/res/values/strings.xml`)).toContain('"app_name">Quvano<')
   expect(read(`${ANDROID}/app/build.gradle`)).toContain(`versionName "${version}"`)
+  // Google Play takes no less since August 2026.
+  expect(Number(/targetSdkVersion = (\d+)/.exec(read(`${ANDROID}/variables.gradle`))![1])).toBeGreaterThanOrEqual(36)
   const icon = picture(`${main}/res/mipmap-xxxhdpi/ic_launcher.png`)
   const leftEdge = (icon.width * (icon.height / 2) + 4) * 4
   expect([...icon.data.subarray(leftEdge, leftEdge + 3)]).toEqual(YELLOW)
@@ -126,7 +128,9 @@ test('the iOS project explains its permissions in three languages, knows its lin
   expect([...new Set(project.match(/(?<=IPHONEOS_DEPLOYMENT_TARGET = )[\d.]+/g))]).toEqual(['16.4'])
   expect(project).toContain(`MARKETING_VERSION = ${version};`)
 
-  const controller = /customClass="(\w+)"/.exec(read(`${IOS}/App/Base.lproj/Main.storyboard`))![1]
+  // A storyboard would start a second app, which nobody sees.
+  expect(read(`${IOS}/App/Info.plist`)).not.toContain('StoryboardFile')
+  const controller = /rootViewController = (\w+)\(\)/.exec(read(`${IOS}/App/SceneDelegate.swift`))![1]
   expect(read(`${IOS}/App/AppDelegate.swift`).split(`class ${controller}:`)[1]).toContain(
     'allowsBackForwardNavigationGestures = true',
   )
@@ -143,6 +147,25 @@ async function signedInPhone(page: Page) {
   phone.storage.set('token', JSON.stringify(data.token)).set('userInfo', JSON.stringify(data.user))
   return phone
 }
+
+test('a feedback is still there when Android has ended the app, as it may while the camera is open', async ({
+  page,
+}) => {
+  await signedInPhone(page)
+  const text = page.getByRole('textbox')
+  const openForm = async () => {
+    await page.goto(APP)
+    await onTop(page, '/pages/travel/index')
+    await openOver(page, '/pages/personal/feedback/feedback')
+  }
+  await openForm()
+  await text.fill('司機繞路')
+  // Only the phone's own storage is left.
+  await page.evaluate(() => sessionStorage.clear())
+  await page.goto('about:blank')
+  await openForm()
+  await expect(text).toHaveValue('司機繞路')
+})
 
 test('signs in and uploads a picture at back ends that know nothing of CORS', async ({ page }) => {
   const phone = await startAndroid(page, ANDROID)
@@ -165,6 +188,16 @@ test('signs in and uploads a picture at back ends that know nothing of CORS', as
   const stored = await fromInternet(page, await avatar.evaluate((image: HTMLImageElement) => image.src))
   expect((await stored.body()).equals(photo)).toBe(true)
   expect(phone.blocked).toEqual([])
+})
+
+test('on a tablet that lies on its side, the first dialog scrolls to its last button', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 800 })
+  const phone = await startAndroid(page, ANDROID)
+  phone.storage.delete('new_quva_agreement')
+  await page.goto(`${APP}/`)
+  await page.getByRole('dialog').hover()
+  await page.mouse.wheel(0, 5000)
+  await expect(button(page, '不同意')).toBeInViewport({ ratio: 1 })
 })
 
 test('without the plugin web pages show in a frame, and what needs it says so', async ({ page }) => {
@@ -199,4 +232,15 @@ test('a second packing brings the new app and leaves what the operator has chang
   expect(read(`${IOS}/App/Info.plist`)).toContain('<string>bakery</string>')
   for (const app of [`${ANDROID}/app/src/main/assets/public`, `${IOS}/App/public`])
     expect(filesWith(app, /<!-- newer -->/)).not.toEqual([])
+})
+
+test('projects that the stores refuse by now stop the build, which names them', () => {
+  const [versions, scenes] = [`${ANDROID}/variables.gradle`, `${IOS}/App/SceneDelegate.swift`]
+  const made = [versions, scenes].map((file) => [file, read(file)] as const)
+  writeFileSync(versions, read(versions).replace(/targetSdkVersion = \d+/, 'targetSdkVersion = 35'))
+  rmSync(scenes)
+  const { status, said } = packAgain({})
+  for (const [file, content] of made) writeFileSync(file, content)
+  expect(status).toBe(1)
+  for (const folder of [ANDROID, `${FOLDER}/ios`]) expect(said).toContain(`\n  ${folder}\n`)
 })

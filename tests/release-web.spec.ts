@@ -15,7 +15,7 @@ import {
   shareDeal,
   tryWhatNeedsThePlugin,
 } from './release'
-import { callsTo, expect, listed, pressButton, test } from './sandbox'
+import { addFault, callsTo, expect, listed, pressButton, test } from './sandbox'
 import { button, onTop, waveAwayPopups } from './screen'
 
 const APP = 'https://app.quvano.test'
@@ -53,6 +53,8 @@ test('holds nothing of the stand-in, the sandbox or the phones', () => {
   expect(filesWith('dist', PLAYED)).not.toEqual([])
   expect(filesWith(BUILT, PLAYED)).toEqual([])
   expect(filesWith(BUILT, /androidBridge/)).toEqual([])
+  // The libraries' licences ask for it.
+  expect(readFileSync(`${BUILT}/licenses.md`, 'utf8')).toContain('Copyright')
 })
 
 async function choosePlace(page: Page, name: string) {
@@ -105,6 +107,8 @@ test('the driver app may frame the pages and signs its driver in; nobody else ma
         <iframe src="${order}" width="370" height="800"></iframe>`,
     }),
   )
+  // Without the driver's record the page would lead to the sign-in.
+  await addFault(page, { path: 'customer/getInfo', kind: 'lost', times: 1 })
   await page.goto(`${DRIVER_APP}/around`)
   await expect(page.frameLocator('iframe').getByRole('heading', { name: '價格明細' })).toBeVisible()
 

@@ -23,7 +23,7 @@ export const REAL_SETTINGS = Object.fromEntries(
       .replace(/^http:\/\/(\w+)\.localhost/, 'https://$1.quvano.test')
       .replace(/^sandbox-/, 'real-')
       .replace(/\.example$/, '.test')
-      .replace('00000000', '12345678'),
+      .replace(/0000 ?0000/, '12345678'),
   ]),
 )
 

@@ -60,6 +60,46 @@ test('a wrong code empties the boxes; a lost passenger record is loaded by the n
   expect(await smsCount(page)).toBe(1)
 })
 
+test('an SMS whose answer is lost can be used, and a code whose answer is lost be had anew at once', async ({
+  page,
+}) => {
+  const boxes = page.getByRole('textbox', { name: '請輸入驗證碼' })
+  const again = page.getByRole('button', { name: '重新獲取驗證碼' })
+  await page.goto(SIGN_IN)
+  await addFault(page, { path: 'sendCaptcha', kind: 'lost', times: 1 })
+  await askForCode(page)
+  await expect(again).toBeVisible()
+  await expect(page.getByText('驗證碼已發送')).toBeHidden()
+
+  await addFault(page, { path: 'auth/app/login', kind: 'lost', times: 1 })
+  await typeCode(page, await smsCode(page))
+  await expect(boxes).toHaveValue('')
+  await expect(boxes).toHaveAttribute('aria-invalid', 'false')
+  await again.click()
+  await solvePuzzle(page)
+  await expect(again).toBeHidden()
+  await typeCode(page, await smsCode(page))
+  await isHome(page)
+})
+
+test('a spent token asks for another code; one without a record, as earlier versions stored it, signs nobody in', async ({
+  page,
+}) => {
+  await page.goto(SIGN_IN)
+  await askForCode(page)
+  await addFault(page, { path: 'customer/getInfo', kind: 'reply', reply: { code: 401 }, times: 1 })
+  await typeCode(page, await smsCode(page))
+  await page.getByRole('button', { name: '重新獲取驗證碼' }).click()
+  await solvePuzzle(page)
+  await typeCode(page, await smsCode(page))
+  await isHome(page)
+
+  await page.evaluate(() => localStorage.removeItem('quvano:userInfo'))
+  await page.goto('about:blank')
+  await page.goto('/#/pages/personal/index')
+  await expect(page.getByRole('button', { name: '登錄/註冊' })).toBeVisible()
+})
+
 test('nobody has to wait for an answer that never comes', async ({ page }) => {
   const puzzle = page.getByRole('dialog', { name: '安全驗證' })
   await page.goto(SIGN_IN)
@@ -86,12 +126,14 @@ test('who goes back before the sign-in is over stays on that page, signed in', a
   await onTop(page, '/pages/travel/macao')
   await page.evaluate(() => (location.hash = '/pages/login/index?url=%2Fpages%2Ftravel%2Fmacao'))
   await askForCode(page)
-  await addFault(page, { path: 'customer/getInfo', kind: 'slow', delay: 1000 })
+  const release = await holdCalls(page, 'customer/getInfo')
+  const asked = page.waitForRequest(/customer\/getInfo/)
   await typeCode(page, await smsCode(page))
-  await expect(page.getByText('登錄成功')).toBeVisible()
+  await asked
   await tellPhone(page, { back: true })
   await tellPhone(page, { back: true })
   await onTop(page, '/pages/travel/macao')
+  release()
   await expect.poll(() => stored(page, 'userInfo')).toContain('66881234')
   await page.clock.runFor(1000)
   await onTop(page, '/pages/travel/macao')
@@ -136,6 +178,12 @@ test('the code page speaks of no code that wasn’t sent, and a reload sends non
   await solvePuzzle(page)
   await expect(isSent).toBeVisible()
   await expect(again).toBeHidden()
+})
+
+test('in English the code page keeps the blank before the number', async ({ page }) => {
+  await steerPhone(page, { language: 'en' })
+  await openAsApp(page, `/pages/login/code?phoneAreaCode=00853&phone=66881234&sentAt=${Date.now()}`)
+  await expect(page.getByText('sent to +853 668 8123 4')).toBeVisible()
 })
 
 test('WeChat asks for a number once; the phone’s back key closes the puzzle first', async ({ page }) => {

@@ -1,5 +1,6 @@
-import { copyFileSync, existsSync, readdirSync } from 'node:fs'
+import { copyFileSync, existsSync, readdirSync, readFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
+import config from '../../capacitor.config.ts'
 import { GROUND, icon, iconLike } from './icons.ts'
 import type { Project } from './index.ts'
 import { ANDROID_PERMISSIONS, OTHER_APPS, OWN_SCHEMES, PERMISSIONS, PUSH_ACCOUNT, STATUS_ICON } from './needs.ts'
@@ -46,12 +47,20 @@ const pushIcon = lines(
   `    android:resource="@drawable/${STATUS_ICON}" />`,
 )
 
+/** Keeps the app upright on large screens too, where Android 16 would turn it. From API 37 on Android ignores this. */
+const upright = lines(
+  2,
+  '<property android:name="android.window.PROPERTY_COMPAT_ALLOW_RESTRICTED_RESIZABILITY" android:value="true" />',
+)
+
 const needs = lines(
   1,
   ...[...PERMISSIONS.flatMap(({ android }) => android), ...ANDROID_PERMISSIONS].map(
     (name) => `<uses-permission android:name="android.permission.${name}" />`,
   ),
   '<uses-permission android:name="android.permission.WRITE_EXTERNAL_STORAGE" android:maxSdkVersion="28" />',
+  '<!-- The plugin for notifications brings it along. The app sets no alarms. -->',
+  '<uses-permission android:name="android.permission.SCHEDULE_EXACT_ALARM" tools:node="remove" />',
   ...NOT_REQUIRED.map((name) => `<uses-feature android:name="android.hardware.${name}" android:required="false" />`),
   '<queries>',
   ...OTHER_APPS.android.map((name) => `    <package android:name="${name}" />`),
@@ -63,23 +72,41 @@ const needs = lines(
   '</queries>',
 )
 
+/** Google Play takes no update that was built for an older Android. */
+const OLDEST_TARGET = 36
+
 export const android: Project = {
+  isOutdated(folder) {
+    const target = /targetSdkVersion = (\d+)/.exec(readFileSync(join(folder, 'variables.gradle'), 'utf8'))?.[1]
+    return Number(target) < OLDEST_TARGET
+  },
+
   create(folder) {
     capacitor('add', 'android')
     const main = join(folder, 'app/src/main')
     edit(
       join(main, 'AndroidManifest.xml'),
+      [/<manifest /, '$&xmlns:tools="http://schemas.android.com/tools" '],
       [
         /android:allowBackup="true"/,
         'android:allowBackup="false"\n        android:dataExtractionRules="@xml/data_extraction_rules"',
       ],
       [/android:launchMode="singleTask"/, '$&\n            android:screenOrientation="portrait"'],
       [/ *<\/activity>/, `${links}$&`],
-      [/ *<\/application>/, `${pushIcon}$&`],
+      [/ *<\/application>/, `${pushIcon}${upright}$&`],
       [/<\/manifest>/, `${needs}$&`],
     )
+    edit(join(main, 'java', ...config.appId!.split('.'), 'MainActivity.java'), [
+      /import [^]*/,
+      readFileSync('build/phones/MainActivity.java', 'utf8'),
+    ])
     write(join(main, 'res/xml/data_extraction_rules.xml'), lines(0, ...TRANSFER_RULES))
     edit(join(main, 'res/values/ic_launcher_background.xml'), [/#FFFFFF/, GROUND])
+    // In the template's theme the ground of the phone's bars turns dark at night, under dark letters.
+    edit(join(main, 'res/values/styles.xml'), [
+      /Theme\.AppCompat\.DayNight\.NoActionBar/,
+      'Theme.AppCompat.Light.NoActionBar',
+    ])
     for (const path of readdirSync(join(main, 'res'), { recursive: true, encoding: 'utf8' })) {
       const file = join(main, 'res', path)
       const look = PICTURES[basename(path) as keyof typeof PICTURES]

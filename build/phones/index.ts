@@ -9,6 +9,8 @@ import { capacitor } from './tools.ts'
 type Release = { version: string; build: number; settings: Settings }
 
 export type Project = {
+  /** Made by Capacitor 7: the stores refuse such an app. */
+  isOutdated(folder: string): boolean
   /** Capacitor's bare project with all that the app needs. Once: what the operator changes afterwards stays. */
   create(folder: string): void
   /** At every build. */
@@ -30,10 +32,23 @@ function create(project: Project, folder: string) {
 
 /** Puts the app that was built for phones into both projects, and makes those that aren't there. */
 export function makeProjects(): void {
+  const projects = Object.entries({ android, ios }).map(([name, project]) => ({
+    name,
+    project,
+    folder: releaseFolder(name),
+  }))
+  const outdated = projects.filter(({ project, folder }) => existsSync(folder) && project.isOutdated(folder))
+  if (outdated.length > 0)
+    throw new Error(
+      [
+        'The stores refuse apps that are built from older projects. Save your own changes in these, delete them and build again:',
+        ...outdated.map(({ folder }) => `  ${folder}`),
+      ].join('\n'),
+    )
+
   const { version } = JSON.parse(readFileSync('package.json', 'utf8'))
   const release = { version, build: buildOf(version), settings: releaseSettings() }
-  for (const [name, project] of Object.entries({ android, ios })) {
-    const folder = releaseFolder(name)
+  for (const { name, project, folder } of projects) {
     if (!existsSync(folder)) create(project, folder)
     project.refresh(folder, release)
     capacitor('sync', name)

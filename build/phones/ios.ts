@@ -1,16 +1,13 @@
 import { createHash } from 'node:crypto'
-import { appendFileSync, mkdirSync, readdirSync, readFileSync } from 'node:fs'
+import { appendFileSync, existsSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import plist, { type PlistObject } from 'plist'
-import config from '../../capacitor.config.ts'
 import { type LocaleCode, LOCALES } from '../../src/platform/locales.ts'
 import { iconLike } from './icons.ts'
 import type { Project } from './index.ts'
 import { OLDEST_IOS, OTHER_APPS, OWN_SCHEMES, PERMISSIONS } from './needs.ts'
-import { edit, run, write } from './tools.ts'
+import { capacitor, edit, write } from './tools.ts'
 
-/** This one needs no CocoaPods. "cap add ios --packagemanager SPM" unpacks it too, but then looks for a Podfile. */
-const TEMPLATE = 'node_modules/@capacitor/cli/assets/ios-spm-template.tar.gz'
 const PROJECT = 'App/App.xcodeproj/project.pbxproj'
 
 const explanations = (language: LocaleCode) =>
@@ -64,13 +61,20 @@ function changeInfo(folder: string, change: (info: PlistObject) => PlistObject) 
 }
 
 export const ios: Project = {
+  // Built with Xcode 27, an app without scenes doesn't start.
+  isOutdated: (folder) => !existsSync(join(folder, 'App/App/SceneDelegate.swift')),
+
   create(folder) {
-    mkdirSync(folder, { recursive: true })
-    run('tar', '-xzf', TEMPLATE, '-C', folder)
+    capacitor('add', 'ios')
     const app = join(folder, 'App/App')
+    // SceneDelegate.swift makes the app's window. By these keys iOS would start a second, unseen app from the storyboard.
+    edit(
+      join(app, 'Info.plist'),
+      [/<key>UISceneStoryboardFile<\/key>\s*<string>Main<\/string>/, ''],
+      [/<key>UIMainStoryboardFile<\/key>\s*<string>Main<\/string>/, ''],
+    )
     changeInfo(folder, () => ({
       ...Object.fromEntries(explanations('zh-Hant')),
-      CFBundleDisplayName: config.appName!,
       CFBundleDevelopmentRegion: 'zh-Hant',
       CFBundleLocalizations: [...LOCALES],
       CFBundleURLTypes: [{ CFBundleURLName: '$(PRODUCT_BUNDLE_IDENTIFIER)', CFBundleURLSchemes: OWN_SCHEMES }],
@@ -85,17 +89,10 @@ export const ios: Project = {
     write(join(app, 'PrivacyInfo.xcprivacy'), plist.build(PRIVACY))
     write(join(app, 'App.entitlements'), plist.build({ 'aps-environment': 'development' }))
     listInProject(folder)
-    edit(
-      join(folder, PROJECT),
-      [/PRODUCT_BUNDLE_IDENTIFIER = .*;/g, `PRODUCT_BUNDLE_IDENTIFIER = ${config.appId};`],
-      [/IPHONEOS_DEPLOYMENT_TARGET = .*;/g, `IPHONEOS_DEPLOYMENT_TARGET = ${OLDEST_IOS};`],
-    )
+    edit(join(folder, PROJECT), [/IPHONEOS_DEPLOYMENT_TARGET = .*;/g, `IPHONEOS_DEPLOYMENT_TARGET = ${OLDEST_IOS};`])
 
     appendFileSync(join(app, 'AppDelegate.swift'), readFileSync('build/phones/Additions.swift'))
-    edit(join(app, 'Base.lproj/Main.storyboard'), [
-      /customClass="CAPBridgeViewController" customModule="Capacitor"/,
-      'customClass="QuvanoViewController" customModule="App" customModuleProvider="target"',
-    ])
+    edit(join(app, 'SceneDelegate.swift'), [/\bCAPBridgeViewController\(\)/, 'QuvanoViewController()'])
 
     for (const path of readdirSync(join(app, 'Assets.xcassets'), { recursive: true, encoding: 'utf8' })) {
       const file = join(app, 'Assets.xcassets', path)

@@ -18,10 +18,11 @@ export function edit(file: string, ...changes: [place: RegExp, text: string][]):
 }
 
 /** Says nothing unless it fails. */
-export function run(program: string, ...words: string[]): void {
+function run(program: string, ...words: string[]): void {
   const { status, stdout, stderr } = spawnSync(program, words, { encoding: 'utf8' })
   if (status !== 0) throw new Error(`${program} ${words.join(' ')} has failed:\n${stdout}${stderr}`)
 }
 
+/** Capacitor's own command refuses Node 20, but what it runs doesn't. */
 export const capacitor = (...words: string[]) =>
-  run(process.execPath, 'node_modules/@capacitor/cli/bin/capacitor', ...words)
+  run(process.execPath, '-e', "require('@capacitor/cli').run()", 'capacitor', ...words)

@@ -7,7 +7,7 @@ export const serviceRules: Translated = {
       ['召車', '即時用車由最近的空車接單。預約用車會在出發前安排司機，安排不到時我們會通知您。'],
       ['等候', '司機到達上車點後最多等候五分鐘。聯絡不到您時，司機可以取消訂單。'],
       ['車資', '車資按咪錶計算，另加電召費及法定附加費。開通無感支付後，行程結束時會從優先支付的銀行卡扣款。'],
-      ['失物', '如在車上遺留物品，請致電客戶服務 2888 8888 並提供訂單號。'],
+      ['失物', '如在車上遺留物品，請致電客戶服務 0000 0000 並提供訂單號。'],
     ],
   },
   en: {
@@ -22,7 +22,7 @@ export const serviceRules: Translated = {
         'Fares',
         'You pay the meter, the call fee and the legal surcharges. With a bound card, your preferred one is charged as the ride ends.',
       ],
-      ['Lost things', 'Call 2888 8888 with your order number if you have left something in the taxi.'],
+      ['Lost things', 'Call 0000 0000 with your order number if you have left something in the taxi.'],
     ],
   },
 }

@@ -19,7 +19,7 @@ export const documents: Translated[] = [
         ],
         ['付款與退款', '您可使用銀行或電子錢包付款。退款會退回原付款方式，通常需要三至七個工作天。'],
         ['責任', '因颱風、封路或網絡中斷而未能提供服務時，我們會盡快通知您，但不對由此產生的損失負責。'],
-        ['修改與聯絡', '協議如有修改，我們會在應用內提前七天公佈。如有疑問，請致電客戶服務：2888 8888。'],
+        ['修改與聯絡', '協議如有修改，我們會在應用內提前七天公佈。如有疑問，請致電客戶服務：0000 0000。'],
       ],
     },
     en: {
@@ -48,7 +48,7 @@ export const documents: Translated[] = [
         ],
         [
           'Changes and contact',
-          'We announce changes of this agreement in the app seven days ahead. Questions? Call customer service: 2888 8888.',
+          'We announce changes of this agreement in the app seven days ahead. Questions? Call customer service: 0000 0000.',
         ],
       ],
     },
@@ -72,7 +72,7 @@ export const documents: Translated[] = [
         ['保存多久', '行程和付款記錄按法律規定保存五年，其餘資料在您註銷帳戶後三十天內刪除。'],
         [
           '您的權利',
-          '根據澳門《個人資料保護法》，您可以查閱、更正或刪除您的資料。請在“我的 - 意見反饋”提出，或致電 2888 8888。',
+          '根據澳門《個人資料保護法》，您可以查閱、更正或刪除您的資料。請在“我的 - 意見反饋”提出，或致電 0000 0000。',
         ],
       ],
     },
@@ -97,7 +97,7 @@ export const documents: Translated[] = [
         ],
         [
           'Your rights',
-          'Under Macao’s Personal Data Protection Act you can see, correct or delete your data. Write to us under “Me – Feedback” or call 2888 8888.',
+          'Under Macao’s Personal Data Protection Act you can see, correct or delete your data. Write to us under “Me – Feedback” or call 0000 0000.',
         ],
       ],
     },
@@ -175,7 +175,7 @@ export const refundNotice: Translated = {
       ['何時可以退票', '未使用的車票可於開車前 24 小時申請退票。此後或開車後，恕不退票。'],
       ['往返票', '去程與返程須一併退票。去程使用後，返程不可單獨退票。'],
       ['班次取消', '因颱風或大橋封閉而取消的班次，我們會全額退款，您無需申請。'],
-      ['如何申請', '請致電客戶服務 2888 8888 並提供訂單號。款項會於五個工作天內退回原付款方式。'],
+      ['如何申請', '請致電客戶服務 0000 0000 並提供訂單號。款項會於五個工作天內退回原付款方式。'],
     ],
   },
   en: {
@@ -186,7 +186,7 @@ export const refundNotice: Translated = {
       ['Cancelled coaches', 'When a typhoon or a closed bridge stops the coach, we refund the whole fare unasked.'],
       [
         'How to ask',
-        'Call 2888 8888 with your order number. The money goes back the way it came within five working days.',
+        'Call 0000 0000 with your order number. The money goes back the way it came within five working days.',
       ],
     ],
   },

@@ -29,7 +29,7 @@ const requests = [
   },
   { action: 'QVSToWxMini', params: { path: '/pages/index/index' } },
   { action: 'QVSUpdateTitle', params: { title: '雨天出行', frontColor: '#ffffff', backgroundColor: '#008043' } },
-  { action: 'quvanoCallPhone', params: { phone: '+853 2888 8888' } },
+  { action: 'quvanoCallPhone', params: { phone: '+853 0000 0000' } },
   { action: 'QVSCloseWebView' },
   { action: 'somethingNew' },
 ]

@@ -12,13 +12,11 @@ export const storedUser = () => getStorage<UserInfo | ''>('userInfo') || undefin
 export const ownKey = (name: string) => `${name}_${storedUser()?.id ?? ''}`
 
 /**
- * All tabs of a browser share one passenger: when another tab has changed who that is, this one starts anew. The record
- * is stored a moment after the token, and the same passenger may get a new token.
+ * All tabs of a browser share one passenger: when another tab has changed who that is, this one starts anew. The same
+ * passenger may get a new token.
  */
 export function followPassenger(): void {
   const [token, user] = [storedToken(), storedUser()]
   for (const key of ['token', 'userInfo']) readAnew(key)
-  const [newToken, newUser] = [storedToken(), storedUser()]
-  const isSame = user && newUser ? user.id === newUser.id : token === newToken
-  if (!isSame || !token !== !newToken) restartApp()
+  if (user?.id !== storedUser()?.id || !token !== !storedToken()) restartApp()
 }

@@ -27,7 +27,11 @@ const phone: Record<string, Record<string, Call>> = {
     checkPermissions: () => ({ receive: 'granted' }),
     addListener: ({ eventName }, hear) => eventName === 'pushNotificationActionPerformed' && hear(tapped),
   },
-  LocalNotifications: { checkPermissions: () => ({ display: 'denied' }), addListener: nothing },
+  LocalNotifications: {
+    checkPermissions: () => ({ display: 'denied' }),
+    requestPermissions: nothing,
+    addListener: nothing,
+  },
   Camera: { checkPermissions: () => ({ camera: 'prompt', photos: 'limited' }) },
   Geolocation: {
     checkPermissions: () => {
@@ -95,6 +99,33 @@ it('on a phone everything is known before the first page, even where a plugin fa
   expect(permission('location')).toBe('authorized')
   setStorage('token', 'new')
   await vi.waitFor(() => expect(stored.get('token')).toBe('"new"'))
+})
+
+it('puts one question at a time, and each of them once', async () => {
+  const asked: string[] = []
+  let isAsking = false
+  const question = (name: string, answer: object) => async () => {
+    asked.push(name)
+    // Android's answer to a question that nobody has seen.
+    if (isAsking) return { coarseLocation: 'denied', display: 'denied' }
+    isAsking = true
+    await new Promise((resolve) => setTimeout(resolve, 5))
+    isAsking = false
+    return answer
+  }
+  vi.spyOn(phone.Geolocation!, 'requestPermissions').mockImplementation(
+    question('location', { coarseLocation: 'denied' }),
+  )
+  vi.spyOn(phone.LocalNotifications!, 'requestPermissions').mockImplementation(
+    question('notification', { display: 'granted' }),
+  )
+  const { requestPermission } = await import('./permissions')
+  expect(await Promise.all((['location', 'notification', 'location'] as const).map(requestPermission))).toEqual([
+    'denied',
+    'authorized',
+    'denied',
+  ])
+  expect(asked).toEqual(['location', 'notification'])
 })
 
 it('without the operator’s plugin nothing waits, and only what the passenger asked for is said to be missing', async () => {

@@ -73,9 +73,21 @@ export function permission(name: PermissionName): Permission {
   return isInstalled ? (answers[name] ?? 'not determined') : browserPermission(name)
 }
 
+/** Questions that the person hasn't answered yet. */
+const open: Partial<Record<PermissionName, Promise<Permission>>> = {}
+let last: Promise<unknown> = Promise.resolve()
+
+/** Android shows one question at a time, and hands a second one back unseen, as refused. */
+async function askInTurn(name: PermissionName): Promise<Permission> {
+  // What is allowed already must not wait until another question has its answer.
+  if ((await read(name)) === 'authorized') return 'authorized'
+  if (!open[name]) last = open[name] = last.then(() => read(name, true)).finally(() => delete open[name])
+  return open[name]
+}
+
 /** Asks the person, unless they have decided before. A browser asks only when the facility is used. */
 export async function requestPermission(name: PermissionName): Promise<Permission> {
-  if (isInstalled) return read(name, true)
+  if (isInstalled) return askInTurn(name)
   if (isPlayed && permission(name) === 'not determined') {
     const { askPermission } = await import('./stand-in/permission')
     steer({ permissions: { [name]: await askPermission(name) } })

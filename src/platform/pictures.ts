@@ -26,13 +26,17 @@ async function sourceOf(offered: PictureSource[]): Promise<PictureSource | undef
   return isPlayed ? (await import('./stand-in/pictures')).askSource() : 'album'
 }
 
+/** The person keeps the camera from the app: only the phone's settings can change that. */
+export class CameraRefused extends Error {}
+
 /**
- * Lets the person take a picture or choose some, and gives their addresses. Not every chooser keeps to `count`.
- * An empty list: they chose none, or refused the camera.
+ * Lets the person take a picture or choose some, and gives their addresses; none when they give up. Not every chooser
+ * keeps to `count`. Fails with `CameraRefused`.
  */
 export async function choosePictures({ count, source }: { count: number; source: PictureSource[] }): Promise<string[]> {
   const chosen = await sourceOf(source)
-  if (!chosen || (chosen === 'camera' && (await requestPermission('camera')) === 'denied')) return []
+  if (!chosen) return []
+  if (chosen === 'camera' && (await requestPermission('camera')) === 'denied') throw new CameraRefused()
   return isInstalled ? takeOnPhone(chosen, count).catch(() => []) : pickFiles(chosen, count)
 }
 

@@ -113,11 +113,16 @@ export async function notify({
   content: string
   payload: PushPayload
 }): Promise<void> {
+  // The phone's plugin would ask for the permission by itself, at each message.
+  if (permission('notification') !== 'authorized') return
   if (isInstalled) {
     const { LocalNotifications } = await import('@capacitor/local-notifications')
     const id = Date.now() % 2 ** 31
-    await LocalNotifications.schedule({ notifications: [{ id, title, body: content, extra: payload }] })
-  } else if (isPlayed && permission('notification') === 'authorized') {
+    await LocalNotifications.schedule({
+      // An exact one would lead the passenger to Android's settings for alarms.
+      notifications: [{ id, title, body: content, extra: payload, isExactNotification: false }],
+    })
+  } else if (isPlayed) {
     const { showNotification } = await import('./stand-in/notification')
     showNotification(title, content, payload)
   }

@@ -1,5 +1,5 @@
 // eslint-disable-next-line no-restricted-imports
-import { type Component, defineAsyncComponent } from 'vue'
+import { type Component, defineAsyncComponent, shallowReactive } from 'vue'
 import { phoneFetch } from '@/platform/network'
 
 /** Milliseconds before the second try, doubled up to the longest pause: a weak network gives no sign when it is better. */
@@ -78,10 +78,23 @@ export async function keepTrying<Result>(load: () => Promise<Result>, { isWanted
   }
 }
 
+/** Parts of screens whose files aren't here. A lost one is told of when the next try has failed too. */
+export const missingParts = shallowReactive(new Map<Component, 'waiting' | 'failed'>())
+
 /**
- * A component whose file is loaded when it is first drawn, and tried again if it is lost.
+ * A component whose file is loaded when it is first drawn, and tried again if it is lost. Where a passenger waits for it,
+ * `useLatePart` tells how it comes.
  *
  *     const StopBar = lateComponent(() => import('./StopBar.vue'))
  */
-export const lateComponent = <Part extends Component>(load: () => Promise<{ default: Part }>): Part =>
-  defineAsyncComponent<Part>(() => keepTrying(load))
+export function lateComponent<Part extends Component>(load: () => Promise<{ default: Part }>): Part {
+  let isLost = false
+  const part: Part = defineAsyncComponent<Part>(async () => {
+    missingParts.set(part, 'waiting')
+    const onPause = () => (isLost ? void missingParts.set(part, 'failed') : void (isLost = true))
+    const file = await keepTrying(load, { onPause })
+    missingParts.delete(part)
+    return file!
+  })
+  return part
+}

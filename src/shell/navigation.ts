@@ -143,9 +143,9 @@ export async function navigateTo(address: string, isFromOutside = false): Promis
 }
 
 /** Opens a page in place of the one on top, or of so many. */
-export async function redirectTo(address: string, replaced = 1): Promise<Page> {
-  if (findRoute(address)?.meta?.isTabBar) return switchTab(address)
-  const page = create(address)
+export async function redirectTo(address: string, replaced = 1, isFromOutside = false): Promise<Page> {
+  if (findRoute(address)?.meta?.isTabBar) return switchTab(address, isFromOutside)
+  const page = create(address, isFromOutside)
   for (const old of stack.splice(-replaced, replaced, page).reverse()) close(old)
   reveal()
   // A new entry ends the way forward to the pages that were closed.
@@ -173,9 +173,9 @@ export async function switchTab(address: string, isFromOutside = false): Promise
 }
 
 /** Closes everything, the tabs too, and opens one page. */
-export async function reLaunch(address: string): Promise<Page> {
+export async function reLaunch(address: string, isFromOutside = false): Promise<Page> {
   const old = [...livingPages].reverse()
-  const page = create(address)
+  const page = create(address, isFromOutside)
   old.forEach(close)
   stack.splice(0, stack.length, page)
   reveal()

@@ -20,7 +20,8 @@ export const TILL_SIGN_OUT = [
 export const TILL_CLOSING = ['mapAddress', 'quvano_consignee_info']
 
 /**
- * Notes of payments, orders, a second taxi and packages that are under way, by `ownKey`. They go with the account too.
- * Without them the money would be taken twice: a sign-out leaves them, and so does a clearing of the cache.
+ * Notes of payments, orders, a second taxi and packages that are under way, and a feedback that isn't sent yet, by
+ * `ownKey`. They go with the account too. Without the notes the money would be taken twice: a sign-out leaves them all,
+ * and so does a clearing of the cache.
  */
-export const UNDER_WAY = ['launchedPayments', 'ordersOut', 'alsoCalledRide', 'packageOrders']
+export const UNDER_WAY = ['launchedPayments', 'ordersOut', 'alsoCalledRide', 'packageOrders', 'feedbackDraft']

@@ -1,6 +1,6 @@
-import { shallowRef } from 'vue'
+import { nextTick, shallowRef } from 'vue'
 import { type UserInfo, getInfo } from '@/common/api/customer'
-import { storedToken } from '@/common/token'
+import { storedToken, storedUser } from '@/common/token'
 import { removeStorage, setStorage } from '@/platform/storage'
 import { actionSheet } from '@/shell/actionSheet'
 import { redDots } from '@/shell/bars'
@@ -47,14 +47,17 @@ export function useSignIn(notes: PageNotes) {
     updateUser(null)
   }
 
-  /** Signs in with a token that another of the operator's apps passed on. Who is signed in already keeps what is theirs. */
-  async function signIn(token: string, isSamePassenger = token === storedToken(), known?: UserInfo) {
-    if (!isSamePassenger) signOut()
+  /** What ends every sign-in. The token and its passenger's record come together: without the record no taxi can be called. */
+  async function signIn(token: string, owner: UserInfo) {
+    // The same passenger keeps what is theirs. After another one the pages need a moment to forget.
+    if (String(storedUser()?.id) !== String(owner.id)) {
+      signOut()
+      await nextTick()
+    }
+    setStorage('userInfo', owner)
     setStorage('token', token)
+    updateUser(owner)
     updateLogin(true)
-    if (known) updateUser(known)
-    const customer = known ?? (await getUser(true).catch(() => null))
-    if (customer && storedToken() === token) setStorage('userInfo', customer)
   }
 
   return {

@@ -148,7 +148,7 @@ describe('the passenger', () => {
     const rider = { passengerAreaCode: '00853', passengerPhone: '66005678', passengerName: '媽媽' }
     const store = useStore()
     store.updateVicariouCall(rider)
-    await store.signIn('T1')
+    await store.signIn('T1', { id: 1 } as UserInfo)
     expect(store.vicariouCall).toEqual(rider)
 
     const answers = Promise.all([showDialog({ content: 'open' }), showDialog({ content: 'waiting' })])
@@ -202,8 +202,8 @@ describe("a driver app's one-time code", () => {
     expect([getStorage('token'), getStorage('userInfo'), store.isLogin]).toEqual([token, user, token !== undefined])
   })
 
-  it('asks whoever has signed in while it was exchanged, though their record is not on the phone yet', async () => {
-    open(OTHER, () => setStorage('token', 'T1'))
+  it('asks whoever has signed in while it was exchanged', async () => {
+    open(OTHER, signInHere)
     await useStore().getThirdCodeToToken(query, mayTakeOver)
     expect(mayTakeOver).toHaveBeenCalledExactlyOnceWith(OTHER, ME)
     expect(getStorage('token')).toBe('T1')

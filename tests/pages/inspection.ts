@@ -76,11 +76,15 @@ function visibleFaults(packs: string[]): string[] {
   const pages = seen('*').filter((box) => box.clientHeight > innerHeight / 2 && scrolls(box))
   const tooWide = [document.documentElement, ...pages].filter((box) => box.scrollWidth > box.clientWidth + 1)
 
+  const isCutShort = (box: Element) => getComputedStyle(box).textOverflow === 'ellipsis'
+  const tooLow = seen('*').filter((box) => box.innerText && box.scrollHeight > box.clientHeight && isCutShort(box))
+
   return [
     ...found('raw text key', new RegExp(`\\b(${packs.join('|')})(\\.[A-Za-z_]\\w*)+|\\{\\w+\\}`, 'g')),
     ...found('no value', /undefined|NaN|\bnull\b|\[object \w+\]|Invalid Date/g),
     ...pictures.map((box) => `missing picture: ${box.outerHTML.slice(0, 160)}`),
     ...tooWide.map((box) => `scrolls sideways: .${box.className} by ${box.scrollWidth - box.clientWidth} px`),
+    ...tooLow.map((box) => `tails of letters are cut: ${box.outerHTML.slice(0, 160)}`),
   ]
 }
 

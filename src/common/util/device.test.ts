@@ -3,7 +3,7 @@ import { getPosition } from '@/platform/location'
 import { permission } from '@/platform/permissions'
 import { pushClientId, registerPush } from '@/platform/push'
 import { signInProviders, signOutOf } from '@/platform/signIn'
-import { cancelAppleLogout, judgeAppCamera, pushInfoToCloud } from './device'
+import { cancelAppleLogout, judgeAppPermission, pushInfoToCloud } from './device'
 import { checkLocationPermission, getAppLocation, getUserLocation, judgeAppLocation } from './location'
 
 vi.mock('@/platform/location')
@@ -44,7 +44,7 @@ describe('the location', () => {
 
 it("the camera's permission is the phone's own word", () => {
   vi.mocked(permission).mockReturnValue('not determined')
-  expect(judgeAppCamera()).toBe('not determined')
+  expect(judgeAppPermission('cameraAuthorized', true)).toBe('not determined')
   expect(permission).toHaveBeenCalledWith('camera')
 })
 

@@ -14,8 +14,6 @@ export function judgeAppPermission(setting: Setting, raw = false) {
 }
 
 export const judgeAppPush = () => judgeAppPermission('notificationAuthorized')
-/** The phone's own word: "denied" is a refusal, anything else may still be asked. */
-export const judgeAppCamera = () => judgeAppPermission('cameraAuthorized', true)
 
 /** Lets the operator's push service reach this phone by the passenger's number. */
 export async function pushInfoToCloud(areaCode: string, phone: string): Promise<void> {

@@ -17,16 +17,22 @@ export function requiredProps({ params }: H5BridgeRequest, name: string, type: '
   return false
 }
 
-const ways = { switchTab, reLaunch, redirectTo, navigateTo }
+const ways = {
+  switchTab,
+  reLaunch,
+  redirectTo: (url: string, isFromOutside: boolean) => redirectTo(url, 1, isFromOutside),
+  navigateTo,
+}
 
 /** Opens pages of the route table, and nothing else. */
 const opener =
   (open: keyof typeof ways): Action =>
-  ({ request: { url }, awaitAnswer }) => {
-    const route = typeof url === 'string' ? findRoute(url) : undefined
+  ({ request: { url }, awaitAnswer, isFromOutside }) => {
+    if (typeof url !== 'string') return
+    const route = findRoute(url)
     if (!route || (open === 'switchTab' && !route.meta?.isTabBar)) return
-    if (open === 'navigateTo' && !route.meta?.isTabBar) awaitAnswer(url as string)
-    return ways[open](url as string)
+    if (open === 'navigateTo' && !route.meta?.isTabBar) awaitAnswer(url)
+    return ways[open](url, isFromOutside(url))
   }
 
 const isSame = (one: unknown, other: unknown) => String(one) === String(other)

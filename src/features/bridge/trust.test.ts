@@ -9,7 +9,7 @@ async function start({ lines = [] as object[], stored = {} } = {}) {
   vi.resetModules()
   vi.stubEnv('VITE_TOLVIK_ADMIN_URL', 'https://api.quvano.test/prod-api')
   vi.stubEnv('VITE_TENCENT_URL', 'https://maps.other.test/ws')
-  vi.stubEnv('VITE_PARTNER_ORIGINS', 'https://m.partner.test, https://shop.partner.test:8443')
+  vi.stubEnv('VITE_PARTNER_ORIGINS', 'https://m.partner.test, https://shop.partner.test:8443 https://api.quvano.test')
   vi.mocked(request).mockImplementation(async ({ url }) => ({
     code: 200,
     data: url.includes('BusinessConfig') ? lines : {},
@@ -48,6 +48,12 @@ describe('only whole origins are trusted', () => {
   ])('%s: %s', async (address, isTrusted) => {
     expect((await start()).isTrusted(address)).toBe(isTrusted)
   })
+})
+
+it('a partner’s pages are another company’s, unless the operator has pages on their host', async () => {
+  const { isOfPartner } = await start()
+  const addresses = ['https://m.partner.test/#/orders', 'https://api.quvano.test/app/other', 'https://evil.test/']
+  expect(addresses.map(isOfPartner)).toEqual([true, false, false])
 })
 
 it('business lines are trusted once the back end has named them, and asked for again after a failure', async () => {

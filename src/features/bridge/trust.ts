@@ -61,6 +61,12 @@ export function trustedOrigins(): string[] {
   return [...new Set(links.map(originOf))].filter(Boolean)
 }
 
+/** Pages of another company, unless the operator has pages on the same host. */
+export function isOfPartner(address: string): boolean {
+  const isAmong = (list: string[]) => list.some((one) => originOf(one) === originOf(address))
+  return isAmong(settings.partnerOrigins) && !isAmong([...hosts, backEndPages])
+}
+
 /** An address is judged by its origin alone, compared as a whole. */
 export const isTrusted = (address: string): boolean => trustedOrigins().includes(originOf(address))
 

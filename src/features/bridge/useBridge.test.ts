@@ -44,7 +44,7 @@ beforeEach(() => {
 it('an answer goes to the origin that asked, and to no function outside the list', () => {
   const { page, call, post } = openTab()
   post(PARTNER, getLogin)
-  expect(shell.navigateTo).toHaveBeenCalledWith('/pages/outside/userInfo')
+  expect(shell.navigateTo).toHaveBeenCalledWith('/pages/outside/userInfo', true)
   expect(useStore().webviewData).toEqual(getLogin.params)
   post(OPERATOR, { action: 'checkLogin', params: {} })
   useStore().updateThirdAction({ isChange: true, data: { code: 200, data: { userId: 7 }, msg: '' } })
@@ -68,6 +68,21 @@ it('a page that was opened by its address can leave an answer too', () => {
   useStore().updateThirdAction({ isChange: true, data: paid })
   comeBack(page)
   expect(call.mock.calls).toEqual([[PARTNER, 'requestPayment', paid]])
+})
+
+it.each([
+  { origin: PARTNER, path: '/pagesTravel/pages/travel/linePlan', isFromOutside: true },
+  { origin: PARTNER, path: '/pages/webview/webview', isFromOutside: false },
+  { origin: PARTNER, path: '/pages/outside/paymentOrder', isFromOutside: false },
+  { origin: OPERATOR, path: '/pagesTravel/pages/travel/linePlan', isFromOutside: false },
+])('$path opened by $origin counts as opened by a link: $isFromOutside', ({ origin, path, isFromOutside }) => {
+  const { post } = openTab()
+  const url = `${path}?a=1`
+  const opening = ['navigateTo', 'redirectTo', 'reLaunch'].map((action) => ({ action, url }))
+  post(origin, ...opening, { action: 'requestPayment', params: { url } })
+  expect(vi.mocked(shell.navigateTo).mock.calls).toEqual(Array(2).fill([url, isFromOutside]))
+  expect(vi.mocked(shell.redirectTo).mock.calls).toEqual([[url, 1, isFromOutside]])
+  expect(vi.mocked(shell.reLaunch).mock.calls).toEqual([[url, isFromOutside]])
 })
 
 it('an old answer is no answer to a new question', () => {

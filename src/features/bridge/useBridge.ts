@@ -14,7 +14,7 @@ import {
   refusal,
   requestsIn,
 } from './protocol'
-import { isTrusted } from './trust'
+import { isOfPartner, isTrusted } from './trust'
 
 /** A request, and the ways back to the page that made it. */
 export type Asked = {
@@ -28,6 +28,8 @@ export type Asked = {
   goNextPage(route: string): void
   /** A page of the app opens in another way; should it leave an answer, the asking page gets that too. */
   awaitAnswer(route: string): void
+  /** Whether a page that the asking one opens counts as opened by a link. */
+  isFromOutside(route: string): boolean
   /** The passenger is being asked whether this page may know them. */
   isActionLock: boolean
 }
@@ -42,6 +44,13 @@ const QUIET = ['checkLogin', 'QVSUserLocation', 'QVSDeviceInfo', 'QVSNoticeInfo'
 /** Opened only to fetch the answer that has been left. */
 const BLANK_PAGE = '/pagesPublic/pages/webview/blank'
 const PARTNER_CASHIER = '/pages/outside/paymentOrder'
+
+/** The partner's next page needs the token, and their cashier the coupon that its address names. */
+const OPEN_TO_PARTNERS = ['/pages/webview/webview', PARTNER_CASHIER]
+
+/** A partner may open any page, but not say where a taxi goes, nor what is to be paid for something else. */
+const isFromOutside = (origin: string, route: string) =>
+  isOfPartner(origin) && !OPEN_TO_PARTNERS.includes(findRoute(route)?.path ?? '')
 
 /**
  * The door between a page of the app and the web page that it shows in `currentWebview`, whose messages go to `postMess`.
@@ -74,7 +83,7 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
     if (!findRoute(route)) return
     awaitAnswer(route, from)
     store.updateWebviewAction({ action: from.action, data: params })
-    void navigateTo(route)
+    void navigateTo(route, isFromOutside(from.origin, route))
   }
 
   async function handle(origin: string, request: H5BridgeRequest) {
@@ -89,6 +98,7 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
       call: (name, argument) => call(origin, name, argument),
       goNextPage: (route) => goNextPage(route, from, params),
       awaitAnswer: (route) => awaitAnswer(route, from),
+      isFromOutside: (route) => isFromOutside(origin, route),
       isActionLock: waiting?.action === 'getLogin',
     })
   }

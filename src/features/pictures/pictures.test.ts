@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { choosePictures } from '@/platform/pictures'
+import { CameraRefused, choosePictures } from '@/platform/pictures'
 import { steer } from '@/platform/standIn'
 import { actionSheet } from '@/shell/actionSheet'
 import { dialog } from '@/shell/dialog'
@@ -14,6 +14,7 @@ vi.mock('./upload', () => ({
     new Promise((resolve, reject) => sent.set(path, { store: (id) => resolve({ id }), fail: () => reject({}) })),
 }))
 vi.mock('@/platform/pictures', () => ({
+  CameraRefused: class extends Error {},
   choosePictures: vi.fn(),
   fileToSend: async (path: string) => ({ path, size: 1 }),
 }))
@@ -24,7 +25,7 @@ const file = (path: string, size = 10_485_760) => ({ path, size })
 beforeEach(() => {
   vi.useFakeTimers()
   vi.mocked(choosePictures).mockReset().mockResolvedValue([])
-  steer({ os: 'android', permissions: { camera: 'denied' } })
+  steer({ os: 'android' })
 })
 afterEach(() => vi.useRealTimers())
 
@@ -50,22 +51,32 @@ it('gives each id to its own picture, and none for one that failed or was delete
   expect(fileIds.value).toBe('1,3')
 })
 
-it('leaves the first question about the camera to Android, and offers the settings from the second on', async () => {
-  const { choose, isExplaining } = inPage(() => usePictureChooser({ words: () => ({ refused: 'Allow it?' }) })).result
-  async function chooseCamera() {
-    void choose(2)
-    actionSheet.value!.answer(0)
-    await pass(500)
-  }
-
-  await chooseCamera()
-  expect([dialog.value, isExplaining.value]).toEqual([null, false])
-  await chooseCamera()
-  expect([dialog.value?.options, isExplaining.value]).toEqual([{ title: '提示', content: 'Allow it?' }, true])
-  dialog.value!.answer({ confirm: false, cancel: true })
+it('explains on Android while the system asks', async () => {
+  let refuse = () => {}
+  vi.mocked(choosePictures).mockReturnValue(new Promise((_, reject) => (refuse = () => reject(new CameraRefused()))))
+  const { choose, isExplaining } = inPage(() => usePictureChooser()).result
+  void choose(2)
+  actionSheet.value!.answer(0)
+  await pass(500)
+  expect(isExplaining.value).toBe(true)
+  refuse()
   await pass()
   expect(isExplaining.value).toBe(false)
-  expect(vi.mocked(choosePictures).mock.calls).toEqual([[{ count: 2, source: ['camera'] }]])
+  dialog.value!.answer({ confirm: false, cancel: true })
+})
+
+it.each([
+  ['android', 'Allow it?'],
+  ['ios', 'common.authorize.tipContent'],
+] as const)('offers the settings of an %s phone after a refused camera', async (os, content) => {
+  steer({ os })
+  vi.mocked(choosePictures).mockRejectedValue(new CameraRefused())
+  const chosen = inPage(() => usePictureChooser({ words: () => ({ refused: 'Allow it?' }) })).result.choose()
+  actionSheet.value?.answer(0)
+  await pass()
+  expect(dialog.value?.options.content).toBe(content)
+  dialog.value!.answer({ confirm: false, cancel: true })
+  expect(await chosen).toEqual([])
 })
 
 it('asks nothing itself on an iPhone, and takes a failing chooser for no choice', async () => {

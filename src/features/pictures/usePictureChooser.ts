@@ -1,23 +1,29 @@
 import { readonly, ref } from 'vue'
 import { useDelay } from '@/common/use/useDelay'
 import { useIndicator } from '@/common/use/useIndicator'
-import { judgeAppCamera } from '@/common/util/device'
 import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
 import { isInstalled, isWeb } from '@/platform/host'
 import { openAppSettings } from '@/platform/permissions'
-import { type PictureFile, type PictureKind, type PictureSource, choosePictures, fileToSend } from '@/platform/pictures'
+import {
+  CameraRefused,
+  type PictureFile,
+  type PictureKind,
+  type PictureSource,
+  choosePictures,
+  fileToSend,
+} from '@/platform/pictures'
 import { systemInfo } from '@/platform/system'
 import { showActionSheet } from '@/shell/actionSheet'
 import { showDialog } from '@/shell/dialog'
 
 type SheetWords = Record<PictureSource | 'cancel', string>
-export type ChooserWords = SheetWords & {
-  refusedTitle: string
-  refused: string
-  /** How many pictures fit, for who chooses more. */
-  limit: string
-}
+type RefusalWords = { refusedTitle: string; refused: string }
+export type ChooserWords = SheetWords &
+  RefusalWords & {
+    /** How many pictures fit, for who chooses more. */
+    limit: string
+  }
 type ChooserOptions = {
   /** The page's own words for the source sheet, for the dialog about a refused camera and for surplus pictures. */
   words?: () => Partial<ChooserWords>
@@ -34,6 +40,12 @@ const USUAL_WORDS: ChooserWords = {
   refused: '是否前往開啟相機權限？',
   limit: '',
 }
+
+async function offerSettings({ refusedTitle: title, refused: content }: RefusalWords): Promise<void> {
+  const { confirm } = await showDialog({ title, content })
+  if (confirm) void openAppSettings()
+}
+
 /** A phone that has nothing to ask opens its chooser sooner, and the notice would only flicker. */
 const NOTICE_AFTER = 500
 
@@ -60,8 +72,6 @@ export function usePictureChooser({
   const delay = useDelay()
   const withIndicator = useIndicator()
   const isExplaining = ref(false)
-  /** The first time the question is the system's to ask. */
-  let hasChosenCamera = false
   let running: object | undefined
 
   const ownWords = (): ChooserWords => ({ ...USUAL_WORDS, ...words?.() })
@@ -70,26 +80,13 @@ export function usePictureChooser({
     return sources[await showActionSheet({ items: sources.map((source) => names[source]), cancelText: cancel })]
   }
 
-  async function offerSettings() {
-    const { refusedTitle: title, refused: content } = ownWords()
-    const { confirm } = await showDialog({ title, content })
-    if (confirm) void openAppSettings()
-    return []
-  }
-
-  function open(source: PictureSource, count: number) {
-    if (source === 'camera' && hasChosenCamera && judgeAppCamera() === 'denied') return offerSettings()
-    hasChosenCamera ||= source === 'camera'
-    return choosePictures({ count, source: [source] })
-  }
-
   async function chooseOnAndroid(count: number) {
     const source = await askSource(ownWords())
     if (!source) return []
     const mine = (running = {})
     void delay(NOTICE_AFTER).then(() => running === mine && (isExplaining.value = true))
     try {
-      return await open(source, count)
+      return await choosePictures({ count, source: [source] })
     } finally {
       running = undefined
       isExplaining.value = false
@@ -113,7 +110,10 @@ export function usePictureChooser({
   /** At most `count` pictures; none when the passenger gives up or the phone fails. `isDirect` leaves all to the phone. */
   async function choose(count = 1, { isDirect = false } = {}): Promise<PictureFile[]> {
     const isAsked = !isDirect && !isWeb && systemInfo().platform === 'android'
-    const paths = await (isAsked ? chooseOnAndroid(count) : chooseDirectly(count)).catch(() => [])
+    const paths = await (isAsked ? chooseOnAndroid(count) : chooseDirectly(count)).catch(async (failure) => {
+      if (failure instanceof CameraRefused) await offerSettings(isAsked ? ownWords() : translatedWords())
+      return []
+    })
     if (paths.length === 0) return []
     const files = await withIndicator(() => filesOf(paths.slice(0, count))).catch(() => [])
     if (paths.length > count) alert(ownWords().limit)

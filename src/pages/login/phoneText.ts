@@ -1,15 +1,7 @@
 import { PHONE_AREA_CODE } from '@/common/const/common'
 
-const LONGEST = 11
-
 /** As the page that asks for the code names it: 3 digits, 4 digits, the rest. */
 export const spacedPhone = (phone: string) => phone.replace(/^(.{3})(.{4})(.*)$/, '$1 $2 $3').trim()
-
-/** What a phone suggests, or somebody pastes, may begin with the area code that stands beside the field. */
-export function digitsOf(text: string, areaCode: string): string {
-  const local = text.replace(new RegExp(`^\\s*(\\+|00)${areaCode.slice(2)}`), '')
-  return local.replace(/\D/g, '').slice(0, LONGEST)
-}
 
 /** As people write a number while they type it: 6688 1234, 138 0013 8000. */
 export function groupedPhone(phone: string, areaCode: string): string {

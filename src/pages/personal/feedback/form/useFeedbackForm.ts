@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { feedbackSubmit } from '@/common/api/customer'
 import { useBackAfter } from '@/common/use/useBack'
 import { useSending } from '@/common/use/useSending'
@@ -9,6 +9,7 @@ import { useUploads } from '@/features/pictures/useUploads'
 import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
 import { type Form, bodyOf, readFollowedUp } from './body'
+import { useDraft } from './draft'
 
 const MOST_PICTURES = 3
 const BACK_AFTER = 2000
@@ -18,7 +19,9 @@ export function useFeedbackForm() {
   const page = usePage()
   const goBack = useBackAfter(BACK_AFTER)
   const lastFeedbackInfo = readFollowedUp(page.query.feedbackInfo)
-  const form = reactive<Form>({ content: '', feedbackType: SUGGESTION, feedbackBizType: 1 })
+  const draft = useDraft(lastFeedbackInfo?.id)
+  const form = reactive<Form>({ content: '', feedbackType: SUGGESTION, feedbackBizType: 1, ...draft.left })
+  watch(form, () => draft.keep(form))
   const isSent = ref(false)
   const uploads = useUploads(MOST_PICTURES)
   const { choose, isExplaining } = usePictureChooser({
@@ -34,6 +37,7 @@ export function useFeedbackForm() {
     const { code } = await feedbackSubmit(bodyOf(form, uploads.fileIds.value, lastFeedbackInfo))
     if (code !== 200) return
     isSent.value = true
+    draft.drop()
     success(t('mine.feedback.tip.success'))
     // At once, for the passenger who doesn't wait for the page to close.
     if (lastFeedbackInfo) page.opener.emit('refresh')

@@ -17,7 +17,7 @@ import { setStorage } from '@/platform/storage'
 import { onBackPress, usePage } from '@/shell/lifecycle'
 import { navigateTo, switchTab } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
-import { ownerOf } from '@/store/driverSignIn'
+import { ownerOf } from '@/store/ownerOf'
 import { erasePassenger } from './erasePassenger'
 
 const SIGN_IN_AFTER = 300

@@ -1,0 +1,22 @@
+import type { UserInfo } from '@/common/api/customer'
+import { type TransportFailure, request } from '@/common/request'
+import { inTime } from '@/common/use/inTime'
+
+const NOBODY: TransportFailure = { errMsg: 'request:fail no passenger' }
+
+/** The passenger whom a token signs in. Fails for a token that signs nobody in, and leads nobody to the sign-in page. */
+export function ownerOf(token: string, options?: Parameters<typeof inTime>[1]): Promise<UserInfo> {
+  const header = { Authorization: token }
+  return inTime(
+    async () => {
+      const { data } = await request<UserInfo | null>({
+        url: '/app/customer/getInfo',
+        header,
+        custom: { notShowErr: true },
+      })
+      if (!data?.id) throw NOBODY
+      return data
+    },
+    { isQuiet: true, ...options },
+  )
+}
