@@ -266,7 +266,7 @@ test('a cancellation whose answer is lost still ends, and a reassignment does no
   // The dispatch doesn't know where the ride goes on.
   await addFault(page, { path: 'orderStatusSearch', kind: 'reply', reply: { code: 200, data: null }, times: 1 })
   await button(page, '提交').click()
-  await expect(page.getByText('MW-15-63')).toBeVisible()
+  await expect(page.getByText('MW-15-63', { exact: true })).toBeVisible()
 
   await page.goto('about:blank')
   await page.goto('/#/pages/order/call/cancellationOrder?id=3002')

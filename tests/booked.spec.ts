@@ -1,7 +1,18 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, clearFaults, day, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
+import {
+  addFault,
+  clearFaults,
+  day,
+  expect,
+  holdCalls,
+  listed,
+  pressButton,
+  setConfig,
+  setSwitch,
+  test,
+} from './sandbox'
 import { button, openAsApp, toast } from './screen'
 
 const AHEAD = '/pagesTravel/pages/travel/bookService'
@@ -154,6 +165,21 @@ test.describe('with a drop-off', () => {
     await expect(wheel(page, '小時')).toHaveAttribute('aria-valuetext', /^18/)
     await expect(wheel(page, '分鐘')).toHaveAttribute('aria-valuetext', /^25/)
   })
+
+  for (const [time, isListed] of [
+    ['14:00', false],
+    ['11:05', true],
+  ] as const)
+    test(`a booking for ${time} is ${isListed ? '' : 'not '}told of a waiting list`, async ({ page }) => {
+      await setSwitch(page, 'ride.pace', 'only step by step')
+      const booking = { timePicker: { useTime: `${TOMORROW} ${time}:00` } }
+      await openAsApp(page, pageOf('/pagesTravel/pages/travel/linePlan', 1, booking))
+      await ordered(page)
+      await pressButton(page, 'ride.next')
+      await page.reload()
+      await expect(button(page, '取消訂單')).toBeVisible()
+      await expect(page.locator('.booked')).toContainText(isListed ? '預約後補已提交' : /預約.*14:00\s*出發/)
+    })
 
   test('a time in the operator’s stop shows its notice and leads no further', async ({ page }) => {
     await setSwitch(page, 'travel.bookings', 'refused tomorrow')

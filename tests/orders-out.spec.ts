@@ -3,6 +3,7 @@ import { signIn, signInBySms } from './passenger'
 import { steerPhone } from './phone'
 import { addFault, day, expect, listed, pressButton, test } from './sandbox'
 import { button, onTop, openAsApp, waveAwayPopups } from './screen'
+import { reloadWhileOrdering } from './slow-reload'
 
 type Walk = {
   /** The sandbox's list that holds these orders. */
@@ -107,6 +108,16 @@ for (const [name, { orders, call, prepare, order, isUnlisted }] of Object.entrie
     await prepare(page)
     await tapOrder(page, order)
     await expect.poll(async () => (await listed(page, orders)).length).toBe(before + 2)
+  })
+
+for (const name of ['a deal', 'a package of coupons'])
+  test(`an order of ${name} that is answered during a reload is before the passenger`, async ({ page }) => {
+    await signIn(page)
+    const { call, prepare, order } = walks[name]!
+    await prepare(page)
+    await reloadWhileOrdering(page, call, () => tapOrder(page, order))
+    await onTop(page, '/pages/order/paymentOrder')
+    await expect(button(page, '確認支付')).toBeVisible()
   })
 
 test('an order that was placed under another page is nothing for the next passenger', async ({ page }) => {

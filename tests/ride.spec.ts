@@ -6,6 +6,7 @@ import {
   addFault,
   clearFaults,
   expect,
+  holdCalls,
   listed,
   pass,
   pressButton,
@@ -14,7 +15,7 @@ import {
   setSwitch,
   test,
 } from './sandbox'
-import { button, heading } from './screen'
+import { button, drawn, heading, settledBox, toast } from './screen'
 
 const callout = (page: Page, text: string | RegExp) => page.locator('.marker-callout', { hasText: text })
 const roads = (page: Page) => page.locator('.ride-map .map-shapes g > g')
@@ -51,7 +52,7 @@ test('a ride goes from the search to its fare, on a network that loses and delay
 
   await nextStep(page)
   await patiently(callout(page, '司機正在努力趕來')).toBeVisible()
-  await expect(page.getByText('MX-47-82')).toBeVisible()
+  await expect(page.getByText('MX-47-82', { exact: true })).toBeVisible()
   await expect(roads(page)).toHaveCount(0)
   await nextStep(page)
   await patiently(roads(page)).toHaveCount(1)
@@ -142,7 +143,7 @@ async function comeBackLate(page: Page) {
   await expect(heading(page, FINDING)).toBeVisible()
   await page.evaluate(() => {
     const places = { lat: '22.194670', lon: '113.546010', toLat: '22.176680', toLon: '113.542020' }
-    const infoParam = { passengerPhone: '66881234' }
+    const infoParam = { passengerAreaCode: '00853', passengerPhone: '66881234', passengerName: '乘客' }
     const request = { orderType: 1, adCode: '820002', isOpenGetOffAddress: 1, ...places, infoParam }
     localStorage.setItem('quvano:updateOrderReload', JSON.stringify(request))
   })
@@ -178,6 +179,49 @@ test('when the app is closed while it calls anew, the ride goes on as the new or
   await expect(page).toHaveURL(/3002/)
 })
 
+test('who wants to wait on for a taxi that was called elsewhere hears that it can’t be ordered again', async ({
+  page,
+}) => {
+  await setConfig(page, { isOpenOnceCall: 0, enableFinalFixedSearch: 0, firstNotifyTime: 2 })
+  await openRide(page, 'searching')
+  await expect(async () => {
+    await button(page, '繼續等待').click()
+    await expect(toast(page)).toContainText('未能再次下單', { timeout: 1000 })
+  }).toPass()
+  expect(await listed(page, 'ride.orders')).toEqual([expect.stringContaining('100 searching')])
+})
+
+test('a driver who has arrived isn’t on the way again as the passenger boards', async ({ page }) => {
+  await openRide(page, 'arrived')
+  await expect(callout(page, '車輛已到達')).toBeVisible()
+  const showOrder = await holdCalls(page, '/livery/order/')
+  await nextStep(page)
+  for (let answer = 0; answer < 2; answer++) await (await page.waitForResponse(/orderStatusSearch/)).finished()
+  await drawn(page)
+  await expect(callout(page, '車輛已到達')).toBeVisible()
+  showOrder()
+  await expect(callout(page, '咪錶計價中')).toBeVisible()
+})
+
+test('a passenger who hears the screen is told of the driver, and keeps a place on the page', async ({ page }) => {
+  await openRide(page, 'searching')
+  await button(page, '取消訂單').focus()
+  const spoken = page.locator('.ride').getByRole('status')
+  await expect(spoken).toHaveText('提交成功')
+  await nextStep(page)
+  await expect(spoken).toHaveText('待出發, MX-47-82')
+  await expect(page.locator('.ride-sheet')).toBeFocused()
+  await nextStep(page)
+  await nextStep(page)
+  await expect(spoken).toHaveText('接駕中, 車輛已到達, MX-47-82')
+})
+
+test('while a taxi is sought, the banner is as wide as the card over it', async ({ page }) => {
+  await openRide(page, 'searching')
+  const width = async (name: string) => (await settledBox(page.locator(name))).width
+  expect(await width('.banner-sheet-foot .qv-banner')).toBeCloseTo(await width('.finding-scene'), 0)
+})
+
 test('a taxi that was called just now isn’t given up on a phone whose clock is five minutes fast', async ({ page }) => {
   await page.clock.install({ time: MORNING.add(5, 'minute').toDate() })
   await openRide(page, 'searching')
@@ -205,9 +249,9 @@ test('an ordinary taxi that is called as well takes the ride, and its page takes
 test('a reassigned ride shows its new car, also by the address of the first order', async ({ page }) => {
   const address = await pressButton(page, 'ride.coming')
   await page.goto(`/#${address}`)
-  await expect(page.getByText('MX-47-82')).toBeVisible()
+  await expect(page.getByText('MX-47-82', { exact: true })).toBeVisible()
   await pressButton(page, 'ride.reassign')
-  await expect(page.getByText('MW-15-63')).toBeVisible()
+  await expect(page.getByText('MW-15-63', { exact: true })).toBeVisible()
 
   await page.goto('about:blank')
   await page.goto(`/#${address}`)
@@ -260,11 +304,11 @@ test('a booking shows the car that the dispatch has lined up, and then the one t
   const linedUp = { status: 6, carList: [{ carNum: 'MB-11-22' }] }
   await addFault(page, { path: 'scheduleOrderSearch', kind: 'reply', reply: { code: 200, data: linedUp } })
   await openRide(page, 'linedUp')
-  await expect(page.getByText('MB-11-22')).toBeVisible()
+  await expect(page.getByText('MB-11-22', { exact: true })).toBeVisible()
   await nextStep(page)
   await expect(callout(page, '司機正在努力趕來')).toBeVisible({ timeout: 10_000 })
   await expect(page.locator('.driver-card')).toContainText('MX-47-82')
-  await expect(page.getByText('MB-11-22')).toHaveCount(0)
+  await expect(page.getByText('MB-11-22', { exact: true })).toHaveCount(0)
   await button(page, '聯系司機').click()
   await expect(page.getByText('tel:66880071')).toBeVisible()
 })

@@ -4,13 +4,15 @@ import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { addFault, day, expect, holdCalls, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
-import { button, onTop, openAsApp, toast } from './screen'
+import { button, onTop, openAsApp, toast, waveAwayPopups } from './screen'
+import { reloadWhileOrdering } from './slow-reload'
 
 type Spot = [title: string, lat: number, lng: number]
 const SQUARE: Spot = ['議事亭前地', 22.19057, 113.54481]
 const RUINS: Spot = ['大三巴牌坊', 22.19467, 113.54601]
 const TOWER: Spot = ['澳門旅遊塔', 22.17668, 113.54202]
 
+const HOME = '/pages/travel/index'
 const MAP = '/pages/travel/macao'
 const PLAN = '/pagesTravel/pages/travel/linePlan'
 const CAR = '/pages/travel/confirmCar/momentCar'
@@ -89,6 +91,22 @@ async function expectToldAndOrdered(page: Page, earlier: string, wish: string) {
   await onTop(page, RIDE)
   expect(await rides(page)).toEqual([expect.stringContaining(wish), expect.anything()])
 }
+
+/** Calls a taxi for which no car is found, until the passenger is asked whether to wait on. */
+async function askToWaitOn(page: Page) {
+  await setSwitch(page, 'ride.story', 'finds nobody who answers')
+  await setConfig(page, { isOpenOnceCall: 0, enableFinalFixedSearch: 0, firstNotifyTime: 2 })
+  await openPlan(page)
+  await callButton(page).click()
+  await onTop(page, RIDE)
+}
+
+/** Just come up, the question may take no tap yet. */
+const waitOn = (page: Page) =>
+  expect(async () => {
+    await button(page, '繼續等待').click()
+    await expect(button(page, '繼續等待')).toBeHidden({ timeout: 1000 })
+  }).toPass()
 
 test.beforeEach(async ({ page }) => {
   await steerPhone(page, { permissions: { location: 'authorized', notification: 'authorized' } })
@@ -176,19 +194,65 @@ test('a back end that takes its time gets one order, from two tabs and over a re
   expect(await rides(page)).toHaveLength(1)
 })
 
-test('who waits on for a taxi and goes back hears of it, and can call another one', async ({ page }) => {
-  await setSwitch(page, 'ride.story', 'finds nobody who answers')
-  await setConfig(page, { isOpenOnceCall: 0, enableFinalFixedSearch: 0, firstNotifyTime: 2 })
+test.describe('a taxi that is answered during a slow reload is on the screen after it, and the only one', () => {
+  test('also when the passenger reloads again before the app has come', async ({ page }) => {
+    await openPlan(page)
+    let isSlow = true
+    await page.route(/\.js$/, (route) => (isSlow ? undefined : route.continue()))
+    await reloadWhileOrdering(page, SUBMIT, () => callButton(page).click())
+    await expect(page.locator('.page-frame')).toHaveCount(0)
+    isSlow = false
+    await page.reload()
+    await expect(page.getByRole('timer')).toBeVisible()
+    expect(await rides(page)).toHaveLength(1)
+  })
+
+  test('also when it takes the place of one that found no car', async ({ page }) => {
+    await askToWaitOn(page)
+    await reloadWhileOrdering(page, SUBMIT, () => waitOn(page))
+    await expect(page.getByRole('timer')).toBeVisible()
+    expect(await rides(page)).toEqual([expect.stringContaining('searching'), expect.stringContaining('cancelled')])
+  })
+})
+
+test('a taxi that never left the phone yesterday holds up none today', async ({ page }) => {
+  await page.clock.install()
   await openPlan(page)
+  await page.route(`**${SUBMIT}`, (route) => route.abort('connectionreset'), { times: 1 })
+  await addFault(page, { path: LIST, kind: 'status' })
+  await callButton(page).click()
+  await expect(dialog(page)).toContainText('的士可能已在途中')
+  await dialog(page).getByRole('button').click()
+  await page.clock.setSystemTime(Date.now() + 86_400_000)
   await callButton(page).click()
   await onTop(page, RIDE)
+})
+
+test('who goes back while a taxi is called, and closes the word of it, sees it on the home tab', async ({ page }) => {
+  await waveAwayPopups(page)
+  // Its window would lie under the word of the taxi.
+  await addFault(page, { path: 'receiveLoginCoupon', kind: 'status' })
+  await page.goto(`/#${HOME}`)
+  await onTop(page, HOME)
+  await openPlan(page)
   const answer = await holdCalls(page, SUBMIT)
   const sent = page.waitForRequest(`**${SUBMIT}`)
-  // A question that has only just appeared may not take a tap yet.
-  await expect(async () => {
-    await button(page, '繼續等待').click()
-    await expect(button(page, '繼續等待')).toBeHidden({ timeout: 1000 })
-  }).toPass()
+  await callButton(page).click()
+  await sent
+  await tellPhone(page, { back: true })
+  await onTop(page, HOME)
+  answer()
+  await expect(dialog(page)).toContainText('訂單提交成功')
+  await dialog(page).getByRole('button', { name: '關閉' }).click()
+  await expect(page.getByText('進行中的訂單')).toBeVisible()
+  await expect(dialog(page)).toHaveCount(0)
+})
+
+test('who waits on for a taxi and goes back hears of it, and can call another one', async ({ page }) => {
+  await askToWaitOn(page)
+  const answer = await holdCalls(page, SUBMIT)
+  const sent = page.waitForRequest(`**${SUBMIT}`)
+  await waitOn(page)
   await sent
   await tellPhone(page, { back: true })
   answer()
@@ -219,6 +283,14 @@ for (const [name, path, needsDropOff] of [
       showAreas()
       await pressed
       expect((await rides(page)).join()).not.toContain('isGroupOrder 1')
+    })
+
+    test('a taxi whose answer was lost stays the only one', async ({ page }) => {
+      await open(page, path)
+      await addFault(page, { path: SUBMIT, kind: 'lost', times: 1 })
+      await call(page)
+      await callAgainWithoutRide(page)
+      expect(await rides(page)).toHaveLength(1)
     })
 
     test('who calls a taxi for somebody else does so after a reload too', async ({ page }) => {

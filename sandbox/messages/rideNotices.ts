@@ -8,7 +8,7 @@ function wordsOf(ride: Ride): Partial<Record<Stage, [title: string, line: string
   const { request, useAt, liveryIds, remark } = ride.detail
   const time = timeText(useAt, 'M月D日 HH:mm')
   return {
-    booked: ['預約成功', `已為您安排 ${time} 的車輛，出發前會通知司機資料。`],
+    linedUp: ['預約成功', `已為您安排 ${time} 的車輛，出發前會通知司機資料。`],
     assigned: [liveryIds.length > 1 ? '已為您改派司機' : '司機已接單', `${name}（${plate}）將前往${request.address}。`],
     arrived: ['司機已到達', `${name}（${plate}）正在${request.address}等候，請盡快上車。`],
     unpaid: ['行程已結束', `本次車費 MOP ${ride.amount.toFixed(2)}，多謝乘搭。`],

@@ -34,7 +34,7 @@ const FOR_OTHERS = { isCallOther: 1, passengerName: '媽媽', passengerPhone: '6
 
 const NEWEST_RIDES: Sample[] = [
   { stage: 'coming', age: 2 * MINUTE },
-  { stage: 'booked', age: 10 * MINUTE, request: { infoParam: FOR_OTHERS } },
+  { stage: 'linedUp', age: 10 * MINUTE, request: { infoParam: FOR_OTHERS } },
   { stage: 'unpaid', age: HOUR },
   { stage: 'paid' },
   {

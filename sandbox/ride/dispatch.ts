@@ -1,7 +1,7 @@
 import type { Context } from 'hono'
 import type { DispatchOrderStatus, DispatchSearchResult } from '../../src/common/api/dispatch'
 import type { Calls } from '../business'
-import { timeText } from '../clock'
+import { MINUTE, now, timeText } from '../clock'
 import { NO_SUCH_ORDER } from '../order/book'
 import { ok, refuse } from '../reply'
 import { driverOf, otherTripEndOf } from './car'
@@ -9,10 +9,12 @@ import { carNow } from './life'
 import { type Ride, type Stage, dispatchNumberOf, liveryIdOf, rideByDispatchNumber } from './rides'
 
 const [ENDED, REASSIGNED] = [2, 11]
-/** The dispatch's own numbers of the stages. Those that are missing count as the end. */
+/** Milliseconds before a booked ride from which its car is named. */
+const CAR_SHOWS = 30 * MINUTE
+/** The dispatch's own numbers of the steps; every other stage is the end. */
 const STEPS: Partial<Record<Stage, number>> = {
   searching: 1,
-  booked: 1,
+  waitlisted: 1,
   linedUp: 3,
   assigned: 5,
   onOtherTrip: 6,
@@ -22,11 +24,11 @@ const STEPS: Partial<Record<Stage, number>> = {
 }
 
 function searchOf(ride: Ride): DispatchSearchResult {
-  const { stage, hasDriver } = ride.detail
+  const { stage, hasDriver, useAt } = ride.detail
   const carList = [{ carNum: driverOf(ride).plate }]
   if (stage === 'takenOver')
     return { status: 2, carList: [{ carNum: 'MT-31-08' }], orderType: 'KESTO', id: `K${ride.id}` }
-  if (stage === 'linedUp') return { status: 6, carList, orderType: 'CALL' }
+  if (stage === 'linedUp' && useAt - now() <= CAR_SHOWS) return { status: 6, carList, orderType: 'CALL' }
   return hasDriver && !ride.closed ? { status: 2, carList, orderType: 'CALL' } : { status: 1, carList: [] }
 }
 

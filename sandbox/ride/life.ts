@@ -5,6 +5,7 @@ import { tellOfStage } from '../messages/rideNotices'
 import { closeOrder } from '../order/book'
 import type { Customer } from '../passengers'
 import { chargeCard } from '../payment/senseless'
+import { isFull } from '../travel/ahead'
 import { fareOf } from '../travel/tariff'
 import { carOf, dropOffOf, metresOf, pickupOf } from './car'
 import { type Ride, type Stage, type Story, isAlive, newLiveryId, rides } from './rides'
@@ -36,10 +37,14 @@ type Step = { after: number; to: Stage | 'anotherCar'; remark?: string }
 
 const driving = (metres: number) => (metres / CAR_SPEED) * SECOND
 
+/** Where a booking stands that the operator has dealt with. */
+const bookingOf = ({ useTime = '', infoParam }: LiveryOrderRequest): Stage =>
+  isFull(useTime, infoParam.carKindId) ? 'waitlisted' : 'linedUp'
+
 function endOfSearch({ detail: { story, request, since, alsoCalledAt } }: Ride): Step {
   if (story === 'noReply') return { after: 20 * SECOND, to: 'noReply' }
   if (story === 'cancelled') return { after: 20 * SECOND, to: 'cancelled', remark: '客服取消' }
-  if (request.orderType !== 1) return { after: 10 * SECOND, to: story === 'full' ? 'failed' : 'booked' }
+  if (request.orderType !== 1) return { after: 10 * SECOND, to: story === 'full' ? 'failed' : bookingOf(request) }
   if (story === 'ordinaryTaxi' && alsoCalledAt) return { after: alsoCalledAt - since + 6 * SECOND, to: 'takenOver' }
   if (story === 'nobody' || story === 'ordinaryTaxi') return { after: 30 * MINUTE, to: 'noReply' }
   return { after: 15 * SECOND, to: 'assigned' }
@@ -51,10 +56,10 @@ function stepOf(ride: Ride): Step | undefined {
   switch (stage) {
     case 'searching':
       return endOfSearch(ride)
-    case 'booked':
-      return { after: ahead(25), to: story === 'nobody' ? 'closed' : 'linedUp' }
+    case 'waitlisted':
+      return { after: ahead(55), to: story === 'nobody' ? 'closed' : 'linedUp' }
     case 'linedUp':
-      return { after: ahead(10), to: 'assigned' }
+      return story === 'nobody' ? { after: ahead(25), to: 'closed' } : { after: ahead(10), to: 'assigned' }
     case 'assigned':
       return { after: 8 * SECOND, to: story === 'otherTrip' ? 'onOtherTrip' : 'coming' }
     case 'onOtherTrip':

@@ -15,7 +15,10 @@ function moneyOf({ amount, payment, detail }: Ride): Partial<LiveryOrder> {
   }
 }
 
-/** A ride as the app reads it. Under an id from before a reassignment it is a cancelled order. */
+/**
+ * A ride as the app reads it. As in life, it names a passenger only where somebody else has called, and a drop-off only
+ * where one was chosen. Under an id that it had before a reassignment it is a cancelled order.
+ */
 export function recordOf(ride: Ride, liveryId = liveryIdOf(ride)): LiveryOrder {
   const { request, since, useAt, hasDriver, remark, evaluation } = ride.detail
   const { orderType, address, lat, lon, toAddress, toLat, toLon, isOpenGetOffAddress, infoParam } = request
@@ -27,7 +30,8 @@ export function recordOf(ride: Ride, liveryId = liveryIdOf(ride)): LiveryOrder {
     orderNo: ride.number,
     telecallOrderNo: dispatchNumberOf(liveryId),
     orderType: orderType as LiveryOrder['orderType'],
-    ...{ address, lat, lon, toAddress, toLat, toLon, isOpenGetOffAddress },
+    ...{ address, lat, lon, isOpenGetOffAddress },
+    ...(Number(isOpenGetOffAddress) === 1 ? { toAddress, toLat, toLon } : { toAddress: '', toLat: '', toLon: '' }),
     createTime: timeText(ride.createdAt),
     // Half a second more, since a conversion from the phone's clock and back may lose a millisecond.
     useTime: timeText(useAt + 500),
@@ -35,6 +39,7 @@ export function recordOf(ride: Ride, liveryId = liveryIdOf(ride)): LiveryOrder {
     carNumber: driver?.plate,
     liveryInfo: {
       ...infoParam,
+      ...(infoParam.isCallOther !== 1 && { passengerAreaCode: '', passengerPhone: '', passengerName: '' }),
       driverId: driver?.id,
       driverName: driver?.name,
       driverPhone: driver?.phone,

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { DAY, HOUR, MINUTE, SECOND, now, setClock, timeText } from '../clock'
+import { DAY, MINUTE, SECOND, momentOf, now, setClock, timeText } from '../clock'
 import { changes } from '../config/settings'
 import { sandbox } from '../index'
 import { customerByPhone, newToken } from '../passengers'
@@ -50,17 +50,23 @@ it('takes a ride from the search to its fare, each step under a new number of th
   expect((await cancel(liveryId)).code).toBe(500)
 })
 
-it('keeps a booking until its time is near', async () => {
-  const useTime = timeText(now() + 2 * HOUR, 'YYYY-MM-DD HH:mm:00')
-  // The first hour that can be booked is never full.
-  changes().earliestBookingTime = useTime
-  const { liveryId } = (await submit({ orderType: 2, useTime })).data
+it.each([
+  ['14:00', [100, 125, 125, 125, 130]],
+  ['11:05', [100, 115, 115, 125, 130]],
+])('keeps a booking for %s until its time is near; a full time has a waiting list', async (clock, states) => {
+  const useTime = timeText(now() + 2 * DAY, `YYYY-MM-DD ${clock}:00`)
+  const { liveryId, telecallOrderNo } = (await submit({ orderType: 2, useTime })).data
+  const isNamed = async () => (await ask(`orvexa/scheduleOrderSearch?orderId=${telecallOrderNo}`)).data.status === 6
   const seen = []
-  for (const minutes of [0, 1, 60, 40]) {
-    setClock({ jump: minutes * MINUTE })
+  const named = []
+  const begin = momentOf(useTime)
+  for (const at of [now(), now() + MINUTE, begin - 60 * MINUTE, begin - 20 * MINUTE, begin - 10 * MINUTE + SECOND]) {
+    setClock({ jump: at - now() })
     seen.push((await orderOf(liveryId)).status)
+    named.push(await isNamed())
   }
-  expect(seen).toEqual([100, 115, 115, 125])
+  expect(seen).toEqual(states)
+  expect(named.slice(0, 4)).toEqual([false, false, false, true])
 })
 
 it('tells under the old number where a reassigned ride goes on', async () => {

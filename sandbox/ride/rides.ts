@@ -6,7 +6,7 @@ import { slice } from '../world'
 /** The stages of a ride, each with the state of its order. The dispatch knows more stages than the order has states. */
 export const STATUS = {
   searching: 100,
-  booked: 115,
+  waitlisted: 115,
   linedUp: 125,
   assigned: 130,
   onOtherTrip: 135,
@@ -63,7 +63,7 @@ export const statusOf = ({ detail }: Ride) => STATUS[detail.stage]
 export const liveryIdOf = ({ detail }: Ride) => detail.liveryIds.at(-1)!
 export const dispatchNumberOf = (liveryId: number) => `D${liveryId}`
 
-const BEFORE_BOARDING: Stage[] = ['searching', 'booked', 'linedUp', 'assigned', 'onOtherTrip', 'coming', 'arrived']
+const BEFORE_BOARDING: Stage[] = ['searching', 'waitlisted', 'linedUp', 'assigned', 'onOtherTrip', 'coming', 'arrived']
 export const isBeforeBoarding = ({ detail }: Ride) => BEFORE_BOARDING.includes(detail.stage)
 /** Whether the ride still goes on by itself. */
 export const isAlive = (ride: Ride) => isBeforeBoarding(ride) || ride.detail.stage === 'riding'

@@ -10,20 +10,25 @@ export type Sample = Partial<Pick<RideDetail, 'story' | 'hasDriver' | 'remark' |
   stage?: Stage
   /** Milliseconds since the call. */
   age?: number
-  /** The fare in MOP for a ride that is over, in place of the tariff's. */
+  /** Milliseconds from the call to the time of a booked ride. */
+  ahead?: number
+  /** MOP in place of the tariff's fare, for a ride that is over. */
   fare?: number
   request?: Partial<Omit<LiveryOrderRequest, 'infoParam'>> & { infoParam?: Partial<LiveryOrderRequest['infoParam']> }
 }
 
-const ONLY_BOOKED: Stage[] = ['booked', 'linedUp', 'failed', 'closed']
+const ONLY_BOOKED: Stage[] = ['waitlisted', 'linedUp', 'failed', 'closed']
 
-function requestOf({ name, phone, phoneAreaCode }: Customer, { stage = 'searching', age = 0, request }: Sample) {
+function requestOf(
+  { name, phone, phoneAreaCode }: Customer,
+  { stage = 'searching', age = 0, ahead = 2 * HOUR, request }: Sample,
+) {
   const orderType = request?.orderType ?? (ONLY_BOOKED.includes(stage) ? 2 : 1)
   return {
     orderType,
     ...{ address: '大三巴牌坊', lat: '22.194670', lon: '113.546010', adCode: '820002' },
     ...{ toAddress: '澳門旅遊塔', toLat: '22.176680', toLon: '113.542020', isOpenGetOffAddress: 1 },
-    useTime: orderType === 1 ? undefined : timeText(now() - age + 2 * HOUR, 'YYYY-MM-DD HH:00:00'),
+    useTime: orderType === 1 ? undefined : timeText(now() - age + ahead, 'YYYY-MM-DD HH:mm:00'),
     ...request,
     infoParam: {
       ...{ isGroupOrder: 0, groupId: 0, carKindId: 11, peopleNum: 5, isCallOther: 0 },

@@ -41,19 +41,26 @@ function alternates(busy: string, full: string): AlternateTimes {
   return { minutes: { minute: [...places(busy, '05', 3), ...places(busy, '10', 0), ...places(full, '30', 3)] } }
 }
 
-/**
- * The reason why a ride can't be booked for a time. The first bookable time isn't checked, since it moves on while the
- * passenger chooses.
- */
+/** "202606151105": a full time takes bookings only on its waiting list. */
+const minuteOf = (useTime: string) => useTime.replace(/\D/g, '').slice(0, 12)
+
+export function isFull(useTime: string, carKindId: number): boolean {
+  const rush = RUSH[carKindId]
+  if (!rush) return false
+  const key = minuteOf(useTime)
+  const { hours, minutes } = fullyBooked(...rush)
+  return hours.hour.includes(key.slice(0, 10)) || minutes.minute.includes(key)
+}
+
+/** Why a ride can't be booked for a time. The window's start isn't minded: it moves on while the passenger chooses. */
 export function objectionToBooking(useTime: string, carKindId: number): string | undefined {
   const { latestBookingTime, isEnableAlternate } = appConfig()
   const rush = RUSH[carKindId]
   if (!rush) return NO_SUCH_KIND
   if (momentOf(useTime) > momentOf(latestBookingTime)) return '超出可預約的時間'
-  const key = useTime.replace(/\D/g, '').slice(0, 12)
-  const { hours, minutes } = fullyBooked(...rush)
-  if (!hours.hour.includes(key.slice(0, 10)) && !minutes.minute.includes(key)) return undefined
-  const hasPlace = alternates(...rush).minutes.minute.some(({ timeKey, num }) => timeKey === key && Number(num) > 0)
+  if (!isFull(useTime, carKindId)) return undefined
+  const places = alternates(...rush).minutes.minute
+  const hasPlace = places.some(({ timeKey, num }) => timeKey === minuteOf(useTime) && Number(num) > 0)
   if (!hasPlace || isEnableAlternate !== '1') return '該時段已預約滿'
 }
 

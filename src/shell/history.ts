@@ -14,6 +14,8 @@ type Mirrored = {
 }
 
 const PATIENCE = 300
+/** The name in the tab's storage for the pages that were open when the browser left the app. */
+const LEFT = 'quvano:left'
 
 let mirrored: Mirrored
 let work = Promise.resolve()
@@ -98,15 +100,47 @@ function settle() {
   else if (i < top) mirrored.back(i)
 }
 
+function keepLeft() {
+  try {
+    sessionStorage.setItem(LEFT, JSON.stringify(mirrored.stack()))
+  } catch {
+    // A browser may forbid this storage. Then a reload finds what the history remembers.
+  }
+}
+
+function takeLeft(): Visit[] | null {
+  try {
+    const left = sessionStorage.getItem(LEFT)
+    sessionStorage.removeItem(LEFT)
+    return JSON.parse(left!)
+  } catch {
+    return null
+  }
+}
+
+/**
+ * The pages that were open at the end of a reload. On a slow network the old page lives on for seconds after the tap on
+ * "reload", and may open another page. The browser then comes back to the earlier address, and its entry has no state.
+ */
+function reloaded(): Visit[] | undefined {
+  const left = takeLeft()
+  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+  // An app that starts anew on its first page has no address: the pages before that start don't come back.
+  return left && location.hash && visit?.type === 'reload' ? left : undefined
+}
+
 /** Starts the mirror and gives the pages that the browser remembers, oldest first. */
 export function startHistory(stack: Mirrored): Visit[] {
   mirrored = stack
+  window.addEventListener('pagehide', keepLeft)
+  // The browser may have put the app aside, and then shows it again without a start.
+  window.addEventListener('pageshow', takeLeft)
   window.addEventListener('popstate', () => {
     // A typed address may come while the app itself takes a step.
     if (arrived && here()) arrived()
     else settle()
   })
-  const remembered = here()?.stack
+  const remembered = reloaded() ?? here()?.stack
   if (remembered) return remembered
   return location.hash.length > 2 ? [typed()] : []
 }

@@ -19,6 +19,7 @@ export async function openNetwork(app: string, world: string) {
   const faults: string[] = []
   const lost: string[] = []
   let weak: RegExp | undefined
+  const delays = new Map<string, number>()
 
   /** Breaks an answer off after its first bytes. If it broke off earlier, the browser would quietly ask again. */
   function lose(path: string, answer: ServerResponse) {
@@ -45,7 +46,7 @@ export async function openNetwork(app: string, world: string) {
       faults.push(decodeURIComponent(query))
       answer.end()
     } else if (weak?.test(path!) && !lost.includes(path!)) lose(path!, answer)
-    else forward(asked, answer)
+    else setTimeout(forward, delays.get(path!) ?? 0, asked, answer)
   })
   await new Promise<void>((resolve) => server.listen(0, 'localhost', resolve))
 
@@ -58,6 +59,8 @@ export async function openNetwork(app: string, world: string) {
       lost.length = 0
       return lost
     },
+    /** What is asked of a path from now on goes on its way so many milliseconds late. */
+    delay: (path: string, time: number) => void delays.set(path, time),
     close() {
       server.close()
       server.closeAllConnections()

@@ -2,6 +2,7 @@ import { storedUser } from '@/common/token'
 import { useOnward } from '@/common/use/useOnward'
 import { t } from '@/locale'
 import { showDialog } from '@/shell/dialog'
+import { tellOrderTold } from './orderTold'
 
 export type Ways = {
   /** Opens the next page from the page that has ordered. */
@@ -35,5 +36,6 @@ export function useWayOn() {
     })
     onLed?.()
     if (confirm) await away()
+    else tellOrderTold()
   }
 }

@@ -3,7 +3,7 @@ import { queryUnfinishOrderList } from '@/common/api/order'
 import { type LiveryOrder, type LiveryOrderRequest, liveryOrder, reservationSubmit } from '@/common/api/taxi'
 import { isUnanswered } from '@/common/request'
 import { setStorage } from '@/platform/storage'
-import { endDoubt, findOrder, isInDoubt, requestOf, submitOrder } from './doubt'
+import { endDoubt, findSentAnew, isInDoubt, requestOf, submitOrder } from './doubt'
 
 vi.mock('@/common/api/taxi', () => ({ liveryOrder: vi.fn(), reservationSubmit: vi.fn() }))
 vi.mock('@/common/api/order', () => ({ queryUnfinishOrderList: vi.fn() }))
@@ -32,8 +32,8 @@ it('an order that the back end refuses to show hides no other, also where kinds 
   vi.mocked(liveryOrder).mockResolvedValueOnce({
     data: { id: 2, orderId: 'R2', orderType: '1', ...places, liveryInfo: rider },
   } as never)
-  const wanted = { orderType: 1, ...places, infoParam: rider } as unknown as LiveryOrderRequest
-  expect(await findOrder(wanted, (call) => call())).toMatchObject({ orderId: 'R2' })
+  const cancelled = { orderType: 1, ...places, liveryInfo: rider } as unknown as LiveryOrder
+  expect(await findSentAnew(cancelled, (call) => call())).toMatchObject({ orderId: 'R2' })
 })
 
 it('a good answer that names no order leaves it in doubt', async () => {
@@ -45,6 +45,20 @@ it('a good answer that names no order leaves it in doubt', async () => {
 it('what an earlier release has noted of an order bars no taxi', () => {
   setStorage('doubtfulOrder', { orderType: 1, adCode: '820001' })
   expect(isInDoubt()).toBe(false)
+})
+
+it.each([
+  ['for now', undefined, 29, true],
+  ['for now', undefined, 31, false],
+  ['booked for ten', '2026-03-05 10:00:00', 89, true],
+  ['booked for ten', '2026-03-05 10:00:00', 91, false],
+])('an order %s (%s) that was sent at nine is in doubt after %i minutes: %s', async (_, useTime, minutes, is) => {
+  vi.useFakeTimers({ now: new Date('2026-03-05T09:00:00+08:00') })
+  vi.mocked(reservationSubmit).mockRejectedValueOnce({ errMsg: 'request:fail timeout' })
+  await submitOrder({ useTime } as LiveryOrderRequest).catch(() => {})
+  vi.advanceTimersByTime(minutes * 60_000)
+  expect(isInDoubt()).toBe(is)
+  vi.useRealTimers()
 })
 
 it('each of two orders keeps the request by which it can be sent anew', async () => {
@@ -65,7 +79,15 @@ it('each of two orders keeps the request by which it can be sent anew', async ()
 it('a taxi that is still in doubt keeps its request when a further one is called', async () => {
   const rider = { passengerPhone: '66881234' }
   const requestTo = (toLat: number) =>
-    ({ orderType: 1, lat: 22.19, lon: 113.54, toLat, toLon: 113.54, infoParam: rider }) as unknown as LiveryOrderRequest
+    ({
+      orderType: 1,
+      adCode: '820001',
+      lat: 22.19,
+      lon: 113.54,
+      toLat,
+      toLon: 113.54,
+      infoParam: rider,
+    }) as unknown as LiveryOrderRequest
   vi.mocked(reservationSubmit).mockRejectedValueOnce({ errMsg: 'request:fail timeout' })
   await submitOrder(requestTo(22.17)).catch(() => {})
   vi.mocked(reservationSubmit).mockResolvedValueOnce({ code: 200, data: { orderId: 'R9' } } as never)

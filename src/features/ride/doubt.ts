@@ -12,13 +12,14 @@ import { isUnanswered } from '@/common/request'
 import { storedToken } from '@/common/token'
 import { inTime } from '@/common/use/inTime'
 import type { Ask } from '@/common/use/usePolling'
+import { strToDate } from '@/common/util/date'
 import { unlessRefused } from '@/common/util/unlessRefused'
 import { wait } from '@/common/util/wait'
 import { orderLock } from '@/features/order/orderLock'
 import { NO_ORDER } from '@/features/order/ordersOf'
 import { getStorage, readAnew, removeStorage, setStorage } from '@/platform/storage'
 import { nextLook, patienceAt } from './arrival'
-import { type Wanted, isSameOrder } from './sameOrder'
+import { type Wanted, isOlder, isSameOrder } from './sameOrder'
 
 /*
  * A taxi order is in doubt from its sending until the back end refuses it or the passenger sees its ride: the answer
@@ -34,13 +35,18 @@ type Doubt = { request: LiveryOrderRequest; at: number; orderId?: Id }
 const KNOWN = 'knownOrders'
 type Known = { orderId: string; request?: LiveryOrderRequest }
 const MOST_KNOWN = 50
+/** Milliseconds after which no search goes on for an order: it has found a taxi, or never will. */
+const SEARCH_ENDS = 30 * 60_000
 
 export const taxiOrders = orderLock()
 
-/** The order in doubt. An earlier release stored only the request, which isn't enough. */
+/** A booking stays in doubt until its time. An earlier release kept the bare request, which says too little. */
 function doubt(): Doubt | undefined {
   const kept = getStorage<Doubt | null>(DOUBT)
-  return kept?.request ? kept : undefined
+  if (!kept?.request) return
+  const { at, request } = kept
+  const wantedAt = request.useTime ? strToDate(request.useTime).getTime() : at
+  return Date.now() < Math.max(at, wantedAt) + SEARCH_ENDS ? kept : undefined
 }
 const knownOrders = () => getStorage<Known[]>(KNOWN) ?? []
 const knownOrder = (id?: Id) => knownOrders().find(({ orderId }) => orderId === String(id))
@@ -78,13 +84,15 @@ export function noteSeen(order: LiveryOrder) {
 }
 
 /**
- * The request that placed this order, or else the last request. An order in doubt has no id if a further taxi was
- * called after it.
+ * The request by which an order was sent: the one that is known by the order's id, or else one that asks for the same. An
+ * order that gave way in the doubt to a further taxi has no id.
  */
-export function requestOf(order: LiveryOrder) {
+export function requestOf(order: LiveryOrder): LiveryOrderRequest | undefined {
   const sent = knownOrder(order.orderId)?.request
-  const isIts = ({ orderId, request }: Known) => !orderId && request !== undefined && isSameOrder(order, request)
-  return sent ?? knownOrders().find(isIts)?.request ?? getStorage<Partial<LiveryOrderRequest>>('updateOrderReload')
+  if (sent) return sent
+  const unnamed = knownOrders().map(({ orderId, request }) => (orderId ? undefined : request))
+  const last = getStorage<LiveryOrderRequest>('updateOrderReload')
+  return [...unnamed, last].find((request) => request?.adCode && isSameOrder(order, request))
 }
 
 /**
@@ -112,18 +120,15 @@ export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiver
   }
 }
 
-/**
- * Finds the wanted order among the unfinished ones. A passenger who is already riding, or has to pay, wants another
- * taxi.
- */
-async function findRecord(wanted: Wanted, ask: Ask): Promise<LiveryOrder | undefined> {
+/** The unfinished order that is the wanted one. Who already rides, or has to pay, wants another taxi. */
+async function findRecord(wanted: Wanted, sentAt: number, ask: Ask): Promise<LiveryOrder | undefined> {
   const { rows } = await ask(() => queryUnfinishOrderList({ searchType: 1 }))
   for (const { orderType, orderId, status, detail } of rows ?? []) {
     const isOver = Number(status) >= ORDER_STATUS.underway
     if (!detail || isOver || Number(orderType) !== Number(wanted.orderType) || knownOrder(orderId)) continue
     // If the back end refuses to show an order, it isn't the wanted one.
     const data = (await ask(() => unlessRefused(liveryOrder({ id: detail.id }))))?.data
-    if (data && isSameOrder(data, wanted)) return data
+    if (data && isSameOrder(data, wanted) && !isOlder(data, sentAt)) return data
   }
 }
 
@@ -133,8 +138,9 @@ export const idsOf = ({ id, orderId, telecallOrderNo }: LiveryOrder): NewLiveryO
   telecallOrderNo,
 })
 
-export async function findOrder(wanted: Wanted, ask: Ask): Promise<NewLiveryOrder | undefined> {
-  const order = await findRecord(wanted, ask)
+/** The order with which a cancelled one goes on. */
+export async function findSentAnew(cancelled: LiveryOrder, ask: Ask): Promise<NewLiveryOrder | undefined> {
+  const order = await findRecord(cancelled, strToDate(cancelled.createTime).getTime(), ask)
   return order && idsOf(order)
 }
 
@@ -146,7 +152,7 @@ export async function findDoubtful(): Promise<LiveryOrder | undefined> {
   const ask: Ask = (call) => inTime(call, { isQuiet: true, patience: patienceAt(Date.now() - begin) })
   for (;;) {
     const asked = Date.now()
-    const order = await findRecord(request, ask)
+    const order = await findRecord(request, at, ask)
     const pause = nextLook({ age: asked - at, looked: asked - begin })
     if (order || pause === undefined) return order
     await wait(pause)

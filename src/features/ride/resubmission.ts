@@ -1,21 +1,22 @@
 import type { LiveryOrder, LiveryOrderRequest } from '@/common/api/taxi'
 import { KIND } from './kinds'
-import { isSameOrder } from './sameOrder'
 
-const isRequestOf = (order: LiveryOrder, stored: Partial<LiveryOrderRequest>): stored is LiveryOrderRequest =>
-  Boolean(stored.adCode) && isSameOrder(order, stored)
+/** Without the fields that the back end leaves empty. */
+const toldOf = <Fields extends object>(fields: Fields) =>
+  Object.fromEntries(
+    Object.entries(fields).filter(([, value]) => value !== undefined && value !== null && value !== ''),
+  ) as Partial<Fields>
 
-/** The request that orders the same ride anew; nothing unless the one that was stored last is this ride's. */
-export function requestAgain(order: LiveryOrder, stored?: Partial<LiveryOrderRequest>): LiveryOrderRequest | undefined {
-  if (!stored || !isRequestOf(order, stored)) return
+/** The request that orders the same ride anew: the one by which it was sent, with all that its record tells now. */
+export function requestAgain(order: LiveryOrder, sent: LiveryOrderRequest): LiveryOrderRequest {
   const { address, lat, lon, orderType, toAddress, toLat, toLon, useTime, liveryInfo } = order
   const { carKindId, isGroupOrder, groupId, peopleNum } = liveryInfo
   const { isCallOther, passengerAreaCode, passengerPhone, passengerName } = liveryInfo
   const rider = { isCallOther, passengerAreaCode, passengerPhone, passengerName }
   return {
-    ...stored,
-    ...{ address, lat, lon, orderType, toAddress, toLat, toLon },
+    ...sent,
+    ...toldOf({ address, lat, lon, orderType, toAddress, toLat, toLon }),
     ...(orderType === KIND.booked && { useTime }),
-    infoParam: { carKindId, isGroupOrder, groupId, peopleNum, ...rider },
+    infoParam: { ...sent.infoParam, ...toldOf({ carKindId, isGroupOrder, groupId, peopleNum, ...rider }) },
   }
 }

@@ -2,13 +2,14 @@ import { describe, expect, test } from 'vitest'
 import type { LiveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { clockText } from '@/common/util/countdown'
+import { strToDate } from '@/common/util/date'
 import { sampleOrder } from '../../../tests/sample-ride'
 import { contactOf } from './contact'
 import { momentOfDigits, otherTripOf, statusInterval } from './dispatch'
 import { isTimeOver, readLink } from './link'
 import { choicesOf, noCarDue } from './noCar'
 import { requestAgain } from './resubmission'
-import { isSameOrder } from './sameOrder'
+import { isOlder, isSameOrder } from './sameOrder'
 import { canCancel, panelOf, shownOrder } from './states'
 
 const times = { searchDuration: '60', firstNotifyTime: 120, lastNotifyTime: 180 }
@@ -109,25 +110,54 @@ describe('a link', () => {
 describe('ordering a ride anew', () => {
   const order = sampleOrder()
   const places = { lat: 22.194671, lon: 113.54601, toLat: 22.17668, toLon: 113.54202, adCode: '820000' }
-  const stored = { orderType: 1, ...places, infoParam: order.liveryInfo }
+  const names = { address: order.address, toAddress: order.toAddress, isOpenGetOffAddress: 1 }
+  const sent = { orderType: 1, ...names, ...places, infoParam: order.liveryInfo }
 
-  test("lays the order's places and rider over the stored request", () =>
-    expect(requestAgain(order, { ...stored, estimatedDistance: 2800 })).toMatchObject({
+  test("lays the order's places and rider over the request by which it was sent", () =>
+    expect(requestAgain(order, { ...sent, estimatedDistance: 2800 })).toMatchObject({
       lat: order.lat,
       adCode: '820000',
       estimatedDistance: 2800,
       infoParam: order.liveryInfo,
     }))
 
+  test('keeps of that request what the record leaves empty', () => {
+    const liveryInfo = { ...order.liveryInfo, passengerPhone: '' }
+    expect(requestAgain({ ...order, toLat: '', liveryInfo }, sent)).toMatchObject({
+      toLat: places.toLat,
+      infoParam: { passengerPhone: '66881234' },
+    })
+  })
+
+  test.each<[object, boolean]>([
+    [{}, true],
+    [{ orderType: 2 }, false],
+    [{ lat: 22.2 }, false],
+    [{ toLon: 113.55 }, false],
+    [{ toLat: undefined }, false],
+    [{ isOpenGetOffAddress: 0 }, false],
+    [{ infoParam: { ...order.liveryInfo, passengerPhone: '66123456' } }, false],
+  ])('a request with %j asks for the same ride: %s', (changes, is) =>
+    expect(isSameOrder(order, { ...sent, ...changes })).toBe(is),
+  )
+
+  test('what a record leaves out makes no other ride of it', () => {
+    const liveryInfo = { ...order.liveryInfo, passengerPhone: '' }
+    const record = { ...order, isOpenGetOffAddress: 0, toLat: '', toLon: '', liveryInfo }
+    expect(isSameOrder(record, { ...sent, isOpenGetOffAddress: 0 })).toBe(true)
+  })
+
   test.each([
-    { orderType: 2 },
-    { lat: 22.2 },
-    { toLon: 113.55 },
-    { toLat: undefined },
-    { adCode: '' },
-    { infoParam: { ...order.liveryInfo, passengerPhone: '66123456' } },
-  ])('is not possible from a request with %j', (changes) =>
-    expect(requestAgain(order, { ...stored, ...changes })).toBeUndefined(),
+    ['09:04:00', '66881234', false],
+    ['09:04:00', '', false],
+    ['09:06:00', '66881234', false],
+    ['09:06:00', '', true],
+  ])(
+    'a ride called at nine is older than an order sent at %s, if its record names the phone "%s": %s',
+    (time, passengerPhone, is) => {
+      const record = { ...order, liveryInfo: { ...order.liveryInfo, passengerPhone } }
+      expect(isOlder(record, strToDate(`2026-03-05 ${time}`).getTime())).toBe(is)
+    },
   )
 })
 

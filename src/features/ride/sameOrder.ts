@@ -1,13 +1,17 @@
 import type { LiveryOrder, LiveryOrderRequest } from '@/common/api/taxi'
 import { strToDate } from '@/common/util/date'
 import { KIND } from './kinds'
+import { hasDropOff } from './states'
 
 export type Wanted = Partial<LiveryOrder | LiveryOrderRequest>
 
-const DEGREES = ['lat', 'lon', 'toLat', 'toLon'] as const
+const PICKUP = ['lat', 'lon'] as const
+const DROP_OFF = ['toLat', 'toLon'] as const
 /** About a metre: the back end may round what it was sent. */
 const ROUNDING = 0.00001
 const MINUTE = 60_000
+/** The phone's clock and the back end's may be apart. */
+const CLOCKS_APART = 5 * MINUTE
 
 const riderOf = (wanted: Wanted) => ('infoParam' in wanted ? wanted.infoParam : (wanted as LiveryOrder).liveryInfo)
 
@@ -19,14 +23,30 @@ function isSameTime(order: LiveryOrder, wanted: Wanted): boolean {
   return [0, afterLanding].some((expected) => Math.abs(apart - expected) < MINUTE)
 }
 
+/** Where nobody chose a drop-off, the order's record may have no place for it. */
 export const isSameWay = (order: LiveryOrder, wanted: Wanted): boolean =>
   Number(wanted.orderType) === Number(order.orderType) &&
-  DEGREES.every((name) => Math.abs(Number(wanted[name]) - Number(order[name])) <= ROUNDING) &&
+  hasDropOff(wanted) === hasDropOff(order) &&
+  [...PICKUP, ...(hasDropOff(order) ? DROP_OFF : [])].every(
+    (name) => Math.abs(Number(wanted[name]) - Number(order[name])) <= ROUNDING,
+  ) &&
   isSameTime(order, wanted)
 
-export const isSameRider = (order: LiveryOrder, wanted: Wanted): boolean =>
-  String(riderOf(wanted)?.passengerPhone) === String(order.liveryInfo?.passengerPhone)
+/** The record may name no passenger where people ride themselves. */
+export function isSameRider(order: LiveryOrder, wanted: Wanted): boolean {
+  const phone = order.liveryInfo?.passengerPhone
+  return !phone || String(riderOf(wanted)?.passengerPhone) === String(phone)
+}
 
-/** Whether an order is the wanted one: type, places, time and rider agree. */
+/** Whether an order is the wanted one: type, places, time and rider agree, as far as its record tells them. */
 export const isSameOrder = (order: LiveryOrder, wanted: Wanted): boolean =>
   isSameWay(order, wanted) && isSameRider(order, wanted)
+
+/**
+ * Whether an order that looks like the wanted one had long been called when that was sent. Only a record that leaves
+ * something out needs this look at its time: the phone's clock may be wrong.
+ */
+export function isOlder(order: LiveryOrder, sentAt: number): boolean {
+  const tellsAll = hasDropOff(order) && Boolean(order.liveryInfo?.passengerPhone)
+  return !tellsAll && Boolean(order.createTime) && strToDate(order.createTime).getTime() < sentAt - CLOCKS_APART
+}

@@ -91,12 +91,13 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   }
 
   async function waitAgain() {
-    const request = requestAgain(order.record.value!, requestOf(order.record.value!))
-    // Nothing is cancelled if the new order couldn't be sent.
+    const sent = requestOf(order.record.value!)
+    // Nothing is cancelled for an order that couldn't follow.
     if (taxiOrders.isOut()) return alert(t('booking.order.stillOut'))
-    if (!request || (await findsCar())) return
+    if (!sent) return alert(t('ride.noCar.notAgain'))
+    if (await findsCar()) return
     if (!(await cancel(CANCEL_REASON.expired))) return reload()
-    const next = await taxiOrders.send(() => submitOrder(request)).catch(throwFault)
+    const next = await taxiOrders.send(() => submitOrder(requestAgain(order.record.value!, sent))).catch(throwFault)
     if (!next) return order.reloadAfterSubmission()
     endDoubt(next.orderId)
     const { liveryId, orderId, telecallOrderNo } = next

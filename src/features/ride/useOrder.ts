@@ -8,7 +8,7 @@ import { wait } from '@/common/util/wait'
 import { onHide, usePage } from '@/shell/lifecycle'
 import { pageUrl, readdress } from '@/shell/navigation'
 import { ARRIVAL } from './arrival'
-import { findOrder, isInDoubt, noteSeen } from './doubt'
+import { findSentAnew, isInDoubt, noteSeen } from './doubt'
 import { type CallDetailsInfo, RIDE_PAGE } from './link'
 import { type RideInfo, isOnTheRoad, phaseOf, shownOrder } from './states'
 import { findSuccessor, mayGoOn } from './successor'
@@ -111,7 +111,7 @@ export function useOrder(link: CallDetailsInfo) {
     if (!answer.data) throw NO_ORDER
     const order = shownOrder(answer.data, Boolean(link.isShare))
     const isSought = mayBeResubmitted || mayBeSentAnew(order)
-    const next = await (isSought ? findOrder(order, ask) : successor(order, ask))
+    const next = await (isSought ? findSentAnew(order, ask) : successor(order, ask))
     mayBeResubmitted = false
     if (next) {
       void follow(next)

@@ -27,7 +27,9 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
   const status = computed(() => record.value?.status)
   /** The dispatch's last answer about the order that the page shows. */
   const answer = shallowRef<DispatchOrderStatus>()
-  /** The last known position of the car, which has none in a tunnel. */
+  /** When the driver arrived. The dispatch stops telling it as the passenger boards, before the order tells that. */
+  const arriveTime = shallowRef<string>()
+  /** Where the car was seen last: in a tunnel it tells no position. */
   const car = shallowRef<Car>()
   let lastStatus: number | undefined
 
@@ -45,6 +47,7 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
       return true
     }
     answer.value = data
+    arriveTime.value = data.driverArriveTime || arriveTime.value
     car.value = carIn(data) ?? car.value
     // The order may be older than the dispatch's news, so the ride has ended only when both say so.
     const isLagging = hasEnded && isOnTheRoad(status.value)
@@ -68,7 +71,8 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
     if (id !== earlierId) answer.value = car.value = undefined
     askNow()
   })
-  // Drops an answer about the earlier order that is still on its way.
+  watch(record, () => (arriveTime.value = answer.value?.driverArriveTime))
+  // An answer about the earlier order that is still on its way is given up.
   watch(telecallOrderNo, () => poll.isPolling.value && poll.start({ isLater: true }), { flush: 'sync' })
   onShow(askNow)
 
@@ -77,7 +81,7 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
     car: shallowReadonly(car),
     otherTrip: computed(() => otherTripOf(answer.value)),
     /** When the driver reached the pick-up; nothing before that, and after the passenger has boarded. */
-    arrivedAt: computed(() => (isPickingUp(status.value) ? momentOfDigits(answer.value?.driverArriveTime) : undefined)),
+    arrivedAt: computed(() => (isPickingUp(status.value) ? momentOfDigits(arriveTime.value) : undefined)),
   }
 }
 

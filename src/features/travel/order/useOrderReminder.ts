@@ -3,6 +3,7 @@ import { type UnfinishedOrder, queryUnfinishOrderList } from '@/common/api/order
 import { storedToken } from '@/common/token'
 import { keepAsking } from '@/common/util/keepAsking'
 import { goAppNextPage } from '@/common/util/openPages'
+import { onOrderTold } from '@/features/order/orderTold'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
@@ -35,16 +36,16 @@ export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRu
     { flush: 'sync' },
   )
 
-  /** Loads the unfinished orders. Windows that are open stay open. */
-  async function check() {
+  /** Windows that are open stay open. */
+  async function check(opensWindow: boolean) {
     const token = storedToken()
     const answer = await queryUnfinishOrderList({ searchType: 1 })
     if (token !== storedToken()) return
     const reminder = find(answer.rows ?? [])
     noPayinfo.value = reminder?.isUnpaid ? reminder.info : null
     noProgressinfo.value = reminder && !reminder.isUnpaid ? reminder.info : null
-    if (noPayinfo.value) modalvisible.value = true
-    if (noProgressinfo.value) modalvisibles.value = true
+    if (noPayinfo.value) modalvisible.value ||= opensWindow
+    if (noProgressinfo.value) modalvisibles.value ||= opensWindow
   }
 
   let newest = 0
@@ -53,11 +54,16 @@ export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRu
    * Ends with its first try, in every case. A check that has failed goes on while the page shows: without the
    * reminder the passenger might call a second taxi.
    */
-  function getOrder() {
+  function getOrder({ opensWindow = true } = {}) {
     const mine = ++newest
     const isWanted = () => mine === newest && page.visible.value && Boolean(storedToken())
-    return new Promise<void>((settle) => void keepAsking(() => check().finally(settle), isWanted).then(settle))
+    return new Promise<void>(
+      (settle) => void keepAsking(() => check(opensWindow).finally(settle), isWanted).then(settle),
+    )
   }
+
+  // The bar is enough for an order of which a dialog has just told.
+  onOrderTold(() => page.visible.value && void getOrder({ opensWindow: false }))
 
   function openOrder(info: OrderInfo) {
     if ('liveryId' in info) return navigateTo(pageUrl('/pages/order/call/callDetails', { info: JSON.stringify(info) }))
