@@ -135,10 +135,10 @@ test('lines that can no longer be bought are chosen again or removed', async ({ 
 test('a double tap on «delete» leaves the line alone that moves up', async ({ page }) => {
   await openCart(page)
   const remove = await settledBox(await swipe(page, BISCUITS))
-  // The place where the next line's "+" will lie.
+  // Where the "+" of the next line will be after this line has gone.
   const next = await settledBox(row(page, EGG_ROLLS).getByRole('button', { name: '+' }))
   const [x, y] = [next.x + next.width / 2, next.y + next.height / 2 - remove.height]
-  // On a busy machine the second tap would come too late.
+  // Stops the clock by which the page tells a double tap. On a busy machine the second tap would come too late.
   await page.evaluate((now) => void (performance.now = () => now), 10_000)
   await page.touchscreen.tap(x, y)
   await expect(row(page, BISCUITS)).toHaveCount(0)

@@ -107,7 +107,7 @@ test('the driver app may frame the pages and signs its driver in; nobody else ma
         <iframe src="${order}" width="370" height="800"></iframe>`,
     }),
   )
-  // Without the driver's record the page would lead to the sign-in.
+  // The driver's record is lost once. The page must ask for it again and not lead to the sign-in.
   await addFault(page, { path: 'customer/getInfo', kind: 'lost', times: 1 })
   await page.goto(`${DRIVER_APP}/around`)
   await expect(page.frameLocator('iframe').getByRole('heading', { name: '價格明細' })).toBeVisible()

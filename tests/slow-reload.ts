@@ -2,8 +2,8 @@ import { type Page, expect } from '@playwright/test'
 import { holdCalls } from './sandbox'
 
 /**
- * Reloads the page on a network so slow that the old one lives on for seconds: it has its order answered, and leads on,
- * before the new one comes. `call` is a part of the address by which `order` orders.
+ * Reloads the page on a very slow network. The old page lives on for seconds: it gets the answer to its order and opens
+ * the next page before the new one comes. `call` is part of the address to which `order` sends.
  */
 export async function reloadWhileOrdering(page: Page, call: string, order: () => Promise<unknown>): Promise<void> {
   const answer = await holdCalls(page, call)

@@ -101,7 +101,7 @@ async function askToWaitOn(page: Page) {
   await onTop(page, RIDE)
 }
 
-/** Just come up, the question may take no tap yet. */
+/** A question that has only just appeared may not take a tap yet. */
 const waitOn = (page: Page) =>
   expect(async () => {
     await button(page, '繼續等待').click()
@@ -230,7 +230,7 @@ test('a taxi that never left the phone yesterday holds up none today', async ({ 
 
 test('who goes back while a taxi is called, and closes the word of it, sees it on the home tab', async ({ page }) => {
   await waveAwayPopups(page)
-  // Its window would lie under the word of the taxi.
+  // Keeps away the window of login coupons, which would lie under the dialog about the taxi.
   await addFault(page, { path: 'receiveLoginCoupon', kind: 'status' })
   await page.goto(`/#${HOME}`)
   await onTop(page, HOME)

@@ -53,7 +53,7 @@ test('a second tap into the reason for a refund doesn’t send the refund, and a
   const { x, y } = await settledBox(field)
   const tap = async (height = y + 24) => {
     await page.touchscreen.tap(x + 100, height)
-    // The second half of a double tap would be dropped.
+    // Waits until the next tap no longer counts as half of a double tap.
     await page.waitForTimeout(500)
   }
   await tap()

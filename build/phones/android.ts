@@ -49,7 +49,7 @@ const pushIcon = lines(
   `    android:resource="@drawable/${STATUS_ICON}" />`,
 )
 
-/** Keeps the app upright on large screens too, where Android 16 would turn it. From API 37 on Android ignores this. */
+/** Keeps the app upright on large screens too, where Android 16 would turn it. From API 37 on, Android ignores this. */
 const upright = lines(
   2,
   '<property android:name="android.window.PROPERTY_COMPAT_ALLOW_RESTRICTED_RESIZABILITY" android:value="true" />',
@@ -74,7 +74,7 @@ const needs = lines(
   '</queries>',
 )
 
-/** Google Play takes no update that was built for an older Android. */
+/** The lowest target API with which Google Play takes an update. */
 const OLDEST_TARGET = 36
 
 export const android: Project = {

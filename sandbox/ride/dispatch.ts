@@ -9,9 +9,9 @@ import { carNow } from './life'
 import { type Ride, type Stage, dispatchNumberOf, liveryIdOf, rideByDispatchNumber } from './rides'
 
 const [ENDED, REASSIGNED] = [2, 11]
-/** Milliseconds before a booked ride from which its car is named. */
+/** How many milliseconds before a booked ride its car is named. */
 const CAR_SHOWS = 30 * MINUTE
-/** The dispatch's own numbers of the steps; every other stage is the end. */
+/** The dispatch's own numbers of the stages. Those that are missing count as the end. */
 const STEPS: Partial<Record<Stage, number>> = {
   searching: 1,
   waitlisted: 1,

@@ -37,7 +37,7 @@ type Step = { after: number; to: Stage | 'anotherCar'; remark?: string }
 
 const driving = (metres: number) => (metres / CAR_SPEED) * SECOND
 
-/** Where a booking stands that the operator has dealt with. */
+/** The stage of a booking after the operator has dealt with it. */
 const bookingOf = ({ useTime = '', infoParam }: LiveryOrderRequest): Stage =>
   isFull(useTime, infoParam.carKindId) ? 'waitlisted' : 'linedUp'
 

@@ -16,8 +16,8 @@ function moneyOf({ amount, payment, detail }: Ride): Partial<LiveryOrder> {
 }
 
 /**
- * A ride as the app reads it. As in life, it names a passenger only where somebody else has called, and a drop-off only
- * where one was chosen. Under an id that it had before a reassignment it is a cancelled order.
+ * A ride as the app reads it. As in life, the record names a passenger only if somebody else has called, and a drop-off
+ * only if one was chosen. Under an id from before a reassignment the ride is a cancelled order.
  */
 export function recordOf(ride: Ride, liveryId = liveryIdOf(ride)): LiveryOrder {
   const { request, since, useAt, hasDriver, remark, evaluation } = ride.detail

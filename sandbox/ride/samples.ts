@@ -12,7 +12,7 @@ export type Sample = Partial<Pick<RideDetail, 'story' | 'hasDriver' | 'remark' |
   age?: number
   /** Milliseconds from the call to the time of a booked ride. */
   ahead?: number
-  /** MOP in place of the tariff's fare, for a ride that is over. */
+  /** The fare in MOP for a ride that is over, in place of the tariff's. */
   fare?: number
   request?: Partial<Omit<LiveryOrderRequest, 'infoParam'>> & { infoParam?: Partial<LiveryOrderRequest['infoParam']> }
 }

@@ -41,9 +41,10 @@ function alternates(busy: string, full: string): AlternateTimes {
   return { minutes: { minute: [...places(busy, '05', 3), ...places(busy, '10', 0), ...places(full, '30', 3)] } }
 }
 
-/** "202606151105": a full time takes bookings only on its waiting list. */
+/** The minute of a time, as in "202606151105". */
 const minuteOf = (useTime: string) => useTime.replace(/\D/g, '').slice(0, 12)
 
+/** Whether a time is booked out. Such a time takes bookings only on its waiting list. */
 export function isFull(useTime: string, carKindId: number): boolean {
   const rush = RUSH[carKindId]
   if (!rush) return false
@@ -52,7 +53,10 @@ export function isFull(useTime: string, carKindId: number): boolean {
   return hours.hour.includes(key.slice(0, 10)) || minutes.minute.includes(key)
 }
 
-/** Why a ride can't be booked for a time. The window's start isn't minded: it moves on while the passenger chooses. */
+/**
+ * The reason why a ride can't be booked for a time. The first bookable time isn't checked, since it moves on while the
+ * passenger chooses.
+ */
 export function objectionToBooking(useTime: string, carKindId: number): string | undefined {
   const { latestBookingTime, isEnableAlternate } = appConfig()
   const rush = RUSH[carKindId]

@@ -14,7 +14,7 @@ type Mirrored = {
 }
 
 const PATIENCE = 300
-/** The name in the tab's storage for the pages that were open when the browser left the app. */
+/** The key in `sessionStorage` of the pages that were open when the browser left the app. */
 const LEFT = 'quvano:left'
 
 let mirrored: Mirrored
@@ -104,7 +104,7 @@ function keepLeft() {
   try {
     sessionStorage.setItem(LEFT, JSON.stringify(mirrored.stack()))
   } catch {
-    // A browser may forbid this storage. Then a reload finds what the history remembers.
+    // The browser may forbid this storage. Then a reload uses the pages in the browser's history.
   }
 }
 
@@ -119,13 +119,13 @@ function takeLeft(): Visit[] | null {
 }
 
 /**
- * The pages that were open at the end of a reload. On a slow network the old page lives on for seconds after the tap on
- * "reload", and may open another page. The browser then comes back to the earlier address, and its entry has no state.
+ * The pages that were open when a reload ended. On a slow network the old page lives on for seconds after the tap on
+ * "reload", and may open another page. The browser then returns to the earlier address, and its entry has no state.
  */
 function reloaded(): Visit[] | undefined {
   const left = takeLeft()
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
-  // An app that starts anew on its first page has no address: the pages before that start don't come back.
+  // Without an address the app has started anew on its first page, and the earlier pages don't come back.
   return left && location.hash && visit?.type === 'reload' ? left : undefined
 }
 
@@ -133,7 +133,7 @@ function reloaded(): Visit[] | undefined {
 export function startHistory(stack: Mirrored): Visit[] {
   mirrored = stack
   window.addEventListener('pagehide', keepLeft)
-  // The browser may have put the app aside, and then shows it again without a start.
+  // The browser may have put the app aside and now shows it again without a start. Then the stored pages aren't needed.
   window.addEventListener('pageshow', takeLeft)
   window.addEventListener('popstate', () => {
     // A typed address may come while the app itself takes a step.

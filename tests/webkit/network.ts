@@ -59,7 +59,7 @@ export async function openNetwork(app: string, world: string) {
       lost.length = 0
       return lost
     },
-    /** What is asked of a path from now on goes on its way so many milliseconds late. */
+    /** Delays the answers from a path by so many milliseconds from now on. */
     delay: (path: string, time: number) => void delays.set(path, time),
     close() {
       server.close()

@@ -7,7 +7,7 @@ import { find, tap } from './screen'
 
 const PLAN = '/pagesTravel/pages/travel/linePlan'
 
-/** Runs in the page: the passenger reloads at the very moment at which the order is answered. */
+/** Runs in the page. Reloads at the moment when the order's answer arrives. */
 function reloadAtAnswer(call: string) {
   const { fetch } = window
   window.fetch = async (...asked) => {

@@ -16,7 +16,7 @@ export function digitsOf(text: string, areaCode: string, before = ''): string {
     .replace(/[^\d+]/g, '')
     .replace(start, '')
     .replace(/\D/g, '')
-  // A number from the address book may be longer.
+  // A number that was taken from the address book may be longer than what can be typed.
   const most = Math.max(LONGEST, before.length)
   // A further digit in the middle of a full number would push out the last one, so it is ignored.
   const isOneMore = [...digits].some((_, place) => digits.slice(0, place) + digits.slice(place + 1) === before)

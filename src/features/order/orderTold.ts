@@ -2,7 +2,7 @@ import { emitAppEvent, onAppEvent } from '@/shell/events'
 
 const EVENT = 'order-told'
 
-/** The passenger was told of an order whose page they had closed, and stays where they are. */
+/** Reports that a dialog has told the passenger of an order, and that they stay on the present page. */
 export const tellOrderTold = () => emitAppEvent(EVENT)
 
 export const onOrderTold = (listener: () => void) => onAppEvent(EVENT, listener)

@@ -35,12 +35,15 @@ type Doubt = { request: LiveryOrderRequest; at: number; orderId?: Id }
 const KNOWN = 'knownOrders'
 type Known = { orderId: string; request?: LiveryOrderRequest }
 const MOST_KNOWN = 50
-/** Milliseconds after which no search goes on for an order: it has found a taxi, or never will. */
+/** Milliseconds after which the app stops looking for an order. By then its search has found a taxi or has ended. */
 const SEARCH_ENDS = 30 * 60_000
 
 export const taxiOrders = orderLock()
 
-/** A booking stays in doubt until its time. An earlier release kept the bare request, which says too little. */
+/**
+ * The order in doubt. A booking stays in doubt until its time. An earlier release stored the bare request, which is
+ * ignored.
+ */
 function doubt(): Doubt | undefined {
   const kept = getStorage<Doubt | null>(DOUBT)
   if (!kept?.request) return
@@ -84,8 +87,8 @@ export function noteSeen(order: LiveryOrder) {
 }
 
 /**
- * The request by which an order was sent: the one that is known by the order's id, or else one that asks for the same. An
- * order that gave way in the doubt to a further taxi has no id.
+ * The request by which an order was sent: the one stored under the order's id, or else a stored one that asks for the
+ * same ride. An order has no stored id if a further taxi was called while it was in doubt.
  */
 export function requestOf(order: LiveryOrder): LiveryOrderRequest | undefined {
   const sent = knownOrder(order.orderId)?.request
@@ -120,7 +123,10 @@ export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiver
   }
 }
 
-/** The unfinished order that is the wanted one. Who already rides, or has to pay, wants another taxi. */
+/**
+ * Finds the wanted order among the unfinished ones. A passenger who is already riding, or has to pay, wants another
+ * taxi.
+ */
 async function findRecord(wanted: Wanted, sentAt: number, ask: Ask): Promise<LiveryOrder | undefined> {
   const { rows } = await ask(() => queryUnfinishOrderList({ searchType: 1 }))
   for (const { orderType, orderId, status, detail } of rows ?? []) {
@@ -138,7 +144,7 @@ export const idsOf = ({ id, orderId, telecallOrderNo }: LiveryOrder): NewLiveryO
   telecallOrderNo,
 })
 
-/** The order with which a cancelled one goes on. */
+/** Finds the order that was sent again in place of a cancelled one. */
 export async function findSentAnew(cancelled: LiveryOrder, ask: Ask): Promise<NewLiveryOrder | undefined> {
   const order = await findRecord(cancelled, strToDate(cancelled.createTime).getTime(), ask)
   return order && idsOf(order)

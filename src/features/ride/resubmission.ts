@@ -1,13 +1,15 @@
 import type { LiveryOrder, LiveryOrderRequest } from '@/common/api/taxi'
 import { KIND } from './kinds'
 
-/** Without the fields that the back end leaves empty. */
+/** Leaves out the fields that the back end has sent empty. */
 const toldOf = <Fields extends object>(fields: Fields) =>
   Object.fromEntries(
     Object.entries(fields).filter(([, value]) => value !== undefined && value !== null && value !== ''),
   ) as Partial<Fields>
 
-/** The request that orders the same ride anew: the one by which it was sent, with all that its record tells now. */
+/**
+ * The request that orders the same ride again: the original request, updated with what the order's record tells now.
+ */
 export function requestAgain(order: LiveryOrder, sent: LiveryOrderRequest): LiveryOrderRequest {
   const { address, lat, lon, orderType, toAddress, toLat, toLon, useTime, liveryInfo } = order
   const { carKindId, isGroupOrder, groupId, peopleNum } = liveryInfo

@@ -10,7 +10,7 @@ const DROP_OFF = ['toLat', 'toLon'] as const
 /** About a metre: the back end may round what it was sent. */
 const ROUNDING = 0.00001
 const MINUTE = 60_000
-/** The phone's clock and the back end's may be apart. */
+/** Milliseconds by which the phone's clock and the back end's may differ. */
 const CLOCKS_APART = 5 * MINUTE
 
 const riderOf = (wanted: Wanted) => ('infoParam' in wanted ? wanted.infoParam : (wanted as LiveryOrder).liveryInfo)
@@ -23,7 +23,7 @@ function isSameTime(order: LiveryOrder, wanted: Wanted): boolean {
   return [0, afterLanding].some((expected) => Math.abs(apart - expected) < MINUTE)
 }
 
-/** Where nobody chose a drop-off, the order's record may have no place for it. */
+/** Compares type, places and time. If no drop-off was chosen, the order's record may have no place for it. */
 export const isSameWay = (order: LiveryOrder, wanted: Wanted): boolean =>
   Number(wanted.orderType) === Number(order.orderType) &&
   hasDropOff(wanted) === hasDropOff(order) &&
@@ -32,19 +32,19 @@ export const isSameWay = (order: LiveryOrder, wanted: Wanted): boolean =>
   ) &&
   isSameTime(order, wanted)
 
-/** The record may name no passenger where people ride themselves. */
+/** Compares the passengers' phone numbers. The record may name no passenger if the caller rides. */
 export function isSameRider(order: LiveryOrder, wanted: Wanted): boolean {
   const phone = order.liveryInfo?.passengerPhone
   return !phone || String(riderOf(wanted)?.passengerPhone) === String(phone)
 }
 
-/** Whether an order is the wanted one: type, places, time and rider agree, as far as its record tells them. */
+/** Whether an order is the wanted one: its type, places, time and passenger agree, as far as the record tells them. */
 export const isSameOrder = (order: LiveryOrder, wanted: Wanted): boolean =>
   isSameWay(order, wanted) && isSameRider(order, wanted)
 
 /**
- * Whether an order that looks like the wanted one had long been called when that was sent. Only a record that leaves
- * something out needs this look at its time: the phone's clock may be wrong.
+ * Whether a similar order was called long before the wanted one was sent. Only a record that leaves something out is
+ * checked by its time, because the phone's clock may be wrong.
  */
 export function isOlder(order: LiveryOrder, sentAt: number): boolean {
   const tellsAll = hasDropOff(order) && Boolean(order.liveryInfo?.passengerPhone)

@@ -83,6 +83,6 @@ export function panelOf({ status, orderType, liveryInfo }: LiveryOrder): Panel |
 const WITHOUT_LOCATING: (Panel | undefined)[] = ['orderCancel', 'orderUnpaid', 'orderFinish']
 export const offersLocating = (panel?: Panel) => !WITHOUT_LOCATING.includes(panel)
 
-/** An order without one still names a destination, a dummy. */
+/** Whether the passenger has chosen a drop-off. An order without one still names a made-up destination. */
 export const hasDropOff = ({ isOpenGetOffAddress }: Partial<Pick<LiveryOrder, 'isOpenGetOffAddress'>>) =>
   Number(isOpenGetOffAddress) === 1

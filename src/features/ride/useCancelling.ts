@@ -92,7 +92,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
 
   async function waitAgain() {
     const sent = requestOf(order.record.value!)
-    // Nothing is cancelled for an order that couldn't follow.
+    // Nothing is cancelled if the new order couldn't be sent.
     if (taxiOrders.isOut()) return alert(t('booking.order.stillOut'))
     if (!sent) return alert(t('ride.noCar.notAgain'))
     if (await findsCar()) return

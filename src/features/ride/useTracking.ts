@@ -27,9 +27,12 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
   const status = computed(() => record.value?.status)
   /** The dispatch's last answer about the order that the page shows. */
   const answer = shallowRef<DispatchOrderStatus>()
-  /** When the driver arrived. The dispatch stops telling it as the passenger boards, before the order tells that. */
+  /**
+   * When the driver arrived. The dispatch stops telling this when the passenger boards, a little before the order's
+   * state changes.
+   */
   const arriveTime = shallowRef<string>()
-  /** Where the car was seen last: in a tunnel it tells no position. */
+  /** The last known position of the car, which has none in a tunnel. */
   const car = shallowRef<Car>()
   let lastStatus: number | undefined
 
@@ -72,7 +75,7 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
     askNow()
   })
   watch(record, () => (arriveTime.value = answer.value?.driverArriveTime))
-  // An answer about the earlier order that is still on its way is given up.
+  // Drops an answer about the earlier order that is still on its way.
   watch(telecallOrderNo, () => poll.isPolling.value && poll.start({ isLater: true }), { flush: 'sync' })
   onShow(askNow)
 

@@ -36,7 +36,7 @@ export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRu
     { flush: 'sync' },
   )
 
-  /** Windows that are open stay open. */
+  /** Loads the unfinished orders. Windows that are open stay open. */
   async function check(opensWindow: boolean) {
     const token = storedToken()
     const answer = await queryUnfinishOrderList({ searchType: 1 })
@@ -62,7 +62,7 @@ export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRu
     )
   }
 
-  // The bar is enough for an order of which a dialog has just told.
+  // A dialog has just told the passenger of the order, so only the bar appears and no window.
   onOrderTold(() => page.visible.value && void getOrder({ opensWindow: false }))
 
   function openOrder(info: OrderInfo) {

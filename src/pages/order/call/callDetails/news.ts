@@ -5,10 +5,10 @@ import { KIND } from '@/features/ride/kinds'
 import { type RideInfo, isOnTheRoad } from '@/features/ride/states'
 import { t } from '@/locale'
 
-/** Tells a passenger who hears the screen how the ride stands: its state, the driver's arrival and the plate. */
+/** What a screen reader says when the ride changes: its state, the driver's arrival and the plate. */
 export function newsOf(info: RideInfo, hasArrived: boolean): string {
   const state = getArrayText(ORDER_STATUS_ARRAY, info.status)
-  // Before that the dispatch may name cars that don't come.
+  // Before that, the dispatch may name cars that won't come.
   const showsPlate = isOnTheRoad(info.status) || (info.status === ORDER_STATUS.orderSent && info.orderType !== KIND.now)
   return [
     state && t(state),

@@ -1,8 +1,8 @@
 import { type Ref, nextTick, watch } from 'vue'
 
 /**
- * Takes the focus along when another panel follows. Otherwise it would fall to the page's beginning, and a passenger who
- * hears the screen would lose their place. `foot` holds the tools over the panel, and the panel.
+ * Moves the focus to the next panel when the panel changes. Otherwise the focus would fall to the page's beginning, and
+ * a passenger with a screen reader would lose their place. `foot` holds the panel and the tools over it.
  */
 export function usePanelFocus(foot: Readonly<Ref<HTMLElement | null>>, panel: Readonly<Ref<unknown>>) {
   const hasFocus = () => foot.value?.contains(document.activeElement)
