@@ -4,8 +4,8 @@ import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 import vueParser from 'vue-eslint-parser'
 
-/** Rooms from the street up to the roof: each may import from those below it, never from above. */
-const floors = [
+/** The layers of `src/`, the lowest first. Each may import from the layers below it, never from those above. */
+const layers = [
   ['platform'],
   ['locale'],
   ['shell'],
@@ -15,12 +15,12 @@ const floors = [
   ['components'],
   ['pages', 'pagesMall', 'pagesPublic', 'pagesStatic', 'pagesTravel', 'pagesOrder'],
 ]
-const zones = floors.flatMap((rooms, floor) => {
-  const above = floors.slice(floor + 1).flat()
+const zones = layers.flatMap((folders, layer) => {
+  const above = layers.slice(layer + 1).flat()
   return above.length === 0
     ? []
-    : rooms.map((room) => ({
-        target: `./src/${room}`,
+    : folders.map((folder) => ({
+        target: `./src/${folder}`,
         from: above.map((name) => `./src/${name}`),
         message: 'Imports point downwards only.',
       }))

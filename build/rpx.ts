@@ -3,7 +3,7 @@ import type { Plugin } from 'vite'
 const LENGTH = /(?<![\w.-])(-?\d*\.?\d+)rpx\b/g
 
 /** 710rpx becomes calc(var(--rpx) * 710), in styles, templates and scripts alike. */
-export function convertRpx(code: string): string {
+function convertRpx(code: string): string {
   return code.replace(LENGTH, 'calc(var(--rpx) * $1)')
 }
 

@@ -320,8 +320,15 @@ test('an order of which the back end knows next to nothing shows no "null" and n
   const bare = {
     ...nulls('orderNo address toAddress createTime useTime updateTime payTime carNumber remark orderEvaluation'),
     ...nulls('orderAmount amount discountAmount'),
-    ...{ id: 1, orderId: 1, telecallOrderNo: 'D1', orderType: 2, isOpenGetOffAddress: 1 },
-    ...{ lat: 22.19, lon: 113.54, toLat: 22.16, toLon: 113.56 },
+    id: 1,
+    orderId: 1,
+    telecallOrderNo: 'D1',
+    orderType: 2,
+    isOpenGetOffAddress: 1,
+    lat: 22.19,
+    lon: 113.54,
+    toLat: 22.16,
+    toLon: 113.56,
     liveryInfo: { ...nulls('driverName driverAvatar carKindId respondGroupId passengerPhone'), isCallOther: 1 },
   }
   const reply = (path: string, data: object) => addFault(page, { path, kind: 'reply', reply: { code: 200, data } })

@@ -47,15 +47,30 @@ export function shownHire(hire: Hire): CharterBusOrder {
   const { passengerName, passengerAreaCode, passengerPhone, passengerRemark } = request
   const status = statusOf(hire)
   return {
-    ...{ status, orderType: 6, orderId: ratingIdOf(hire), amount: hire.amount, useDay, address, toAddress },
+    status,
+    orderType: 6,
+    orderId: ratingIdOf(hire),
+    amount: hire.amount,
+    useDay,
+    address,
+    toAddress,
     createTime: timeText(hire.createdAt),
     payTime: hire.payment && timeText(hire.payment.at),
     // Half a second more gives the whole second of the pick-up, since the two clocks are read a moment apart.
     useTime: timeText(startsAt + 500),
-    ...{ attrName: bus.attrName, brandName: bus.brandName, merchantName: MERCHANT.name, merchantId: MERCHANT.id },
+    attrName: bus.attrName,
+    brandName: bus.brandName,
+    merchantName: MERCHANT.name,
+    merchantId: MERCHANT.id,
     orderEvaluation: rating && { desc: rating.desc, createTime: timeText(rating.at) },
     charterBusInfo: {
-      ...{ lat, lon, isCallOther, passengerName, passengerAreaCode, passengerPhone, passengerRemark },
+      lat,
+      lon,
+      isCallOther,
+      passengerName,
+      passengerAreaCode,
+      passengerPhone,
+      passengerRemark,
       ...((status === 210 || status === 215) && DRIVER),
     },
     charterBusPackage: bus.package,

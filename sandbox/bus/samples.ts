@@ -9,8 +9,12 @@ import { BUSES, MERCHANT, costOf } from './offers'
 
 const bus = BUSES[0]!
 const TRIP = {
-  ...{ address: '澳門國際機場', lat: '22.154620', lon: '113.579540' },
-  ...{ toAddress: '澳門旅遊塔', toLat: '22.176680', toLon: '113.542020' },
+  address: '澳門國際機場',
+  lat: '22.154620',
+  lon: '113.579540',
+  toAddress: '澳門旅遊塔',
+  toLat: '22.176680',
+  toLon: '113.542020',
   useDay: 2,
 }
 
@@ -42,9 +46,16 @@ const SAMPLES: Record<string, Sample> = {
 
 function placeSample(passenger: Customer, { ahead, age = HOUR, isPaid, then }: Sample): Hire {
   const request: HireDetail['request'] = {
-    ...{ ...TRIP, orderType: 6, useTime: timeText(now() + ahead, 'YYYY-MM-DD HH:mm:00') },
-    ...{ productId: bus.productId, carId: bus.carId, isCallOther: 0, passengerRemark: '有四件大行李' },
-    ...{ passengerName: passenger.name, passengerAreaCode: passenger.phoneAreaCode, passengerPhone: passenger.phone },
+    ...TRIP,
+    orderType: 6,
+    useTime: timeText(now() + ahead, 'YYYY-MM-DD HH:mm:00'),
+    productId: bus.productId,
+    carId: bus.carId,
+    isCallOther: 0,
+    passengerRemark: '有四件大行李',
+    passengerName: passenger.name,
+    passengerAreaCode: passenger.phoneAreaCode,
+    passengerPhone: passenger.phone,
   }
   const cost = costOf(bus, request)
   const detail = { request, bus, cost, startsAt: momentOf(request.useTime) }

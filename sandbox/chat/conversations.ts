@@ -95,7 +95,10 @@ const listOf = (address?: string) => (address ? [address] : [])
 
 export const messageOf = (talk: Talk, { id, at, writer, content, isRead }: Line, { avatar }: Customer) =>
   ({
-    ...{ messageTw: '', messageCn: '', messageEn: '', originalMessage: '' },
+    messageTw: '',
+    messageCn: '',
+    messageEn: '',
+    originalMessage: '',
     ...content,
     id,
     batchNo: talk.batchNo,

@@ -6,7 +6,10 @@ export type Content = Partial<MessageText> & Pick<RideOrderMessage, 'messageType
 
 const words = (messageTw: string, messageCn: string, messageEn: string) => ({
   messageType: 0 as const,
-  ...{ messageTw, messageCn, messageEn, originalMessage: messageTw },
+  messageTw,
+  messageCn,
+  messageEn,
+  originalMessage: messageTw,
 })
 
 export const photo = (url: string): Content => ({ messageType: 1, thumbnailUrl: url, messageFileUrl: url })

@@ -89,9 +89,15 @@ export function addWayBack(order: Order<Trip>, useDate = timeText(now() + 5 * DA
   const out = detail.expressInfoList[0]!
   detail.orderType = 5
   detail.expressInfoList.push({
-    ...{ fromCityName: out.toCityName, upStationName: out.downStationName, upStationCode: out.downStationCode },
-    ...{ toCityName: out.fromCityName, downStationName: out.upStationName, downStationCode: out.upStationCode },
-    ...{ trainCode: 'Z218', upTime: '18:00', useDate },
+    fromCityName: out.toCityName,
+    upStationName: out.downStationName,
+    upStationCode: out.downStationCode,
+    toCityName: out.fromCityName,
+    downStationName: out.upStationName,
+    downStationCode: out.upStationCode,
+    trainCode: 'Z218',
+    upTime: '18:00',
+    useDate,
   })
   detail.expressPassengerList.push({ type: 2, num: 1, price: 120, discountAmount: 0 })
   order.amount = 2 * (order.amount + 120)

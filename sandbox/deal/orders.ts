@@ -93,13 +93,21 @@ export function placePurchase(passenger: Customer, wish: Wish): DealOrder {
       orderType,
       orderGoods: {
         ...named,
-        ...{ goodsId: pack.goodsId, goodsName: pack.name, saleId: deal.id, boothFlashId: wish.flashId || undefined },
-        ...{ quantity, totalAmount, orderAmount: amount },
+        goodsId: pack.goodsId,
+        goodsName: pack.name,
+        saleId: deal.id,
+        boothFlashId: wish.flashId || undefined,
+        quantity,
+        totalAmount,
+        orderAmount: amount,
       },
       saleGoods: { ...named, serviceNames: deal.labels.replaceAll(',', ' · ') },
       saleGoodsExtent: deal.extent,
       party: { travellers: wish.travellers, contactPhone: wish.contactPhone, contactEmail: wish.contactEmail },
-      ...{ booking, remark, coupon, vouchers: [] },
+      booking,
+      remark,
+      coupon,
+      vouchers: [],
     },
   })
 }
@@ -222,7 +230,13 @@ export function shownPurchase(order: DealOrder, { phone }: Customer): PurchaseOr
   const { orderType, orderGoods, saleGoods, saleGoodsExtent, remark, booking, coupon, reservation } = detail
   const expiry = expiryOf(order)
   return {
-    ...{ id, orderNo: number, orderType, saleName: saleGoods.saleName, saleGoods, saleGoodsExtent, remark },
+    id,
+    orderNo: number,
+    orderType,
+    saleName: saleGoods.saleName,
+    saleGoods,
+    saleGoodsExtent,
+    remark,
     orderGoods: { ...orderGoods, excludeDates: packageOf(order).pack.excludeDates },
     orderStatus: statusOf(order),
     orderAmount: paidAmount(order),

@@ -24,9 +24,20 @@ function submit(saleId: number, changes: Record<string, unknown> = {}) {
   const unitPrice = priceOn(pack, changes.useDate as string | undefined)
   const [amount, totalAmount] = [pack.marketPrice * quantity, unitPrice * quantity]
   return call('life/saleOrder/submitOrder', {
-    ...{ saleId, businessId, saleGoodsId: pack.id, goodsId: pack.goodsId, orderType: 1, isNeedBook: extent.isNeedBook },
-    ...{ quantity, unitPrice, amount, totalAmount, discountAmount: amount - totalAmount },
-    ...{ userCouponId: '', userCouponAmount: 0, orderAmount: totalAmount },
+    saleId,
+    businessId,
+    saleGoodsId: pack.id,
+    goodsId: pack.goodsId,
+    orderType: 1,
+    isNeedBook: extent.isNeedBook,
+    quantity,
+    unitPrice,
+    amount,
+    totalAmount,
+    discountAmount: amount - totalAmount,
+    userCouponId: '',
+    userCouponAmount: 0,
+    orderAmount: totalAmount,
     ...changes,
   })
 }

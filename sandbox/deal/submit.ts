@@ -95,7 +95,9 @@ export const submitCalls: Calls = (api) => {
         unitPrice,
         remark,
         coupon,
-        ...{ useDate, useTime, useStoreId },
+        useDate,
+        useTime,
+        useStoreId,
         ...party,
       })
       return ok(context, { id })

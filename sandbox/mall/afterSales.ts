@@ -137,15 +137,27 @@ export function shownAfterSale(request: AfterSale): SaleOrderAfter {
   const order = orderOf(request)
   const { businessName, expressType, saleOrderType, exchangeType, payPoints } = order.detail
   return {
-    ...{ id, saleAfterNo: `A${timeText(createdAt, 'YYYYMMDD')}${id}`, afterType, saleAfterStatus: request.state },
-    ...{ orderId, businessName, expressType, saleOrderType, exchangeType },
-    ...{ saleOrderGoodsIds: lineIds.join(), saleOrderGoodsList: linesOf(order, lineIds) },
-    ...{ refundReason: request.reason, refundAmount: request.amount.toFixed(2), refundPoint: payPoints },
+    id,
+    saleAfterNo: `A${timeText(createdAt, 'YYYYMMDD')}${id}`,
+    afterType,
+    saleAfterStatus: request.state,
+    orderId,
+    businessName,
+    expressType,
+    saleOrderType,
+    exchangeType,
+    saleOrderGoodsIds: lineIds.join(),
+    saleOrderGoodsList: linesOf(order, lineIds),
+    refundReason: request.reason,
+    refundAmount: request.amount.toFixed(2),
+    refundPoint: payPoints,
     refundDescribe: request.describe,
     refundFileIds: photos.map((photo) => photo.id).join(),
     refundFileIdsUrl: photos.map(({ fileUrl }) => fileUrl),
-    ...{ checkRefundAmount: request.approved?.toFixed(2), checkRefundDescribe: request.objection },
-    ...{ createTime: timeText(createdAt), updateTime: timeText(request.changedAt) },
+    checkRefundAmount: request.approved?.toFixed(2),
+    checkRefundDescribe: request.objection,
+    createTime: timeText(createdAt),
+    updateTime: timeText(request.changedAt),
     ...(afterType === RETURN && shownReturn(request, order)),
   }
 }

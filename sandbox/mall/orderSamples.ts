@@ -15,9 +15,18 @@ import {
 } from './orders'
 
 const HOME: ParcelWish['address'] = {
-  ...{ type: '0', userName: '陳小敏', phoneAreaCode: '00853', phone: '66123456', isDefault: 0 },
-  ...{ provinceCode: '820000', provinceName: '澳門特別行政區', cityCode: '820100', cityName: '澳門半島' },
-  ...{ countyCode: '820003', countyName: '大堂區', address: '南灣大馬路 409 號 12 樓 B 座' },
+  type: '0',
+  userName: '陳小敏',
+  phoneAreaCode: '00853',
+  phone: '66123456',
+  isDefault: 0,
+  provinceCode: '820000',
+  provinceName: '澳門特別行政區',
+  cityCode: '820100',
+  cityName: '澳門半島',
+  countyCode: '820003',
+  countyName: '大堂區',
+  address: '南灣大馬路 409 號 12 樓 B 座',
 }
 const COUNTER = { storeId: 51, userName: '陳小敏', areaCode: '00853', phone: '66123456' }
 

@@ -112,10 +112,23 @@ function lineOf({ goodsId, quantity, postageAmount = 0, couponAmount = 0, ...wis
   const totalAmount = less(unitPrice * quantity)
   const orderAmount = less(totalAmount, couponAmount)
   return {
-    ...{ id: newId(), saleId: product.id, goodsId: sku.id, goodsName: product.name, goodsSpecsName: sku.specsName },
-    ...{ goodsFileIdsUrl: picturesOf(sku), videoFileIdUrl, goodsDetailUrl },
-    ...{ quantity, unitPrice, unitPoints: wish.unitPoints ?? terms?.points, totalAmount, postageAmount, orderAmount },
-    ...{ orderCouponAmount: couponAmount, couponDiscountAmount: couponAmount || undefined, payAmount: orderAmount },
+    id: newId(),
+    saleId: product.id,
+    goodsId: sku.id,
+    goodsName: product.name,
+    goodsSpecsName: sku.specsName,
+    goodsFileIdsUrl: picturesOf(sku),
+    videoFileIdUrl,
+    goodsDetailUrl,
+    quantity,
+    unitPrice,
+    unitPoints: wish.unitPoints ?? terms?.points,
+    totalAmount,
+    postageAmount,
+    orderAmount,
+    orderCouponAmount: couponAmount,
+    couponDiscountAmount: couponAmount || undefined,
+    payAmount: orderAmount,
   }
 }
 
@@ -140,7 +153,10 @@ export function writeBatch(passenger: Customer, wishes: ParcelWish[], createdAt 
     const { exchangeType } = goodsOf(lines[0]!.goodsId)!.product
     const { businessName } = shownMerchant(Number(businessId))
     const detail: Parcel = {
-      ...{ batchId, businessId: Number(businessId), businessName, materialSaleOrderGoodsList: lines },
+      batchId,
+      businessId: Number(businessId),
+      businessName,
+      materialSaleOrderGoodsList: lines,
       ...(pickup ? { expressType: 2, pickup } : { expressType: 1, express: address && expressOf(address) }),
       saleOrderType: exchangeType ? 1 : 0,
       exchangeType: exchangeType && String(exchangeType),
@@ -202,8 +218,12 @@ function shownPickup({ id, payment, detail }: MallOrder, { storeId, userName, ar
   const { storeName, storeAddress, storeContactPhone } = shownStore(storeOf(storeId)!)
   const isReady = detail.later !== undefined
   return {
-    ...{ selfPickupStoreId: storeId, pickupStore: { storeName, storeAddress, storeContactPhone } },
-    ...{ spUserName: userName, spAreaCode: areaCode, spPhone: phone, selfPickupStatus: detail.sentAt ? 2 : 1 },
+    selfPickupStoreId: storeId,
+    pickupStore: { storeName, storeAddress, storeContactPhone },
+    spUserName: userName,
+    spAreaCode: areaCode,
+    spPhone: phone,
+    selfPickupStatus: detail.sentAt ? 2 : 1,
     ...(payment && { stockUpStatus: isReady ? 2 : 1 }),
     ...(isReady && {
       selfPickupCode: String(1000 + ((id * 7919) % 9000)),
@@ -220,17 +240,31 @@ export function shownParcel(order: MallOrder): MaterialSaleOrder {
   const [paid, payCouponId] = [paidAmount(order), (payment ?? chosen)?.payCoupon?.id]
   const textOf = (moment?: number) => (moment === undefined ? undefined : timeText(moment))
   return {
-    ...{ id, orderNo: number, batchId, businessId, businessName, saleOrderType, exchangeType, payPoints, expressType },
-    ...{ orderStatus: statusOf(order), payStatus: payment ? 1 : 0, cancelReason },
+    id,
+    orderNo: number,
+    batchId,
+    businessId,
+    businessName,
+    saleOrderType,
+    exchangeType,
+    payPoints,
+    expressType,
+    orderStatus: statusOf(order),
+    payStatus: payment ? 1 : 0,
+    cancelReason,
     refundFlag: detail.later === 61 ? 0 : 1,
     ...(pickup ? shownPickup(order, pickup) : { express: express && { ...express, id } }),
     totalAmount: totalOf(lines, 'totalAmount'),
     postageAmount: totalOf(lines, 'postageAmount'),
     // Includes the discount of the cashier's coupon.
     totalUserCouponAmount: less(totalOf(lines, 'orderCouponAmount') + amount, paid),
-    ...{ orderAmount: paid, payAmount: paid },
-    ...{ createTime: timeText(createdAt), orderTime: timeText(createdAt), payTime: textOf(payment?.at) },
-    ...{ expressTime: textOf(sentAt), finishTime: textOf(finishedAt) },
+    orderAmount: paid,
+    payAmount: paid,
+    createTime: timeText(createdAt),
+    orderTime: timeText(createdAt),
+    payTime: textOf(payment?.at),
+    expressTime: textOf(sentAt),
+    finishTime: textOf(finishedAt),
     materialSaleOrderGoodsList: lines.map((line) => ({ ...line, payCouponId })),
   }
 }

@@ -30,7 +30,10 @@ export function recordOf(ride: Ride, liveryId = liveryIdOf(ride)): LiveryOrder {
     orderNo: ride.number,
     telecallOrderNo: dispatchNumberOf(liveryId),
     orderType: orderType as LiveryOrder['orderType'],
-    ...{ address, lat, lon, isOpenGetOffAddress },
+    address,
+    lat,
+    lon,
+    isOpenGetOffAddress,
     ...(Number(isOpenGetOffAddress) === 1 ? { toAddress, toLat, toLon } : { toAddress: '', toLat: '', toLon: '' }),
     createTime: timeText(ride.createdAt),
     // Half a second more, since a conversion from the phone's clock and back may lose a millisecond.

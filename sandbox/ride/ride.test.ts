@@ -8,11 +8,23 @@ import { story } from './life'
 
 const call = {
   orderType: 1,
-  ...{ address: '大三巴牌坊', lat: 22.19467, lon: 113.54601, adCode: '820000' },
-  ...{ toAddress: '澳門旅遊塔', toLat: 22.17668, toLon: 113.54202, isOpenGetOffAddress: 1 },
+  address: '大三巴牌坊',
+  lat: 22.19467,
+  lon: 113.54601,
+  adCode: '820000',
+  toAddress: '澳門旅遊塔',
+  toLat: 22.17668,
+  toLon: 113.54202,
+  isOpenGetOffAddress: 1,
   infoParam: {
-    ...{ isGroupOrder: 0, groupId: 2, carKindId: 11, peopleNum: 5, isCallOther: 0 },
-    ...{ passengerAreaCode: '00853', passengerPhone: '66881234', passengerName: '乘客' },
+    isGroupOrder: 0,
+    groupId: 2,
+    carKindId: 11,
+    peopleNum: 5,
+    isCallOther: 0,
+    passengerAreaCode: '00853',
+    passengerPhone: '66881234',
+    passengerName: '乘客',
   },
 }
 

@@ -47,7 +47,7 @@ const DEVICE_FIELDS = [
 export type CommonHeader = Record<(typeof DEVICE_FIELDS)[number] | 'Source-Type', string | number>
 
 /** The phone's data for the headers of each request. Filled when a function of this module is first used. */
-export const commonHeader = {} as CommonHeader
+const commonHeader = {} as CommonHeader
 
 export function getCommonHeader(): CommonHeader {
   if (commonHeader['Source-Type']) return commonHeader

@@ -4,7 +4,7 @@ import { useConfiguration } from './configuration'
 import { useDriverApp } from './driverApp'
 import { useHistories } from './histories'
 import { useMapKeys } from './mapKeys'
-import { useNotices } from './notices'
+import { useNotificationState } from './notices'
 import { usePageNotes } from './pageNotes'
 import { useSignIn } from './signIn'
 
@@ -23,7 +23,7 @@ export const useStore = defineStore('app', () => {
     ...useBusinesses(),
     ...notes,
     ...useHistories(),
-    ...useNotices(),
+    ...useNotificationState(),
     ...useMapKeys(),
   }
 })

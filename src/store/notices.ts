@@ -22,7 +22,7 @@ const REMIND_DATE_KEY = 'last_remind_date'
 const today = () => new Date().toLocaleDateString()
 
 /** The app's data about notifications, and the time at which it last reminded the passenger of them. */
-export function useNotices() {
+export function useNotificationState() {
   const DEFAULT_CONFIG = shallowRef<NotificationConfig & NotificationStatus>({
     enableFeature: true,
     triggerCount: 10,

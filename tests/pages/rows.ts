@@ -56,7 +56,9 @@ const search = (page: Page) => page.getByRole('searchbox').fill('碼頭')
 const square = { title: '議事亭前地', address: '議事亭前地', adCode: '820000', scope: true }
 const addressDetails = {
   result: { ...square, location: { lat: 22.19057, lng: 113.54481 } },
-  ...{ toAddress: '澳門旅遊塔', toLat: 22.17668, toLon: 113.54202 },
+  toAddress: '澳門旅遊塔',
+  toLat: 22.17668,
+  toLon: 113.54202,
 }
 
 const citys = [

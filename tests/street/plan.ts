@@ -4,23 +4,21 @@ import { diceOf } from './dice'
 export const SECOND = 1000
 
 /** The parts of a ride that can be told apart on the screen. */
-export const LEGS = [
-  'map',
-  'search',
-  'plan',
-  'calling',
-  'finding',
-  'pick-up',
-  'on the way',
-  'fare',
-  'cashier',
-  'bank',
-  'paying',
-  'paid',
-  'finished',
-  'rating',
-] as const
-export type Leg = (typeof LEGS)[number]
+export type Leg =
+  | 'map'
+  | 'search'
+  | 'plan'
+  | 'calling'
+  | 'finding'
+  | 'pick-up'
+  | 'on the way'
+  | 'fare'
+  | 'cashier'
+  | 'bank'
+  | 'paying'
+  | 'paid'
+  | 'finished'
+  | 'rating'
 
 /**
  * late: carried out at once, but answered late. slow: carried out late. failing: refused, or never sent by the phone.

@@ -1,5 +1,5 @@
 import { inBackground, report } from '@/common/request'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { unbroken } from '@/shell/late'
 import { inTime } from './inTime'
 
@@ -17,9 +17,9 @@ export async function orDone(
   try {
     await unbroken(inBackground(new AbortController().signal, step))
   } catch (failure) {
-    throwFault(failure)
+    rethrowBug(failure)
     const look = inTime(() => isDone(failure), { isQuiet: true })
-    const wasDone = await look.catch((silence) => void throwFault(silence))
+    const wasDone = await look.catch((silence) => void rethrowBug(silence))
     if (wasDone) return
     report(failure)
     throw failure

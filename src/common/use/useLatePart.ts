@@ -1,6 +1,6 @@
 import { type Component, computed, onUnmounted, ref } from 'vue'
 import { missingParts, renewApp, tryAgain } from '@/shell/late'
-import type { Load } from './load'
+import type { Load } from './loadState'
 
 /** The state of a `lateComponent`'s file. A tap on «Try again» also looks for a newer release, as on a page. */
 export function useLatePart(part: Component): Load {

@@ -1,7 +1,7 @@
 import { type Ref, ref, watch } from 'vue'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { usePage } from '@/shell/page'
-import { type Load, useLoadState } from './load'
+import { type Load, useLoadState } from './loadState'
 import { useChance } from './useChance'
 
 /**
@@ -24,7 +24,7 @@ export function useOwed(tasks: (() => Promise<unknown>)[], mayStart: Ref<boolean
     } catch (failure) {
       owed.add(task)
       endFailed(failure)
-      throwFault(failure)
+      rethrowBug(failure)
     }
   }
 

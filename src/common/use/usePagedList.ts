@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
 import { refusalOf } from '@/common/answers'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { onPullDownRefresh, onReachBottom, usePage } from '@/shell/lifecycle'
-import type { LoadState } from './load'
+import type { LoadState } from './loadState'
 import type { UpperParts } from './useUpperParts'
 
 type PageQuery = { pageNum: number; pageSize: number }
@@ -101,7 +101,7 @@ export function usePagedList<Row>(
         refusal.value = refusalOf(failure)
         if (isLingering) empty()
       }
-      throwFault(failure)
+      rethrowBug(failure)
     } finally {
       if (mine === newest) endLoad()
     }

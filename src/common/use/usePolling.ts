@@ -1,6 +1,6 @@
 import { inject, readonly, ref } from 'vue'
 import { inBackground, report } from '@/common/request'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { onHide, onUnload } from '@/shell/lifecycle'
 import { surfaceKey } from '@/shell/surface'
 import { ended } from './inTime'
@@ -64,7 +64,7 @@ export function usePolling(step: (ask: Ask) => Promise<unknown>, options: Pollin
       failures = 0
     } catch (failure) {
       if (running === mine) fail(failure)
-      throwFault(failure)
+      rethrowBug(failure)
     } finally {
       clearTimeout(limit)
       if (running === mine && goesOn) schedule()

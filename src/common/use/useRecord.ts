@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
-import { throwFault } from '@/common/util/fault'
-import { useLoadState } from './load'
+import { rethrowBug } from '@/common/util/rethrowBug'
+import { useLoadState } from './loadState'
 import { useNewest } from './useNewest'
 
 /**
@@ -28,7 +28,7 @@ export function useRecord<Data>(ask: () => Promise<Data | null | undefined>) {
       end()
     } catch (failure) {
       endFailed(failure)
-      throwFault(failure)
+      rethrowBug(failure)
     }
   }
 

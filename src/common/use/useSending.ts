@@ -1,5 +1,5 @@
 import { readonly, ref } from 'vue'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { onShow } from '@/shell/lifecycle'
 
 /**
@@ -32,7 +32,7 @@ export function useSending<Input extends unknown[]>(step: (...input: Input) => P
     try {
       await step(...input)
     } catch (failure) {
-      throwFault(failure)
+      rethrowBug(failure)
     } finally {
       if (mine === newest) isSending.value = false
     }

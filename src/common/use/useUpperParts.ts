@@ -1,7 +1,7 @@
 import { until } from '@vueuse/core'
 import { type Ref, ref, shallowRef } from 'vue'
 import { onPullDownRefresh, onShow } from '@/shell/lifecycle'
-import type { Load } from './load'
+import type { Load } from './loadState'
 import { useDelay } from './useDelay'
 
 /** Milliseconds that the rows wait for the parts over them. */

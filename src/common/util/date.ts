@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import 'dayjs/locale/zh-cn'
 import utc from 'dayjs/plugin/utc'
-import { locale } from '@/locale'
+import { isChinese } from '@/locale'
 import { TOLERANCE, lead } from './backEndClock'
 
 dayjs.extend(utc)

@@ -50,12 +50,12 @@ function routeLink(name: MapAppName, destination: MapDestination, origin: MapOri
   return `${start}&dlat=${destination.latitude}&dlon=${destination.longitude}&dname=${place}&dev=0&t=0`
 }
 
-export function openMapURL({ name, androidName }: MapAppEntry, destination: MapDestination, origin: MapOrigin): void {
+function openMapURL({ name, androidName }: MapAppEntry, destination: MapDestination, origin: MapOrigin): void {
   openUrl(routeLink(name, destination, origin), { androidPackage: androidName }).catch(() => {})
 }
 
 /** Opens the page where a missing map app can be downloaded. */
-export function openBrowserURL({ name }: MapAppEntry): void {
+function openBrowserURL({ name }: MapAppEntry): void {
   const isFromStore = isOnIos() || name === 'maps'
   openUrl(
     isFromStore ? `https://${settings.appStoreHost}/cn/app/id${APP_STORE_IDS[name]}` : settings.mapDownloadPages[name],

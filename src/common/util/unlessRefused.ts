@@ -1,5 +1,5 @@
 import { isUnanswered } from '@/common/request'
-import { throwFault } from './fault'
+import { rethrowBug } from './rethrowBug'
 
 /** Gives nothing if the back end refuses the call. Still fails if there was no answer, since nobody then knows. */
 export async function unlessRefused<Answer>(asking: Promise<Answer>): Promise<Answer | undefined> {
@@ -7,6 +7,6 @@ export async function unlessRefused<Answer>(asking: Promise<Answer>): Promise<An
     return await asking
   } catch (failure) {
     if (isUnanswered(failure)) throw failure
-    throwFault(failure)
+    rethrowBug(failure)
   }
 }

@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { inTime } from '@/common/use/inTime'
 import { useDelay } from '@/common/use/useDelay'
 import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { wheelsOf } from '@/components/qv-picker/choice'
 import type { CarKind } from '@/features/travel/order/carKinds'
 import { type BookingWindow, type Slots, offeredDays } from '@/features/travel/time/bookingTimes'
@@ -50,7 +50,7 @@ export function useAppointTime(props: AppointTimeProps) {
     loading.value = true
     const answers = await newest(
       inTime(() => Promise.all([store.getConfig(true), kept ?? getPickerTime(carKindId)])),
-    ).catch(throwFault)
+    ).catch(rethrowBug)
     if (answers) known.value = { carKindId, limits: answers[0] ?? {}, slots: answers[1] }
     timeConfirm()
     if (kept) await newest(delay(TO_REST))

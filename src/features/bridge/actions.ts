@@ -7,7 +7,7 @@ import type { H5BridgeRequest } from './protocol'
 import type { Action, Actions, Asked } from './useBridge'
 
 /** Whether a request has a parameter of the given kind. If not, a toast tells the page's developers. */
-export function requiredProps({ params }: H5BridgeRequest, name: string, type: 'string' | 'number'): boolean {
+function requiredProps({ params }: H5BridgeRequest, name: string, type: 'string' | 'number'): boolean {
   const value = params?.[name]
   const isMissing = value === undefined || value === null || value === ''
   if (!params) alert('请传入参数')

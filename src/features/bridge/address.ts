@@ -58,7 +58,7 @@ export function getParams(address: string): Record<string, string> {
 export const hostTitle = (address: string) => (parseAddress(address)?.hostname ?? '').replace(/^.+(?=.{24}$)/, '…')
 
 /** Joins the two queries of an address marked "isHash=finally" in front of its route, which must come last. */
-export function getHashUrl(address: string): { baseHref: string; hashText: string } {
+function getHashUrl(address: string): { baseHref: string; hashText: string } {
   if (getParams(address).isHash !== 'finally') return { baseHref: address, hashText: '' }
   const { base, query, hashText, hashQuery } = partsOf(address)
   // A "#" in the route's query would begin a new route in front of the real one.

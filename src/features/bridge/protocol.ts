@@ -34,7 +34,7 @@ export const paymentLeft = (): H5BridgeReply => ({
 })
 
 /** The functions of an embedded page that the app may call. No other function can be called. */
-export const PAGE_FUNCTIONS = [
+const PAGE_FUNCTIONS = [
   'checkLogin',
   'getLogin',
   'requestPayment',

@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { currentPage, navigateTo } from '@/shell/navigation'
 import { findRoute } from '@/shell/routes'
@@ -119,7 +119,7 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
     if (!isTrusted(message.origin)) return
     for (const request of requestsIn(message.data)) {
       if (currentPage() !== page && !QUIET.includes(request.action)) continue
-      handle(message.origin, request).catch(throwFault)
+      handle(message.origin, request).catch(rethrowBug)
     }
   }
 

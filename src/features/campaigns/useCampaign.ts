@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { useStore } from '@/store'
 import { useSignInFirst } from './useSignInFirst'
 
@@ -17,7 +17,7 @@ export function useCampaign(ask: () => Promise<unknown>, isDue = () => true) {
       await ask()
     } catch (failure) {
       hasFailed.value = true
-      throwFault(failure)
+      rethrowBug(failure)
     }
   }
 

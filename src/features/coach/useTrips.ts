@@ -1,8 +1,8 @@
 import { computed, shallowRef } from 'vue'
 import { type ExpressTrain, type TripQuery, getTrains } from '@/common/api/coach'
-import { useLoadState } from '@/common/use/load'
+import { useLoadState } from '@/common/use/loadState'
 import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 
 type Answer = Awaited<ReturnType<typeof getTrains>>['data']
 
@@ -26,7 +26,7 @@ export function useTrips<Trip>(read: (trains: ExpressTrain[]) => Trip[]) {
       end()
     } catch (failure) {
       endFailed(failure)
-      throwFault(failure)
+      rethrowBug(failure)
     }
   }
 

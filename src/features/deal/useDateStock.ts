@@ -1,10 +1,10 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getGoodsStock } from '@/common/api/deals'
 import { inTime } from '@/common/use/inTime'
-import { useLoadState } from '@/common/use/load'
+import { useLoadState } from '@/common/use/loadState'
 import { useCountdown } from '@/common/use/useCountdown'
 import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { useStore } from '@/store'
 import { type DayFacts, type DayRules, dateStockOf, nextChangeOf } from './days'
 
@@ -54,7 +54,7 @@ export function useDateStock(rulesOf: () => DayRules | undefined) {
       end()
     } catch (failure) {
       endFailed(failure)
-      throwFault(failure)
+      rethrowBug(failure)
     } finally {
       isLoading.value = false
     }

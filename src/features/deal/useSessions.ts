@@ -3,7 +3,7 @@ import { type FlashSession, getSessionList } from '@/common/api/deals'
 import { inTime } from '@/common/use/inTime'
 import { useCountdown } from '@/common/use/useCountdown'
 import { useOwed } from '@/common/use/useOwed'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { onPullDownRefresh } from '@/shell/lifecycle'
 import { isUnderway, renewalOf } from './sessions'
 
@@ -32,7 +32,7 @@ export function useSessions() {
   }
 
   function renew() {
-    load().catch(throwFault)
+    load().catch(rethrowBug)
   }
 
   watch(renewsAt, renewal.start)

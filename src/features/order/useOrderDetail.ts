@@ -1,9 +1,10 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
-import { type Load, useLoadState } from '@/common/use/load'
+import { asFromHere } from '@/common/request'
+import { type Load, useLoadState } from '@/common/use/loadState'
 import { useCountdown } from '@/common/use/useCountdown'
 import { usePolling } from '@/common/use/usePolling'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { hideLoading, showLoading } from '@/common/util/toast'
 import { useLaunched } from '@/features/payment/useLaunched'
 import { onHide, onShow } from '@/shell/lifecycle'
@@ -87,9 +88,9 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
   }
 
   /** Shows the order at once. Only its countdown waits for the configuration. */
-  async function show(loaded: Order, mine: number) {
+  async function show(loaded: Order, mine: number, getConfig: typeof store.getConfig) {
     order.value = loaded
-    const config = isOpen() ? await store.getConfig().catch(() => null) : null
+    const config = isOpen() ? await getConfig().catch(() => null) : null
     if (mine !== newest) return
     rest()
     deadline = isOpen() ? closesAt(loaded, config ?? {}) : NaN
@@ -100,14 +101,15 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
   async function load() {
     const mine = ++newest
     begin()
+    const getConfig = asFromHere(store.getConfig)
     try {
       const { data } = await request()
       if (mine !== newest) return
-      if (data) await show(data, mine)
+      if (data) await show(data, mine, getConfig)
       else end()
     } catch (failure) {
       if (mine === newest) endFailed(failure)
-      throwFault(failure)
+      rethrowBug(failure)
     }
   }
 

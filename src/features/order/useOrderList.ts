@@ -4,7 +4,7 @@ import { inBackground } from '@/common/request'
 import { storedUser } from '@/common/token'
 import { usePagedList } from '@/common/use/usePagedList'
 import { answerOf } from '@/common/util/answerOf'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { onHide, onReachBottom, onShow } from '@/shell/lifecycle'
 import { pageScrollTo } from '@/shell/scroll'
 import { useStore } from '@/store'
@@ -53,7 +53,7 @@ export function useOrderList(mayAsk: () => boolean = () => true) {
     void refresh({ isOther: true, lingers: true })
   }
 
-  onShow(() => void store.getUser().catch(throwFault))
+  onShow(() => void store.getUser().catch(rethrowBug))
   onHide(() => (wasAway = true))
   onRowChange((change) => (pages.rows.value = withChange(form.value.searchType, pages.rows.value, change)))
   onReachBottom(() => void (pages.isLoaded.value && pages.loadMore()))

@@ -1,14 +1,14 @@
 import { ref } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { PayConfigResult } from '@/common/api/pay'
-import { useLoadState } from '@/common/use/load'
+import { useLoadState } from '@/common/use/loadState'
 import { useSending } from '@/common/use/useSending'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { onShow } from '@/shell/lifecycle'
 import { isAmount } from './channels'
-import { type Outcome, payTypeOf, returnUrlOf } from './launch'
 import { type Payable, useChannels } from './useChannels'
 import { type LaunchOptions, useLaunch } from './useLaunch'
+import { type Outcome, payTypeOf, returnUrlOf } from './waysToPay'
 
 /** The passenger's choice, which is part of every pay request. */
 export type Choice = { payType: number; payCustomerCouponId: Id; returnUrl?: string }
@@ -44,7 +44,7 @@ export function useCheckout({ load, request, onOpening, onOutcome, ...launchOpti
   onShow(() => hasFailed.value && void start())
 
   /** Loads all data anew after a failed pay request, since the order, its amount or its coupons may have changed. */
-  const renew = () => channels.load(load()).catch(throwFault)
+  const renew = () => channels.load(load()).catch(rethrowBug)
 
   async function pay() {
     const [bankId, amount] = [channels.bankId.value, channels.orderAmount.value]

@@ -10,8 +10,8 @@ import { bankPlugin } from '@/platform/payment'
 import { setStorage } from '@/platform/storage'
 import { onReady, usePage } from '@/shell/lifecycle'
 import { isMeant } from './doubt'
-import { type Outcome, lacksAppFor, openingOf } from './launch'
 import { useLaunched } from './useLaunched'
+import { type Outcome, lacksAppFor, openingOf } from './waysToPay'
 
 export type LaunchOptions = {
   /** The kind of page that has asked for the last pay data. It is stored as `paytype`. */

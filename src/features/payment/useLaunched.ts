@@ -3,8 +3,8 @@ import type { Id, Value } from '@/common/api/call'
 import { ownKey } from '@/common/token'
 import { onAppShow } from '@/platform/app'
 import { getStorage, readAnew, setStorage } from '@/platform/storage'
-import type { Outcome } from './launch'
-import { AWAITED_FOR, type Launches, launchesAfter, launchesUnpaid, moneyOf } from './launches'
+import { AWAITED_FOR, type Launches, launchesAfter, launchesUnpaid, moneyOf } from './orderMoney'
+import type { Outcome } from './waysToPay'
 
 type Note = Launches & {
   payment: string

@@ -6,7 +6,7 @@ import { inTime } from '@/common/use/inTime'
 import { useDelay } from '@/common/use/useDelay'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert, success } from '@/common/util/toast'
 import { useWayOn } from '@/features/order/useWayOn'
 import { t } from '@/locale'
@@ -63,7 +63,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
    * out.
    */
   const findsCarSoon = () =>
-    withIndicator(() => inTime(search.findsCar, { patience: SHORT_PATIENCE, isQuiet: true })).catch(throwFault)
+    withIndicator(() => inTime(search.findsCar, { patience: SHORT_PATIENCE, isQuiet: true })).catch(rethrowBug)
 
   async function leaveSearch() {
     isLeaving.value = true
@@ -97,7 +97,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     if (!sent) return alert(t('ride.noCar.notAgain'))
     if (await findsCar()) return
     if (!(await cancel(CANCEL_REASON.expired))) return reload()
-    const next = await taxiOrders.send(() => submitOrder(requestAgain(order.record.value!, sent))).catch(throwFault)
+    const next = await taxiOrders.send(() => submitOrder(requestAgain(order.record.value!, sent))).catch(rethrowBug)
     if (!next) return order.reloadAfterSubmission()
     endDoubt(next.orderId)
     const { liveryId, orderId, telecallOrderNo } = next

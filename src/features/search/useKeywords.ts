@@ -3,7 +3,7 @@ import type { Id } from '@/common/api/call'
 import { type KeywordQuery, type SearchKeyword, getSearchKeyList } from '@/common/api/deals'
 import { searchKeyLog } from '@/common/api/log'
 import { useOwed } from '@/common/use/useOwed'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { getLanguageText } from '@/common/util/text'
 import { systemInfo } from '@/platform/system'
 import type { Keyword } from './keywords'
@@ -13,7 +13,7 @@ export type SearchedBusiness = KeywordQuery['businessType']
 const PLACES = { ticker: 1, hotTags: 2, searchPage: 3 } as const
 
 /** Counts a search for a keyword. The answer doesn't matter. */
-export const countKeyword = (id: Id) => void searchKeyLog(id).catch(throwFault)
+export const countKeyword = (id: Id) => void searchKeyLog(id).catch(rethrowBug)
 
 /** The operator's keywords for a place, in the app's language. A keyword without words in it is left out. */
 export function useKeywords(businessType: SearchedBusiness, place: keyof typeof PLACES) {

@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { type Suggestion, suggestionOf } from './keywords'
 
 /** A business's call for names that fit a text. */
@@ -21,7 +21,7 @@ export function useSearchBox(suggest: Suggest, firstText = '') {
     const typed = text.value.trim()
     newest(namesFor(typed)).then(
       (names) => (suggestions.value = names.map((name) => suggestionOf(name, typed))),
-      throwFault,
+      rethrowBug,
     )
   }
 

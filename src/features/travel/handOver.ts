@@ -2,8 +2,8 @@ import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import type { Page } from '@/shell/lifecycle'
 import { navigateBack, navigateTo, pageUrl, pages } from '@/shell/navigation'
 import type { VicariousPassenger } from '@/store'
+import { BOOKING_PAGES, isSite, stepsBackTo } from './bookingPages'
 import type { AddressDetails, Aim, Booking, NearbyPoint, PickupPointInfo, SiteResult } from './records'
-import { ROAD, isSite, stepsBackTo } from './road'
 
 /*
  * The records that the booking pages leave for each other.
@@ -26,7 +26,7 @@ export const writePickupPointInfo = (info: PickupPointInfo) => setStorage('picku
 export async function openSearch(from: Page, aim: Aim, booking: Booking, onAnswer: (site: SiteResult) => void) {
   if (!from.visible.value) return
   writePickupPointInfo({ ...booking, pRoute: from.path })
-  const { channel } = await navigateTo(pageUrl(ROAD.search, { aimType: aim, pRoute: from.path }))
+  const { channel } = await navigateTo(pageUrl(BOOKING_PAGES.search, { aimType: aim, pRoute: from.path }))
   channel.on<{ address: AddressDetails }>('addressUpdate', ({ address }) => onAnswer(address.result))
 }
 
@@ -44,7 +44,7 @@ export async function openPoints(from: Page, point: NearbyPoint, booking: Bookin
   // The address search of the confirmation page writes the record anew. After a reload only the address still knows the
   // way back.
   const { adCode } = booking.addressDetails.result
-  await navigateTo(pageUrl(ROAD.point, { adCode, aimType: 'start', pRoute: from.path }))
+  await navigateTo(pageUrl(BOOKING_PAGES.point, { adCode, aimType: 'start', pRoute: from.path }))
 }
 
 export function answerPoint({ aim, site }: ChosenPlace, pRoute: string) {
@@ -80,6 +80,6 @@ export const liesBelow = (path: string) => pages().at(-2)?.path === path
 /** Opens the form for calling a taxi for somebody else. The form itself writes the store's `vicariouCall`. */
 export async function openRiderForm(from: Page, onChange: (change: RiderChange) => void) {
   if (!from.visible.value) return
-  const { channel } = await navigateTo(ROAD.rider)
+  const { channel } = await navigateTo(BOOKING_PAGES.rider)
   channel.on('vicariousChange', onChange)
 }

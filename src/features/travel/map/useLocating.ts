@@ -5,7 +5,7 @@ import { getAppLocation, judgeAppLocation } from '@/common/util/location'
 import { getStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
 import { prepareScreen } from '@/shell/navigation'
-import { ROAD } from '../road'
+import { BOOKING_PAGES } from '../bookingPages'
 import { STREET_SCALE, type TravelState, WAITING } from '../state'
 import type { Pin } from './usePin'
 
@@ -64,7 +64,7 @@ export function useLocating({ airport, isAtAirport, mapView, waiting }: TravelSt
    */
   async function settle(start: Promise<void>) {
     await Promise.race([Promise.allSettled([start, mapStands]), delay(PATIENCE)])
-    prepareScreen(ROAD.search)
+    prepareScreen(BOOKING_PAGES.search)
   }
 
   return { settle, isShowAuto, locationSetting, goOrigin, clickOrigin, beginLocating }

@@ -1,6 +1,6 @@
 import { TAB } from '@/features/ride/kinds'
+import { BOOKING_PAGES, pageAfterDropOff } from '../bookingPages'
 import type { Aim, SiteResult } from '../records'
-import { ROAD, pageAfterDropOff } from '../road'
 
 const TIP = 'travel.travel.tip.'
 
@@ -46,10 +46,10 @@ export function nextStep(ride: Ride): Step {
   if (!ride.isNamed) return { tell: `${TIP}fromAddress` }
   if (tabIndex === TAB.now && ride.hasOrder) return { remind: true }
   if (tabIndex === TAB.airport)
-    return ride.hasFlight ? { open: ROAD.confirmCar } : { tell: 'travel.pickUp_pickUp.enterFlightNumber' }
+    return ride.hasFlight ? { open: BOOKING_PAGES.confirmCar } : { tell: 'travel.pickUp_pickUp.enterFlightNumber' }
   if (!ride.pickup.scope) return { tell: scopeTip(ride.aimType) }
   if (ride.forbidden) return { tell: ride.forbidden }
-  if (dropOff === undefined) return { open: ROAD.confirmCar }
+  if (dropOff === undefined) return { open: BOOKING_PAGES.confirmCar }
   if (!dropOff) return { tell: `${TIP}toAddressEmpty` }
   return { open: pageAfterDropOff(tabIndex) }
 }

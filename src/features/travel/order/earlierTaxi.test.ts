@@ -12,8 +12,14 @@ const WISH = {
   adCode: '820004',
   orderType: KIND.now,
   infoParam: {
-    ...{ isGroupOrder: 0, groupId: 2, carKindId: 11, peopleNum: 5, isCallOther: 0 },
-    ...{ passengerAreaCode: '00853', passengerPhone: '66881234', passengerName: '' },
+    isGroupOrder: 0,
+    groupId: 2,
+    carKindId: 11,
+    peopleNum: 5,
+    isCallOther: 0,
+    passengerAreaCode: '00853',
+    passengerPhone: '66881234',
+    passengerName: '',
   },
 }
 type Change = Partial<Omit<LiveryOrder, 'liveryInfo'>> & {

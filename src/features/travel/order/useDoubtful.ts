@@ -1,6 +1,6 @@
 import type { LiveryOrder, LiveryOrderRequest, NewLiveryOrder } from '@/common/api/taxi'
 import { useIndicator } from '@/common/use/useIndicator'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { endDoubt, findDoubtful, idsOf, isInDoubt } from '@/features/ride/doubt'
 import { newRideUrl } from '@/features/ride/link'
 import { t } from '@/locale'
@@ -70,7 +70,7 @@ export function useDoubtful() {
     try {
       earlier = await find()
     } catch (failure) {
-      throwFault(failure)
+      rethrowBug(failure)
       return void offerCall(callAnyway)
     }
     if (!earlier) return submit()

@@ -2,8 +2,8 @@ import type { Value } from '@/common/api/call'
 import type { CustomerAddress } from '@/common/api/customer'
 import type { TrafficHub } from '@/common/api/dispatch'
 import type { MapTip } from '@/common/api/map'
+import { isSite, readPlace } from '@/features/travel/bookingPages'
 import type { Aim, SiteResult } from '@/features/travel/records'
-import { isSite, readPlace } from '@/features/travel/road'
 
 export const MACAU = '820000'
 

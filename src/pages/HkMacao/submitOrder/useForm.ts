@@ -9,8 +9,8 @@ import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
-import { throwFault } from '@/common/util/fault'
 import { signInUrl } from '@/common/util/openPages'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
 import type { Booking } from '@/features/coach/journey'
@@ -102,8 +102,8 @@ export function useForm(booking: Booking) {
 
   onLoad(() => {
     logView(`HKMACAO_SUBMITORDER_${booking.orderType}`)
-    store.getConfig().catch(throwFault)
-    loadPrices().catch(throwFault)
+    store.getConfig().catch(rethrowBug)
+    loadPrices().catch(rethrowBug)
     prepareScreen(NEXT_PAGE)
   })
   // Another passenger may have signed in while this form was covered.

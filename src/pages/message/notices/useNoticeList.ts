@@ -3,9 +3,9 @@ import { type NoticeItem, setRead } from '@/common/api/notice'
 import { storedToken } from '@/common/token'
 import { useOnward } from '@/common/use/useOnward'
 import { usePagedList } from '@/common/use/usePagedList'
-import { throwFault } from '@/common/util/fault'
 import { onceEach } from '@/common/util/list'
 import { goWebview } from '@/common/util/openPages'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
 import { HISTORY_PAGE } from '@/features/feedback/pages'
 import { ORDERS, PLATFORM, SERVICE, categoryOf, noticesOf } from '@/features/messages/categories'
@@ -29,7 +29,7 @@ export function useNoticeList() {
   function markRead({ id }: NoticeItem) {
     setRead({ customNote, id }).then(() => {
       pages.rows.value = pages.rows.value.map((row) => (row.id === id ? { ...row, status: 1 } : row))
-    }, throwFault)
+    }, rethrowBug)
   }
 
   function goOrderDetail(notice: NoticeItem) {
@@ -61,7 +61,7 @@ export function useNoticeList() {
   onReachBottom(() => (pages.status.value === 'nomore' ? alert(t('common.tip.noMoreNews')) : void pages.loadMore()))
   onUnload(() => {
     if (pages.isLoaded.value && token && token === storedToken())
-      setRead({ customNote }).then(tellNoticesRead, throwFault)
+      setRead({ customNote }).then(tellNoticesRead, rethrowBug)
   })
 
   return { category, pages, rows, open }

@@ -7,11 +7,11 @@ import {
   bizRideOrderMessageList,
   bizRideOrderMessageUnreadInfo,
 } from '@/common/api/chat'
-import { andReload } from '@/common/use/andReload'
+import { andReload } from '@/common/use/reload'
 import { usePagedList } from '@/common/use/usePagedList'
 import { type Ask, usePolling } from '@/common/use/usePolling'
-import { throwFault } from '@/common/util/fault'
 import { onceEach } from '@/common/util/list'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { withMessage } from './conversations'
 
@@ -55,7 +55,7 @@ export function useConversations() {
   }
 
   async function reload() {
-    loadTotal().catch(throwFault)
+    loadTotal().catch(rethrowBug)
     await pages.refresh()
     if (pages.isLoaded.value) polling.start({ isLater: true })
   }
@@ -73,7 +73,7 @@ export function useConversations() {
 
   /** Loads all pages in sight again, since the removed conversation may have stood on any of them. */
   async function reloadShown() {
-    loadTotal().catch(throwFault)
+    loadTotal().catch(rethrowBug)
     await pages.reload()
   }
 

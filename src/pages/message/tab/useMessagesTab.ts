@@ -1,8 +1,8 @@
 import { computed, ref, watch } from 'vue'
 import { useConfirmedStep } from '@/common/use/useConfirmedStep'
 import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
 import { signInUrl } from '@/common/util/openPages'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { setTabBarRedDot } from '@/features/messages/redDot'
 import { isChatOn } from '@/features/ride/contact'
 import { onPullDownRefresh, onReachBottom, onShow, usePage } from '@/shell/lifecycle'
@@ -45,7 +45,7 @@ export function useMessagesTab() {
 
   function arrive() {
     if (!store.isLogin) return
-    readConfig().catch(throwFault)
+    readConfig().catch(rethrowBug)
     initMessage()
     // When the notices show, their own load sets the dot.
     if (isOnChat.value) void setTabBarRedDot()

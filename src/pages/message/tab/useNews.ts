@@ -1,11 +1,11 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
 import { type NoticeItem, setRead, unreadCount } from '@/common/api/notice'
 import { asFromHere } from '@/common/request'
-import { andReload } from '@/common/use/andReload'
-import { useLoadState } from '@/common/use/load'
+import { useLoadState } from '@/common/use/loadState'
 import { orDone } from '@/common/use/orDone'
+import { andReload } from '@/common/use/reload'
 import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { CATEGORIES, noticesOf } from '@/features/messages/categories'
 import { MESSAGES_TAB } from '@/features/messages/redDot'
 import { setTabBarRedDot } from '@/shell/bars'
@@ -36,7 +36,7 @@ export function useNews() {
 
   function take(unread: Record<string, unknown> | null) {
     counts.value = Object.fromEntries(CATEGORIES.map(({ type, count }) => [type, Number(unread?.[count]) || 0]))
-    for (const { type } of CATEGORIES) loadFirst(type).catch(throwFault)
+    for (const { type } of CATEGORIES) loadFirst(type).catch(rethrowBug)
     setTabBarRedDot(MESSAGES_TAB, Number(unread?.totalNum) > 0)
   }
 
@@ -48,7 +48,7 @@ export function useNews() {
         ({ data }) => takeHere(data),
         (failure) => {
           endFailed(failure)
-          throwFault(failure)
+          rethrowBug(failure)
         },
       )
       .finally(() => (page.isRefreshing.value = false))

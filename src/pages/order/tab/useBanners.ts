@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { type AdvertRecord, advertList } from '@/common/api/notice'
 import { ADVERT_VARIETY, ORDER_LIST_BANNER_POSITION, QUVA_ADVERT_TYPE } from '@/common/const'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { LIST } from '@/features/order/lists'
 import { onShow } from '@/shell/lifecycle'
 
@@ -17,7 +17,7 @@ export function useBanners() {
     if (banners.value) return
     advertList({ adPage: QUVA_ADVERT_TYPE.ORDER_LIST }).then(
       ({ data }) => (banners.value = (data ?? []).filter(isTopBanner)),
-      throwFault,
+      rethrowBug,
     )
   })
   return (business: string) => (WITH_BANNER.includes(business) && banners.value) || []

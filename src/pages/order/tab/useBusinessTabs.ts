@@ -1,8 +1,8 @@
 import { computed, readonly, ref, shallowRef } from 'vue'
 import { type AppBusinessConfig, orderTabConfig } from '@/common/api/order'
-import { type Load, useLoadState } from '@/common/use/load'
+import { type Load, useLoadState } from '@/common/use/loadState'
 import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { getLocaleLang } from '@/locale'
 import { getStorage, setStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
@@ -41,7 +41,7 @@ export function useBusinessTabs(onBuilt: () => void) {
       end()
     } catch (failure) {
       endFailed(failure)
-      throwFault(failure)
+      rethrowBug(failure)
     }
   }
 

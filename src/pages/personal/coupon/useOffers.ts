@@ -3,7 +3,7 @@ import type { Id, Value } from '@/common/api/call'
 import { couponPageForReceive } from '@/common/api/coupon'
 import { inTime } from '@/common/use/inTime'
 import { usePagedList } from '@/common/use/usePagedList'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { useStore } from '@/store'
 
 const PAGE_SIZE = 10
@@ -35,7 +35,7 @@ export function useOffers() {
 
   /** Updates an offer's state. Without an answer it stays as it is. */
   async function check(id: Id) {
-    const receiveStatus = await stateOf(id).catch(throwFault)
+    const receiveStatus = await stateOf(id).catch(rethrowBug)
     if (receiveStatus) setState(id, receiveStatus)
   }
 

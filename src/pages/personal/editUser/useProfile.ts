@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { UserInfo } from '@/common/api/customer'
 import { storedUser } from '@/common/token'
-import { andReload, reloadQuietly } from '@/common/use/andReload'
+import { andReload, reloadQuietly } from '@/common/use/reload'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useRecord } from '@/common/use/useRecord'

@@ -1,7 +1,7 @@
 import { bindingCard, getICBCSignWithHoldData } from '@/common/api/taxi'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
 import { bankPlugin } from '@/platform/payment'
@@ -47,7 +47,7 @@ export function useBanks() {
 
   onUnload(bankPlugin.onResult((report) => isAppMissing(report) && alert(t('mine.senSelessPayment.tip.unApp'))))
   onReady(() => {
-    loadIcbc().catch(throwFault)
+    loadIcbc().catch(rethrowBug)
     bankPlugin.initPay().catch(() => {})
   })
 

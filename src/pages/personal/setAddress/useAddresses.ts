@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { type AddressType, type CustomerAddress, addressList, removeAddress } from '@/common/api/customer'
 import { ADDRESS_ARRAY } from '@/common/const'
-import { andReload, reloadQuietly } from '@/common/use/andReload'
+import { andReload, reloadQuietly } from '@/common/use/reload'
 import { useConfirmedStep } from '@/common/use/useConfirmedStep'
 import { useRecord } from '@/common/use/useRecord'
 import { answerOf } from '@/common/util/answerOf'

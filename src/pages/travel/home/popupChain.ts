@@ -1,5 +1,5 @@
 import type { AdvertRecord, AppNotice, AppVersionUpdate, PlatformWithdrawal } from '@/common/api/notice'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { promptsOf } from '@/common/util/serviceStop'
 import { popupAdverts } from '@/features/travel/map/popupAdverts'
 import { sortNotices } from './notices'
@@ -96,7 +96,7 @@ export function popupChain(needs: ChainNeeds) {
     try {
       for (let step: Step | void = first; step;) step = await steps[step]()
     } catch (failure) {
-      throwFault(failure)
+      rethrowBug(failure)
     } finally {
       isRunning = false
     }

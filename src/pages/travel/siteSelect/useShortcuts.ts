@@ -6,9 +6,9 @@ import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { signInUrl } from '@/common/util/openPages'
 import { remembering } from '@/common/util/remembering'
+import { BOOKING_PAGES } from '@/features/travel/bookingPages'
 import { siteOfHub, siteOfSaved, sitesOf } from '@/features/travel/places/sites'
 import type { SiteResult } from '@/features/travel/records'
-import { ROAD } from '@/features/travel/road'
 import { showActionSheet } from '@/shell/actionSheet'
 import { onAnswer, onLoad, onShow } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
@@ -30,7 +30,7 @@ export function useShortcuts(select: (site: SiteResult) => unknown) {
   }
 
   function hsIsGO(type: AddressType) {
-    if (!store.isLogin) return onward.navigateTo(signInUrl(ROAD.search))
+    if (!store.isLogin) return onward.navigateTo(signInUrl(BOOKING_PAGES.search))
     const site = saved[type]
     if (site) return select(site)
     return onward.navigateTo(pageUrl('/pages/personal/addAddress/addAddress', { type }))

@@ -5,6 +5,7 @@ import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { getAppLocation } from '@/common/util/location'
 import { alert } from '@/common/util/toast'
+import { BOOKING_PAGES, isSite, searchHandsOn, urlAfterDropOff } from '@/features/travel/bookingPages'
 import {
   answerSearch,
   liesBelow,
@@ -15,7 +16,6 @@ import {
 import { scopeTip, taxisAt } from '@/features/travel/order/call'
 import { inBookingRegion } from '@/features/travel/places/sites'
 import type { Aim, SiteResult } from '@/features/travel/records'
-import { ROAD, isSite, searchHandsOn, urlAfterDropOff } from '@/features/travel/road'
 import { CITY_CENTRE } from '@/features/travel/state'
 import { t } from '@/locale'
 import { onReady, onUnload, usePage } from '@/shell/lifecycle'
@@ -48,9 +48,9 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
   })
 
   async function goMapSelect() {
-    if (liesBelow(ROAD.point)) return void navigateBack()
+    if (liesBelow(BOOKING_PAGES.point)) return void navigateBack()
     if (booking) writePickupPointInfo(booking)
-    await onward.navigateTo(pageUrl(ROAD.point, { aimType: aim, fromLocat, pRoute }))
+    await onward.navigateTo(pageUrl(BOOKING_PAGES.point, { aimType: aim, fromLocat, pRoute }))
   }
 
   onReady(async () => {

@@ -17,7 +17,11 @@ export const regionText = (region: RegionNames) => namesOf(region).filter(Boolea
 function copyOf(regions: unknown, levels: number): AdminRegion[] {
   if (!Array.isArray(regions)) return []
   return regions.map(({ id, adminCode, adminFullname, adminName, parentAdminCode, children }: AdminRegion) => ({
-    ...{ id, adminCode, adminFullname, adminName, parentAdminCode },
+    id,
+    adminCode,
+    adminFullname,
+    adminName,
+    parentAdminCode,
     ...(levels > 1 && { children: copyOf(children, levels - 1) }),
   }))
 }

@@ -9,7 +9,7 @@ import { useNewest } from '@/common/use/useNewest'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
 import { strToDate } from '@/common/util/date'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
 import { useCampaign } from '@/features/campaigns/useCampaign'
 import { onShow, usePage } from '@/shell/lifecycle'
@@ -26,7 +26,7 @@ const BUTTON_TEXTS: Record<number, string> = { 1: '立即領取', 2: '立即領�
 const tell = (title: string) => showToast({ title, duration: 3000 })
 
 function tellFailure(failure: unknown) {
-  throwFault(failure)
+  rethrowBug(failure)
   tell((typeof failure === 'string' ? failure : (failure as { msg?: string } | null)?.msg) || UNKNOWN)
 }
 
@@ -85,7 +85,7 @@ export function useSeason() {
       return
     }
     alert('領取成功')
-    await inTime(checkCoupon, { isQuiet: true }).catch(throwFault)
+    await inTime(checkCoupon, { isQuiet: true }).catch(rethrowBug)
   })
 
   onShow(() => {

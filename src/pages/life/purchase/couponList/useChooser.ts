@@ -4,7 +4,7 @@ import { type OrderCoupon, getCouponList } from '@/common/api/coupon'
 import { customerCouponListForOrder } from '@/common/api/mall'
 import { useBack } from '@/common/use/useBack'
 import { useSending } from '@/common/use/useSending'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { type CouponChoice, type CouponLists, type CouponOffer, splitCoupons } from '@/features/coupon/chooser'
 import { onPullDownRefresh, usePage } from '@/shell/lifecycle'
 
@@ -33,7 +33,7 @@ export function useChooser() {
       if (params) lists.value = splitCoupons((await ask(params)).data)
       if (!usable(chosen.value?.id)) chosen.value = undefined
     } catch (failure) {
-      throwFault(failure)
+      rethrowBug(failure)
     } finally {
       page.isRefreshing.value = false
     }

@@ -1,7 +1,7 @@
 import { type InjectionKey, computed, inject, provide, watch } from 'vue'
 import type { SaleGoodsSpec } from '@/common/api/deals'
 import { asFromHere } from '@/common/request'
-import { reloadQuietly } from '@/common/use/andReload'
+import { reloadQuietly } from '@/common/use/reload'
 import { useChance } from '@/common/use/useChance'
 import { useDelay } from '@/common/use/useDelay'
 import { useRecord } from '@/common/use/useRecord'

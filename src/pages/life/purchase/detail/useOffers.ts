@@ -2,7 +2,7 @@ import { shallowRef, watch } from 'vue'
 import { type Coupon, listGoodsUsableCoupon } from '@/common/api/coupon'
 import type { SaleGoodsSpec } from '@/common/api/deals'
 import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { useStore } from '@/store'
 
 /** The coupons for a package that the passenger holds or can claim, the best first. */
@@ -15,7 +15,7 @@ export function useOffers(saleId: string, specOf: () => SaleGoodsSpec | undefine
     const spec = specOf()
     if (!spec || !store.isLogin) return
     const query = { saleId, goodsId: spec.goodsId, applicableValue: 'SALE', goodsAmount: spec.minPrice } as const
-    const answer = await newest(listGoodsUsableCoupon(query)).catch(throwFault)
+    const answer = await newest(listGoodsUsableCoupon(query)).catch(rethrowBug)
     if (answer)
       list.value = (answer.data ?? []).map((one) => ({ ...one, receiveStatus: one.receivedValidEndTime ? '2' : '1' }))
   }

@@ -2,9 +2,9 @@ import { computed, ref, shallowReactive, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { SaleGoodsSpec } from '@/common/api/deals'
 import { type GoodsInfo, getGoodsInfo } from '@/common/api/purchase'
-import { useLoadState } from '@/common/use/load'
+import { useLoadState } from '@/common/use/loadState'
 import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { getAssetsCache } from '@/common/util/savedFiles'
 import { type MediaItem, mediaOf } from '@/components/media/media'
 
@@ -34,7 +34,7 @@ export function usePackage(saleId: string, onFetched: (info: GoodsInfo) => void)
       onFetched(data)
     } catch (failure) {
       if (isChosen()) endFailed(failure)
-      throwFault(failure)
+      rethrowBug(failure)
     } finally {
       asked.delete(goodsId)
     }

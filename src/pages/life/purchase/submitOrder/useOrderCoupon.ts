@@ -5,7 +5,7 @@ import { inTime } from '@/common/use/inTime'
 import { useNewest } from '@/common/use/useNewest'
 import { useSending } from '@/common/use/useSending'
 import { isOn } from '@/common/util/codes'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
 import { type CouponChoice, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
 import type { SubmitParam } from '@/features/deal/handOver'
@@ -55,7 +55,7 @@ export function useOrderCoupon() {
   async function load({ isRenewal = false } = {}) {
     lock.value = true
     const question = () => getCouponList(couponParamsOf(asked!.deal, asked!.quantity))
-    const answer = await newest(inTime(question)).catch(throwFault)
+    const answer = await newest(inTime(question)).catch(rethrowBug)
     lock.value = false
     if (!answer && isRenewal) return
     hasFailed.value = !answer
@@ -81,7 +81,7 @@ export function useOrderCoupon() {
     ask(deal, quantity)
     couponChooseRule({ businessType: 'SALE' }).then(({ data }) => {
       if (data && chosenId === undefined) useCoupon.value = isOn(data.isAutoChoose)
-    }, throwFault)
+    }, rethrowBug)
   }
 
   function selectCoupon(coupon: CouponChoice) {

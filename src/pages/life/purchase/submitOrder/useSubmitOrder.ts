@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { submitPurchaseOrder } from '@/common/api/deals'
-import { orReload } from '@/common/use/andReload'
+import { orReload } from '@/common/use/reload'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
 import { isOn } from '@/common/util/codes'

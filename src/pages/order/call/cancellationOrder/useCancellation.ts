@@ -7,7 +7,7 @@ import { inTime } from '@/common/use/inTime'
 import { useBack } from '@/common/use/useBack'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert, success } from '@/common/util/toast'
 import { tellRow } from '@/features/order/rowChanges'
 import { useLabels } from '@/features/order/useLabels'
@@ -60,7 +60,7 @@ export function useCancellation() {
     const { data } = await inTime(() => liveryOrder({ id: liveryId }), { isQuiet: true })
     if (!data || phaseOf(shownState(data)) !== 'final') return
     if (sentReasons.has(data.remark ?? '')) return finish()
-    const next = await findSuccessor(data).catch(throwFault)
+    const next = await findSuccessor(data).catch(rethrowBug)
     if (!next) return showRide(data)
     if (!triedIds.has(String(next.liveryId)) && onward.isHere()) return cancel(String(next.liveryId), search)
   }
@@ -73,9 +73,9 @@ export function useCancellation() {
   const { send: cancel } = useSending(async (liveryId: string, search: string) => {
     triedIds.add(liveryId)
     sentReasons.add(search)
-    const answer = await cancelCarOrder({ searchId: asNumber(liveryId), search }).catch(throwFault)
+    const answer = await cancelCarOrder({ searchId: asNumber(liveryId), search }).catch(rethrowBug)
     if (answer?.code === 200) await finish()
-    else if (liveryId) followUp(liveryId, search).catch(throwFault)
+    else if (liveryId) followUp(liveryId, search).catch(rethrowBug)
   })
 
   function canCelOrders() {
@@ -86,7 +86,7 @@ export function useCancellation() {
   }
 
   onLoad(async () => {
-    await inTime(load, { isQuiet: true }).catch(throwFault)
+    await inTime(load, { isQuiet: true }).catch(rethrowBug)
     isAnswered.value = true
   })
   return { reasons, currentId, isOther, content, canCelOrders }

@@ -38,7 +38,17 @@ export function priceRequest(booking: CharterBusBooking, user: Partial<UserInfo>
   const { lat, lon, address, toLat, toLon, toAddress, useTime, useDay } = booking
   const { productId, carId } = booking.VehicleModel
   return {
-    ...{ orderType: 6, lat, lon, address, toLat, toLon, toAddress, useTime, useDay, productId, carId },
+    orderType: 6,
+    lat,
+    lon,
+    address,
+    toLat,
+    toLon,
+    toAddress,
+    useTime,
+    useDay,
+    productId,
+    carId,
     isCallOther: 0,
     passengerAreaCode: user.phoneAreaCode ?? '',
     passengerPhone: user.phone ?? '',

@@ -9,7 +9,7 @@ import { useOnward } from '@/common/use/useOnward'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { success } from '@/common/util/toast'
 import { unlessRefused } from '@/common/util/unlessRefused'
 import { busOrderUrl } from '@/features/bus/links'
@@ -70,6 +70,6 @@ export function useConfirmation(booking: CharterBusBooking) {
   const isSecondTap = useSecondTap()
   const submit = () => isSecondTap() || send()
 
-  onLoad(() => askPrice().catch(throwFault))
+  onLoad(() => askPrice().catch(rethrowBug))
   return { user, amount, entries, isSending, submit }
 }

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { type CharterBusOrder, charteredBus, getConfigByKey } from '@/common/api/bus'
 import type { Id } from '@/common/api/call'
-import { type Load, useLoadState } from '@/common/use/load'
+import { type Load, useLoadState } from '@/common/use/loadState'
 import { useAnswer } from '@/common/use/useAnswer'
 import { useCountdown } from '@/common/use/useCountdown'
 import { type Ask, usePolling } from '@/common/use/usePolling'

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { ZorbOrderConfirmReceipt, type ZorbStatus, getZorbOrderCancel, getZorbOrderDetail } from '@/common/api/zorb'
-import { andReload } from '@/common/use/andReload'
+import { andReload } from '@/common/use/reload'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
 import { twoDigits } from '@/common/util/countdown'

@@ -1,7 +1,7 @@
 import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type Feedback, feedbackList } from '@/common/api/customer'
-import { reloadQuietly } from '@/common/use/andReload'
+import { reloadQuietly } from '@/common/use/reload'
 import { useDelay } from '@/common/use/useDelay'
 import { useRecord } from '@/common/use/useRecord'
 import { answerOf } from '@/common/util/answerOf'

@@ -6,8 +6,8 @@ import {
   sysCustomerOauthList,
   sysCustomerOauthUnbind,
 } from '@/common/api/customer'
-import { andReload } from '@/common/use/andReload'
 import { orDone } from '@/common/use/orDone'
+import { andReload } from '@/common/use/reload'
 import { useConfirmedStep } from '@/common/use/useConfirmedStep'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'

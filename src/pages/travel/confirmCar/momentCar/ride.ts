@@ -2,6 +2,7 @@ import type { PlatformWithdrawal } from '@/common/api/notice'
 import type { FlightInfo, FlightParam } from '@/common/api/taxi'
 import { createNum } from '@/common/util/text'
 import { TAB } from '@/features/ride/kinds'
+import { isSite } from '@/features/travel/bookingPages'
 import { type CarKind, carKindsOf } from '@/features/travel/order/carKinds'
 import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order/order'
 import {
@@ -12,7 +13,6 @@ import {
   checkTimeChosen,
 } from '@/features/travel/order/orderChecks'
 import type { Booking } from '@/features/travel/records'
-import { isSite } from '@/features/travel/road'
 import { isFlight } from '@/features/travel/time/flight'
 import { type Opened, readOwnRecord } from '@/shell/address'
 import type { VicariousPassenger } from '@/store'

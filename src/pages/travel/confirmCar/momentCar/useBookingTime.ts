@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { inTime } from '@/common/use/inTime'
 import { useNewest } from '@/common/use/useNewest'
 import { dateFormat } from '@/common/util/date'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
 import type { Choice } from '@/components/qv-picker/choice'
 import { type BookingWindow, offeredDays } from '@/features/travel/time/bookingTimes'
@@ -26,7 +26,7 @@ export function useBookingTime(carKindId: () => number, getWindow: () => Promise
 
   async function buildRows() {
     isLoading.value = true
-    const answers = await newest(inTime(() => Promise.all([getWindow(), getPickerTime(carKindId())]))).catch(throwFault)
+    const answers = await newest(inTime(() => Promise.all([getWindow(), getPickerTime(carKindId())]))).catch(rethrowBug)
     isLoading.value = false
     if (!answers) return
     limits = answers[0]

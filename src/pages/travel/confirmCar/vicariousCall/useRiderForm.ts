@@ -5,8 +5,8 @@ import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { clickPhone } from '@/common/util/navigation'
 import { alert } from '@/common/util/toast'
+import { BOOKING_PAGES } from '@/features/travel/bookingPages'
 import type { RiderChange } from '@/features/travel/handOver'
-import { ROAD } from '@/features/travel/road'
 import { t } from '@/locale'
 import { type Contact, openAddressBook } from '@/platform/contacts'
 import { lacks } from '@/platform/unavailable'
@@ -52,7 +52,7 @@ export function useRiderForm() {
 
   const { send: getContacts } = useSending(async () => {
     const contacts = await readContacts()
-    const phonebook = contacts && (await onward.navigateTo(ROAD.phonebook))
+    const phonebook = contacts && (await onward.navigateTo(BOOKING_PAGES.phonebook))
     phonebook?.channel.on<Partial<VicariousPassenger>>('selectPhone', (chosen) => Object.assign(form, chosen))
     phonebook?.channel.emit('sendContacts', { contacts })
   })

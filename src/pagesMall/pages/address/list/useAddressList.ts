@@ -3,7 +3,7 @@ import {
   lifeMaterialReceiveAddressEdit,
   lifeMaterialReceiveAddressRemove,
 } from '@/common/api/mall'
-import { andReload } from '@/common/use/andReload'
+import { andReload } from '@/common/use/reload'
 import { useConfirmedStep } from '@/common/use/useConfirmedStep'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useRecord } from '@/common/use/useRecord'

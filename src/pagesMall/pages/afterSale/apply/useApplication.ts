@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { lifeMaterialSaleOrderAfterAdd, materialSaleOrderGetInfo } from '@/common/api/mall'
-import { orReload } from '@/common/use/andReload'
+import { orReload } from '@/common/use/reload'
 import { useOnward } from '@/common/use/useOnward'
 import { useRecord } from '@/common/use/useRecord'
 import { useSecondTap } from '@/common/use/useSecondTap'

@@ -5,7 +5,7 @@ import {
   lifeMaterialSaleOrderAfterGetInfo,
   lifeMaterialSaleOrderAfterSubmitExpress,
 } from '@/common/api/mall'
-import { andReload } from '@/common/use/andReload'
+import { andReload } from '@/common/use/reload'
 import { useConfirmedStep } from '@/common/use/useConfirmedStep'
 import { useRecord } from '@/common/use/useRecord'
 import { alert } from '@/common/util/toast'

@@ -8,8 +8,13 @@ import { redemptionOf, shopOrderOf } from './requests'
 
 const ZHUHAI = { id: 9, provinceCode: '440000', cityCode: '440400' } as ReceiveAddress
 const BY_COUNT: LogisticsConfig = {
-  ...{ payType: 1, startGoodsNumber: 1, startAmount: 10, addGoodsNumber: 2, addAmount: 5 },
-  ...{ freeAdminCodes: ['820000'], payAdminCodes: ['440000'] },
+  payType: 1,
+  startGoodsNumber: 1,
+  startAmount: 10,
+  addGoodsNumber: 2,
+  addAmount: 5,
+  freeAdminCodes: ['820000'],
+  payAdminCodes: ['440000'],
 }
 
 describe('postage', () => {
@@ -50,8 +55,15 @@ describe('postage', () => {
 
 const line = (id: number, salePrice: number, quantity: number, deliveryType: number, more: object = {}) =>
   ({
-    ...{ id, salePrice, quantity: String(quantity), deliveryType, totalAmount: salePrice * quantity },
-    ...{ checkedStatus: 1, saleStatus: '4', materialLogisticsConfig: { ...BY_COUNT, addGoodsNumber: 1 }, ...more },
+    id,
+    salePrice,
+    quantity: String(quantity),
+    deliveryType,
+    totalAmount: salePrice * quantity,
+    checkedStatus: 1,
+    saleStatus: '4',
+    materialLogisticsConfig: { ...BY_COUNT, addGoodsNumber: 1 },
+    ...more,
   }) as CartLine
 
 function cart(...merchants: CartLine[][]) {

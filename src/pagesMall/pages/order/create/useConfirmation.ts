@@ -1,12 +1,12 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { MaterialBusinessConfig } from '@/common/api/mall'
-import { type Load, useLoadState } from '@/common/use/load'
+import { type Load, useLoadState } from '@/common/use/loadState'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useKeptAside } from '@/common/use/useKeptAside'
 import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { useSending } from '@/common/use/useSending'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { STORE_CHOICE, type StoreChoice } from '@/features/mall/addressPages'
 import { NOBODY } from '@/features/mall/consignee'
 import { readOwnRecord } from '@/shell/address'
@@ -78,7 +78,7 @@ export function useConfirmation() {
       await withIndicator(load)
     } catch (failure) {
       opening.endFailed(failure)
-      throwFault(failure)
+      rethrowBug(failure)
     }
   })
   const isLocked = computed(() => isOpening.value || submission.isLocked.value)

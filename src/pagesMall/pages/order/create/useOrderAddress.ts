@@ -1,9 +1,9 @@
 import { ref, shallowRef } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { ReceiveAddress } from '@/common/api/mall'
-import { useLoadState } from '@/common/use/load'
+import { useLoadState } from '@/common/use/loadState'
 import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { getAddressList } from '@/features/mall/addresses'
 import { ADDRESS_LIST } from '@/features/mall/addressPages'
 import { onAnswer, onShow } from '@/shell/lifecycle'
@@ -45,7 +45,7 @@ export function useOrderAddress(keptId?: Id) {
       take(await newest(getAddressList()))
     } catch (failure) {
       endFailed(failure)
-      throwFault(failure)
+      rethrowBug(failure)
     }
   }
 

@@ -7,9 +7,9 @@ import {
   lifeShoppingCartGoodsEdit,
   lifeShoppingCartGoodsList,
 } from '@/common/api/mall'
-import { useLoadState } from '@/common/use/load'
+import { useLoadState } from '@/common/use/loadState'
 import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
 import { type CouponChoice, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
 import { writeInTurn } from '@/features/mall/cartWrites'
@@ -80,7 +80,7 @@ export function usePrices({ wish, groups, businessConfigs, coupon, isCouponDecli
     const mine = ++writes
     const bought = order.value.buyList.flatMap((group) => group.shoppingCartGoodsList)
     const lines = [...bought, ...strays.map((line) => ({ ...line, checkedStatus: 0 }))]
-    return writeInTurn(async () => mine !== writes || Boolean(await lifeShoppingCartGoodsEdit(lines).catch(throwFault)))
+    return writeInTurn(async () => mine !== writes || Boolean(await lifeShoppingCartGoodsEdit(lines).catch(rethrowBug)))
   }
 
   /**
@@ -136,7 +136,7 @@ export function usePrices({ wish, groups, businessConfigs, coupon, isCouponDecli
       isSettled.value = true
     } catch (failure) {
       endFailed(failure)
-      throwFault(failure)
+      rethrowBug(failure)
     }
   }
 

@@ -1,7 +1,7 @@
 import { type Ref, computed, ref, watch } from 'vue'
 import { queryBenefitPackageSwitch } from '@/common/api/benefit'
 import type { MaterialSaleOrder } from '@/common/api/mall'
-import { reloadQuietly } from '@/common/use/andReload'
+import { reloadQuietly } from '@/common/use/reload'
 import { useRecord } from '@/common/use/useRecord'
 import { MALL_STATUS, isUnPay } from '@/features/mall/states'
 import { useStore } from '@/store'

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { type MaterialSaleOrder, materialSaleOrderGetInfo, saleOrderSaleHisOrder } from '@/common/api/mall'
 import { inTime } from '@/common/use/inTime'
 import { useRecord } from '@/common/use/useRecord'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { QVSUpdateTitle, setTokenToLogin } from '@/features/bridge/driverApp'
 import { isPointsOrder, paymentOfMall } from '@/features/mall/order'
 import { isCancelled, isUnPay } from '@/features/mall/states'
@@ -50,7 +50,7 @@ export function useMallOrder() {
     tellRowOf(order)
     // The order may have run out of time since the order tab loaded it.
     const isNewlySettled = before ? isUnPay(before) && !isUnPay(order) : isCancelled(order)
-    if (isNewlySettled && order.batchId && !isPointsOrder(order)) tellBatchOf(order).catch(throwFault)
+    if (isNewlySettled && order.batchId && !isPointsOrder(order)) tellBatchOf(order).catch(rethrowBug)
   })
   onShow(async () => {
     await signedIn

@@ -7,8 +7,8 @@ import { inBackground } from '@/common/request'
 import { useDelay } from '@/common/use/useDelay'
 import { useOnward } from '@/common/use/useOnward'
 import { useRecord } from '@/common/use/useRecord'
-import { throwFault } from '@/common/util/fault'
 import { goWebview } from '@/common/util/openPages'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { unlessRefused } from '@/common/util/unlessRefused'
 import { QVSUpdateTitle, setTokenToLogin } from '@/features/bridge/driverApp'
 import { type Sku, defaultSku } from '@/features/mall/specs'
@@ -39,7 +39,7 @@ export function useProduct() {
   let loadCoupons = async () => {}
 
   async function getUserPoints() {
-    const answer = await (store.isDriverApp ? driverPointsInfo() : integralAccountInfo()).catch(throwFault)
+    const answer = await (store.isDriverApp ? driverPointsInfo() : integralAccountInfo()).catch(rethrowBug)
     if (answer) userPoints.value = Number(answer.data?.points) || 0
   }
 

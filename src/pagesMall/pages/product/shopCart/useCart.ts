@@ -5,11 +5,11 @@ import {
   lifeShoppingCartGoodsList,
 } from '@/common/api/mall'
 import { asFromHere } from '@/common/request'
-import { orReload, reloadQuietly } from '@/common/use/andReload'
-import { type Load, useLoadState } from '@/common/use/load'
+import { type Load, useLoadState } from '@/common/use/loadState'
+import { orReload, reloadQuietly } from '@/common/use/reload'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { cartIsWritten, writeInTurn } from '@/features/mall/cartWrites'
 import { onHide, onPullDownRefresh, onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
@@ -35,7 +35,7 @@ const QUIET = 500
 /** Tells whether the write was taken. */
 const inTurn = (write: () => Promise<unknown>): Promise<boolean> =>
   writeInTurn(write)
-    .then(() => true, throwFault)
+    .then(() => true, rethrowBug)
     .then(Boolean)
 
 /**
@@ -79,7 +79,7 @@ export function useCart() {
     } catch (failure) {
       endFailed(failure)
       loaded.value &&= repriced(loaded.value)
-      throwFault(failure)
+      rethrowBug(failure)
     } finally {
       isLoading.value = false
       page.isRefreshing.value = false
@@ -94,7 +94,7 @@ export function useCart() {
     const sent = changes.value
     if (!sent.size) return
     const changed = lines.value.filter((line) => sent.has(keyOf(line)) && isSelectable(line))
-    const isWritten = !changed.length || (await lifeShoppingCartGoodsEdit(changed).catch(throwFault))
+    const isWritten = !changed.length || (await lifeShoppingCartGoodsEdit(changed).catch(rethrowBug))
     if (isWritten) loaded.value &&= withChanges(loaded.value, sent)
     changes.value = new Map([...changes.value].filter(([key, change]) => sent.get(key) !== change))
     lookAgain(!isWritten)

@@ -4,8 +4,8 @@ import { lifeMaterialSaleGetInfo } from '@/common/api/mall'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
 import { useSending } from '@/common/use/useSending'
-import { throwFault } from '@/common/util/fault'
 import { accMul } from '@/common/util/number'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
 import { type Sku, type Specs, skuOf, specsOf, valuesOf } from '@/features/mall/specs'
 import { useGoodsCoupons } from '@/features/mall/useGoodsCoupons'
@@ -26,7 +26,7 @@ export function useLineEditor(write: (line: Line) => Promise<boolean>) {
 
   async function getInfo(saleId: Id) {
     const ask = () => lifeMaterialSaleGetInfo(saleId)
-    const product = (await newest(specs.value ? ask() : withIndicator(ask)).catch(throwFault))?.data
+    const product = (await newest(specs.value ? ask() : withIndicator(ask)).catch(rethrowBug))?.data
     if (!product) return
     specs.value = specsOf(product)
     const { goodsId, salePrice, quantity } = line.value!

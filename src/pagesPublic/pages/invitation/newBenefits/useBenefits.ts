@@ -5,8 +5,8 @@ import {
   membershipDesc,
   membershipInvited,
 } from '@/common/api/invitation'
-import { orReload, reloadQuietly } from '@/common/use/andReload'
 import { orDone } from '@/common/use/orDone'
+import { orReload, reloadQuietly } from '@/common/use/reload'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { isCode } from '@/common/util/codes'

@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { type LiveryOrder, liveryOrderByTelecallOrderNo } from '@/common/api/taxi'
 import { useNewest } from '@/common/use/useNewest'
 import { useOwed } from '@/common/use/useOwed'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
 import { isOnTheRoad } from '@/features/ride/states'
 import { findSuccessor } from '@/features/ride/successor'
@@ -45,6 +45,6 @@ export function useChatRide() {
     ),
     callDriver,
     /** Loads the ride's state, for example after a refusal. */
-    reload: () => load().catch(throwFault),
+    reload: () => load().catch(rethrowBug),
   }
 }

@@ -3,7 +3,7 @@ import { type RideOrderMessage, bizRideOrderMessageGetOrderMessage } from '@/com
 import { configKey } from '@/common/api/pay'
 import { useOwed } from '@/common/use/useOwed'
 import { usePolling } from '@/common/use/usePolling'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { heldOf, linesOf } from './messages'
 
@@ -39,7 +39,7 @@ export function useMessages(orderNo: Readonly<Ref<string>>, onNews: () => void) 
 
   /** Loads the messages. This marks the driver's messages as read, so it waits until the page shows. */
   async function reload() {
-    if (page.visible.value) await take(bizRideOrderMessageGetOrderMessage(orderNo.value)).then(setChatTimer, throwFault)
+    if (page.visible.value) await take(bizRideOrderMessageGetOrderMessage(orderNo.value)).then(setChatTimer, rethrowBug)
   }
 
   async function loadRecallWindow() {

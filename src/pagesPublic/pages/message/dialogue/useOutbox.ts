@@ -1,12 +1,12 @@
 import { ref, watch } from 'vue'
 import { type NewMessage, bizRideOrderMessageSend, bizRideOrderMessageWithdraw } from '@/common/api/chat'
 import { isUnanswered } from '@/common/request'
-import { andReload, reloadQuietly } from '@/common/use/andReload'
 import { inTime } from '@/common/use/inTime'
 import { orDone } from '@/common/use/orDone'
+import { andReload, reloadQuietly } from '@/common/use/reload'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
 import { uploadPicture } from '@/features/pictures/upload'
 import { t } from '@/locale'
@@ -60,7 +60,7 @@ export function useOutbox(ride: Ride, { messages, reload, drop }: Pick<Messages,
   async function post(sent: Sent) {
     const { message } = sent
     const earlier = out.find((one) => one.isDoubtful && isSame(one.message, message))
-    if (earlier && (await inTime(() => hasArrived(earlier), { isQuiet: true }).catch(throwFault))) return
+    if (earlier && (await inTime(() => hasArrived(earlier), { isQuiet: true }).catch(rethrowBug))) return
     out = [...out.filter((one) => one !== earlier), sent]
     try {
       await orDone(
@@ -101,7 +101,7 @@ export function useOutbox(ride: Ride, { messages, reload, drop }: Pick<Messages,
     send(async () => ({ messageType: 0, messageTemplateId: id, originalMessage: messageText }))
 
   const sendPicture = (path: string) =>
-    deliver(async () => ({ messageType: 1, messageTw: (await uploadPicture(path)).id })).catch(throwFault)
+    deliver(async () => ({ messageType: 1, messageTw: (await uploadPicture(path)).id })).catch(rethrowBug)
 
   const { send: recall } = useSending(({ id }: ChatLine) => {
     async function isGone() {

@@ -5,8 +5,8 @@ import {
   bizMessageTemplateDel,
   bizMessageTemplateList,
 } from '@/common/api/chat'
-import { andReload, reloadQuietly } from '@/common/use/andReload'
 import { orDone } from '@/common/use/orDone'
+import { andReload, reloadQuietly } from '@/common/use/reload'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
 import { useOwed } from '@/common/use/useOwed'

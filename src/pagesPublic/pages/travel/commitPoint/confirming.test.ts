@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { BOOKING_PAGES } from '@/features/travel/bookingPages'
 import { noSite } from '@/features/travel/records'
-import { ROAD } from '@/features/travel/road'
 import { type Confirmation, type Outcome, outcomeOf } from './confirming'
 
 const usual: Confirmation = {
@@ -10,22 +10,26 @@ const usual: Confirmation = {
   hasPointData: true,
   needsDropOff: true,
   hasPickup: true,
-  pRoute: ROAD.home,
+  pRoute: BOOKING_PAGES.home,
 }
 const outside = { ...noSite(), scope: false }
 
 test.each<[string, Partial<Confirmation>, Outcome]>([
   ['a drop-off for the home tab', {}, { go: 'onward' }],
   ['a drop-off for the taxi map', { pRoute: 'pages/travel/macao' }, { go: 'onward' }],
-  ['a drop-off for the route plan', { pRoute: ROAD.plan }, { go: 'answer' }],
+  ['a drop-off for the route plan', { pRoute: BOOKING_PAGES.plan }, { go: 'answer' }],
   ['a drop-off without a pick-up', { hasPickup: false, hasPointData: false }, { go: 'answer' }],
   ['a pick-up', { aim: 'start' }, { go: 'answer' }],
   ['a pick-up that needs no drop-off', { aim: 'start', needsDropOff: false }, { go: 'call' }],
-  ['the plan’s drop-off, without configuration', { needsDropOff: false, pRoute: ROAD.plan }, { go: 'answer' }],
-  ['the plan’s pick-up, without it', { aim: 'start', needsDropOff: false, pRoute: ROAD.plan }, { go: 'answer' }],
+  ['the plan’s drop-off, without configuration', { needsDropOff: false, pRoute: BOOKING_PAGES.plan }, { go: 'answer' }],
+  [
+    'the plan’s pick-up, without it',
+    { aim: 'start', needsDropOff: false, pRoute: BOOKING_PAGES.plan },
+    { go: 'answer' },
+  ],
   [
     'a pick-up for the page that has its car',
-    { aim: 'start', needsDropOff: false, pRoute: ROAD.confirmCar },
+    { aim: 'start', needsDropOff: false, pRoute: BOOKING_PAGES.confirmCar },
     { go: 'answer' },
   ],
   ['a pick-up of which nothing is known', { aim: 'start', hasPointData: false }, { tell: 'places.noPoints' }],

@@ -1,6 +1,6 @@
+import { isMapPage, takesPointBack } from '@/features/travel/bookingPages'
 import { scopeTip } from '@/features/travel/order/call'
 import type { Aim, SiteResult } from '@/features/travel/records'
-import { isMapPage, takesPointBack } from '@/features/travel/road'
 
 export type Confirmation = {
   aim: Aim

@@ -2,11 +2,11 @@ import { sysAppPlatformWithdrawal } from '@/common/api/notice'
 import { useOnward } from '@/common/use/useOnward'
 import { alert } from '@/common/util/toast'
 import { TAB } from '@/features/ride/kinds'
+import { BOOKING_PAGES, isSite, noCarFlag, takesPointBack, urlAfterDropOff } from '@/features/travel/bookingPages'
 import { answerPoint, liesBelow, markPointBack, readPickupPointInfo } from '@/features/travel/handOver'
 import { useDropOffRule } from '@/features/travel/places/useDropOffRule'
 import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
 import type { Aim, Booking } from '@/features/travel/records'
-import { ROAD, isSite, noCarFlag, takesPointBack, urlAfterDropOff } from '@/features/travel/road'
 import { useTravel } from '@/features/travel/useTravel'
 import { t } from '@/locale'
 import { onLoad, onShow, onUnload } from '@/shell/lifecycle'
@@ -25,7 +25,7 @@ export function useCommitPoint() {
   const onward = useOnward()
 
   const aim: Aim = page.query.aimType === 'end' ? 'end' : 'start'
-  const pRoute = page.query.pRoute || ROAD.home
+  const pRoute = page.query.pRoute || BOOKING_PAGES.home
   travel.aimType.value = aim
   tabIndex.value = info?.tabIndex === TAB.booked ? TAB.booked : TAB.now
   travel.kestoNoCarJumpFlag.value = noCarFlag(info?.kestoNoCarJumpFlag)
@@ -46,7 +46,7 @@ export function useCommitPoint() {
   const goSelectSite = usePlaceChoice({ booking, onChosen: ({ site }) => travel.places.adoptPickup(site) })
 
   function toSearch() {
-    return liesBelow(ROAD.search) ? navigateBack() : goSelectSite(aim)
+    return liesBelow(BOOKING_PAGES.search) ? navigateBack() : goSelectSite(aim)
   }
 
   function goToCar() {

@@ -2,12 +2,12 @@ import { computed } from 'vue'
 import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { useOnward } from '@/common/use/useOnward'
 import { TAB } from '@/features/ride/kinds'
+import { BOOKING_PAGES, bookingUrl, dropOffOf, isSite, readBooking, withDropOff } from '@/features/travel/bookingPages'
 import type { ChosenPlace } from '@/features/travel/handOver'
 import { tellRefusal } from '@/features/travel/order/tellRefusal'
 import { useBookingStop } from '@/features/travel/order/useBookingStop'
 import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
 import type { Aim, Booking } from '@/features/travel/records'
-import { ROAD, bookingUrl, dropOffOf, isSite, readBooking, withDropOff } from '@/features/travel/road'
 import { useCarAndTime } from '@/features/travel/time/useCarAndTime'
 import { useTravel } from '@/features/travel/useTravel'
 import { onLoad, usePage } from '@/shell/lifecycle'
@@ -58,7 +58,7 @@ export function useBookService() {
     })
     if (refusal) return tellRefusal(refusal, showNoticeModal)
     const { peopleNum, carKindId } = choices.carKind.value
-    return onward.navigateTo(bookingUrl(ROAD.plan, booking(), { peopleNum, carKindId }))
+    return onward.navigateTo(bookingUrl(BOOKING_PAGES.plan, booking(), { peopleNum, carKindId }))
   }
 
   useKeptInAddress(() => ({ addressDetails: booking().addressDetails, carKindId: choices.carKind.value.carKindId }))

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { type AdvertQuery, type AdvertRecord, advertList } from '@/common/api/notice'
 import { TRAVEL_BANNER_POSITION } from '@/common/const/advert'
-import { isSite } from '@/features/travel/road'
+import { isSite } from '@/features/travel/bookingPages'
 import { onLoad } from '@/shell/lifecycle'
 import type { Places } from './usePlaces'
 

@@ -1,7 +1,7 @@
 import { type Ref, ref, watch } from 'vue'
 import { evaluationSubmit } from '@/common/api/order'
 import { ORDER_LABEL } from '@/common/const/order'
-import { andReload } from '@/common/use/andReload'
+import { andReload } from '@/common/use/reload'
 import { useSending } from '@/common/use/useSending'
 import { toggled } from '@/common/util/list'
 import { tellRow } from '@/features/order/rowChanges'

@@ -5,7 +5,7 @@ import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useOwed } from '@/common/use/useOwed'
 import { useSending } from '@/common/use/useSending'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { type CouponChoice, type CouponLists, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
 import { type ChosenCoupon, couponInfoOf, payAmount } from '@/features/payment/fare'
 import type { RideInfo } from '@/features/ride/states'
@@ -41,7 +41,7 @@ export function useFare(info: () => RideInfo) {
   async function awaitCoupons(isQuiet: boolean) {
     if (lists.value) return
     const known = new Promise<unknown>((resolve) => watch(lists, resolve, { once: true }))
-    await withIndicator(() => Promise.race([known, inTime(askCoupons, { isQuiet })])).catch(throwFault)
+    await withIndicator(() => Promise.race([known, inTime(askCoupons, { isQuiet })])).catch(rethrowBug)
   }
 
   function take({ userCouponId: id, userCouponAmount: amount }: CouponChoice) {

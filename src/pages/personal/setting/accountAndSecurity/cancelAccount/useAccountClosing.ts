@@ -8,8 +8,8 @@ import { orDone } from '@/common/use/orDone'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
-import { throwFault } from '@/common/util/fault'
 import { signInUrl } from '@/common/util/openPages'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { success } from '@/common/util/toast'
 import { wait } from '@/common/util/wait'
 import { t } from '@/locale'
@@ -50,7 +50,7 @@ export function useAccountClosing() {
   })
 
   async function close() {
-    if (isDoubtful && (await inTime(isClosed, { isQuiet: true }).catch(throwFault))) return
+    if (isDoubtful && (await inTime(isClosed, { isQuiet: true }).catch(rethrowBug))) return
     try {
       await orDone(
         () => answerOf(customercloseAccount({ code: code.value })),

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { type BankReport, bankPlugin } from '@/platform/payment'
-import { PAY, openingOf } from './launch'
+import { PAY, openingOf } from './waysToPay'
 
 const plugin = vi.hoisted(() => ({ hears: new Set<(report: BankReport) => void>(), back: () => {} }))
 vi.mock('@/platform/payment', () => ({

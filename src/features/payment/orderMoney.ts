@@ -1,5 +1,5 @@
 import type { Value } from '@/common/api/call'
-import type { Outcome } from './launch'
+import type { Outcome } from './waysToPay'
 
 /** An opening of a bank or wallet, with its time and the amount that was to be paid. */
 export type Launch = { at: number; amount?: Value }

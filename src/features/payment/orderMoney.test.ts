@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { type Launches, launchesAfter, launchesUnpaid, moneyOf } from './launches'
+import { type Launches, launchesAfter, launchesUnpaid, moneyOf } from './orderMoney'
 
 const MINUTE = 60_000
 

@@ -1,5 +1,5 @@
 import { inBackground } from '@/common/request'
-import { throwFault } from '@/common/util/fault'
+import { rethrowBug } from '@/common/util/rethrowBug'
 
 /**
  * Loads a page's data again without showing a failure, since nobody has tapped for it. This covers the calls that
@@ -9,7 +9,7 @@ export async function reloadQuietly(reload: () => unknown): Promise<void> {
   try {
     await inBackground(new AbortController().signal, reload)
   } catch (failure) {
-    throwFault(failure)
+    rethrowBug(failure)
   }
 }
 

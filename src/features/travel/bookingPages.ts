@@ -3,7 +3,7 @@ import { type Opened, type QueryValue, pageUrl, readOwnRecord } from '@/shell/ad
 import { type AddressDetails, type Booking, type Place, type SiteResult, noSite } from './records'
 
 /** The pages of a booking. */
-export const ROAD = {
+export const BOOKING_PAGES = {
   home: '/pages/travel/index',
   taxiMap: '/pages/travel/macao',
   search: '/pages/travel/siteSelect/siteSelect',
@@ -16,12 +16,12 @@ export const ROAD = {
   flight: '/pages/travel/pickUp/flightInfo',
 } as const
 
-const MAPS: string[] = [ROAD.home, ROAD.taxiMap]
-const BOOKING_PAGES = Object.values<string>(ROAD).filter((path) => !MAPS.includes(path))
+const MAPS: string[] = [BOOKING_PAGES.home, BOOKING_PAGES.taxiMap]
+const PAGES_AFTER_MAP = Object.values<string>(BOOKING_PAGES).filter((path) => !MAPS.includes(path))
 
-/** The number of booking pages on top of the stack, which is given oldest first. */
+/** The number of booking pages after the map on top of the stack, which is given oldest first. */
 export const bookingPagesOn = (stack: readonly string[]): number =>
-  stack.length - 1 - stack.findLastIndex((path) => !BOOKING_PAGES.includes(path))
+  stack.length - 1 - stack.findLastIndex((path) => !PAGES_AFTER_MAP.includes(path))
 
 /** A route may come with or without its leading slash. */
 const names = (route: string, path: string) => route.includes(path.slice(1))
@@ -30,20 +30,21 @@ const names = (route: string, path: string) => route.includes(path.slice(1))
  * Whether a route is a page with the taxi map. A ride begins there, and goes on by itself once both its places are
  * chosen.
  */
-export const isMapPage = (route: string) => names(route, ROAD.home) || names(route, ROAD.taxiMap)
+export const isMapPage = (route: string) => names(route, BOOKING_PAGES.home) || names(route, BOOKING_PAGES.taxiMap)
 
 /**
  * Whether the search hands a drop-off on to the next page. Opened for any other page, it gives the drop-off back as an
  * answer.
  */
-export const searchHandsOn = (pRoute: string) => isMapPage(pRoute) || names(pRoute, ROAD.search)
+export const searchHandsOn = (pRoute: string) => isMapPage(pRoute) || names(pRoute, BOOKING_PAGES.search)
 
 /** Whether a page gets a point from the map back, whatever the configuration says by now. These pages hold a ride. */
 export const takesPointBack = (route: string) =>
-  [ROAD.plan, ROAD.bookAhead, ROAD.confirmCar].some((path) => names(route, path))
+  [BOOKING_PAGES.plan, BOOKING_PAGES.bookAhead, BOOKING_PAGES.confirmCar].some((path) => names(route, path))
 
 /** The page that follows once a ride has its drop-off. */
-export const pageAfterDropOff = (tabIndex: number) => (tabIndex === TAB.booked ? ROAD.bookAhead : ROAD.plan)
+export const pageAfterDropOff = (tabIndex: number) =>
+  tabIndex === TAB.booked ? BOOKING_PAGES.bookAhead : BOOKING_PAGES.plan
 
 /**
  * The number of pages that close on the way back to the topmost page of a route; one if the stack has none. The stack

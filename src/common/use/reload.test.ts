@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { andReload, orReload } from './andReload'
+import { andReload, orReload } from './reload'
 
 const { asked } = vi.hoisted(() => ({ asked: [] as string[] }))
 vi.mock('@/common/request', () => ({

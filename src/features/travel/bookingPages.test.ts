@@ -1,7 +1,17 @@
 import { expect, test } from 'vitest'
 import { splitAddress } from '@/shell/address'
+import {
+  BOOKING_PAGES,
+  dropOffOf,
+  readBooking,
+  readPlace,
+  searchHandsOn,
+  stepsBackTo,
+  urlAfterDropOff,
+} from './bookingPages'
 import { type Booking, type SiteResult, noSite } from './records'
-import { ROAD, dropOffOf, readBooking, readPlace, searchHandsOn, stepsBackTo, urlAfterDropOff } from './road'
+
+const { home, taxiMap, search, point, bookAhead, plan } = BOOKING_PAGES
 
 const site = (title: string): SiteResult => ({
   title,
@@ -18,8 +28,8 @@ const booking: Booking = {
 }
 
 test.each([
-  [0, ROAD.plan],
-  [1, ROAD.bookAhead],
+  [0, plan],
+  [1, bookAhead],
 ])(
   'a ride of tab %i arrives whole on the page after its drop-off, whatever the places are called',
   (tabIndex, next) => {
@@ -65,13 +75,13 @@ test.each([
 ])('the position %j', (text, place) => expect(readPlace(text)).toEqual(place))
 
 test.each([
-  [ROAD.plan, [ROAD.home, ROAD.plan, ROAD.search, ROAD.point], 2],
-  [ROAD.plan, [ROAD.home, ROAD.plan, ROAD.search, ROAD.plan, ROAD.point], 1],
-  ['pages/travel/index', [ROAD.home, ROAD.taxiMap, ROAD.search, ROAD.point], 3],
-  [ROAD.bookAhead, [ROAD.home, ROAD.search, ROAD.point], 1],
-  [ROAD.point, [ROAD.home, ROAD.search, ROAD.point], 1],
+  [plan, [home, plan, search, point], 2],
+  [plan, [home, plan, search, plan, point], 1],
+  ['pages/travel/index', [home, taxiMap, search, point], 3],
+  [bookAhead, [home, search, point], 1],
+  [point, [home, search, point], 1],
 ])('back to %s through %j closes %i pages', (route, stack, steps) => expect(stepsBackTo(route, stack)).toBe(steps))
 
 test('only the pages on which a ride begins leave it to the search to go on', () => {
-  expect(Object.values(ROAD).filter(searchHandsOn)).toEqual([ROAD.home, ROAD.taxiMap, ROAD.search])
+  expect(Object.values(BOOKING_PAGES).filter(searchHandsOn)).toEqual([home, taxiMap, search])
 })
