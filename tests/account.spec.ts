@@ -340,6 +340,8 @@ test('avatar, sex and birthday change in place; a picker stays when saving fails
   await button(page, '拍摄').click()
   await expect(page.getByText('相機權限使用說明')).toBeVisible()
   await answerPhone(page, 'refuse')
+  await expect(page.getByText('是否前往開啟相機權限？')).toBeVisible()
+  await button(page, '取消').click()
   await row(page, '頭像').click()
   await button(page, '拍摄').click()
   await expect(page.getByText('是否前往開啟相機權限？')).toBeVisible()

@@ -16,6 +16,8 @@ type Mirrored = {
 const PATIENCE = 300
 /** The key in `sessionStorage` of the pages that were open when the browser left the app. */
 const LEFT = 'quvano:left'
+/** The address at which the browser has loaded the app. Another one may be typed before the app starts. */
+const loadedAt = location.hash
 
 let mirrored: Mirrored
 let work = Promise.resolve()
@@ -126,7 +128,7 @@ function reloaded(): Visit[] | undefined {
   const left = takeLeft()
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
   // Without an address the app has started anew on its first page, and the earlier pages don't come back.
-  return left && location.hash && visit?.type === 'reload' ? left : undefined
+  return left && loadedAt && location.hash === loadedAt && visit?.type === 'reload' ? left : undefined
 }
 
 /** Starts the mirror and gives the pages that the browser remembers, oldest first. */

@@ -5,7 +5,7 @@ import { KIND } from '@/features/ride/kinds'
 import { type RideInfo, isOnTheRoad } from '@/features/ride/states'
 import { t } from '@/locale'
 
-/** What a screen reader says when the ride changes: its state, the driver's arrival and the plate. */
+/** The text for a screen reader when the ride changes: its state, the driver's arrival and the plate. */
 export function newsOf(info: RideInfo, hasArrived: boolean): string {
   const state = getArrayText(ORDER_STATUS_ARRAY, info.status)
   // Before that, the dispatch may name cars that won't come.
