@@ -354,6 +354,35 @@ for (const [what, bank, shows, hides] of [
     await expect(top).not.toContainText(hides)
   })
 
+for (const sample of ['payment.coach', 'partner.noodles'])
+  test(`${sample}: no question outlasts the time to pay, and none opens a bank after it`, async ({ page }) => {
+    await page.clock.install()
+    await openAsApp(page, '/pages/personal/index')
+    await openAsApp(page, await pressButton(page, sample))
+    await channel(page, '工銀澳門').click()
+    await button(page, '確認支付').click()
+    await answerPhone(page, 'back')
+    if (sample === 'partner.noodles') await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+    await expect(indicator(page)).toBeHidden()
+    await button(page, '確認支付').click()
+    await expect(button(page, '還未付款')).toBeVisible()
+    // The back end closes the order later than the app does.
+    await setClock(page, { speed: 0 })
+    await page.clock.fastForward(12 * MINUTE)
+    await expect(page.getByText('超時未支付')).toBeVisible()
+    await expect(page.getByRole('dialog')).toBeHidden()
+  })
+
+test('the question before leaving goes when the time to pay is over', async ({ page }) => {
+  await page.clock.install()
+  await openCashier(page, 'coach')
+  await button(page, '返回').click()
+  await expect(button(page, '繼續支付')).toBeVisible()
+  await page.clock.fastForward(12 * MINUTE)
+  await expect(page.getByText('超時未支付')).toBeVisible()
+  await expect(button(page, '繼續支付')).toBeHidden()
+})
+
 test('tells of a missing bank app and of a failed signature, and can be paid afterwards', async ({ page }) => {
   await steerPhone(page, { apps: ['taifung'] })
   await openCashier(page, 'deal')

@@ -134,7 +134,7 @@ export function useCashier() {
     payer: 'toBePaid',
     load,
     request,
-    isPayable: () => standing.value === 'unpaid',
+    isPayable: () => isOpen.value,
     isWaiting: () => awaited.value > 0,
     onOpening: () => (awaited.value = AWAITED_TRIES),
     onOutcome,

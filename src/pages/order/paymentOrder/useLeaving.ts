@@ -82,7 +82,8 @@ export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, payS
     goExit()
     return true
   })
-  watch([paySuccess, notice], () => (isAsking.value = false))
+  // The question urges the passenger to pay, which isn't possible any more after these changes.
+  watch([paySuccess, notice, isTimedOut], () => (isAsking.value = false))
 
   return { isAsking, goBack, goExit, timeoutBack, goSuccessBack }
 }

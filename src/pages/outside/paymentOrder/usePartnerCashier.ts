@@ -1,4 +1,4 @@
-import { computed, nextTick, ref } from 'vue'
+import { computed, nextTick, ref, watch } from 'vue'
 import type { Id, Value } from '@/common/api/call'
 import { type ThirdPartyTransaction, getThirdPartyOrderDetail } from '@/common/api/partner'
 import { purchasePayConfig } from '@/common/api/pay'
@@ -143,7 +143,7 @@ export function usePartnerCashier() {
         businessType: appEname,
         orderCustomerCouponId: couponInfo.id || undefined,
       }),
-    isPayable: (): boolean => !reply && Number(checkout.channels.orderAmount.value) > 0,
+    isPayable: (): boolean => !reply && !closing.isOver.value && Number(checkout.channels.orderAmount.value) > 0,
     isWaiting: () => isConfirmed.value,
     onOutcome,
   })
@@ -155,6 +155,9 @@ export function usePartnerCashier() {
     isConfirmed.value = true
     poll.start()
   }
+
+  // The question urges the passenger to pay, which isn't possible any more when the time is over.
+  watch(closing.isOver, () => (isAskingToLeave.value = false))
 
   onLoad(() => void checkout.start())
   onShow(() => {
