@@ -48,12 +48,19 @@ export function useNoCar({ record }: Order, appConfig: Readonly<Ref<AppConfig>>)
     if (isFound) close()
   }
 
-  /** Runs a step that ends the search. The popup closes, and none comes during the step. */
+  /**
+   * Runs a step that ends the search. The popup closes, and none comes during the step. If the step fails and the search
+   * goes on, the popup returns, so that the passenger can choose again.
+   */
   async function whileEnding(step: () => Promise<unknown>) {
+    const [shown, id] = [type.value, record.value?.id]
     close()
     isEnding = true
     try {
       await step()
+    } catch (failure) {
+      if (isFinding.value && !isCarFound && record.value?.id === id) type.value = shown
+      throw failure
     } finally {
       isEnding = false
     }
@@ -67,6 +74,8 @@ export function useNoCar({ record }: Order, appConfig: Readonly<Ref<AppConfig>>)
   watch(record, (order, earlier) => {
     const isAnother = order!.id !== earlier?.id
     if (isAnother || !isFinding.value) close()
+    // A passenger who opens the page during the search may have missed the last notice.
+    if (!earlier) wasAway = true
     // On a phone whose clock is behind, the call would lie ahead: the count then begins now, and never goes back.
     const times = [strToDate(order!.createTime).getTime(), isAnother ? NaN : calledAt.value!, Date.now()]
     calledAt.value = Math.min(...times.filter(Number.isFinite))

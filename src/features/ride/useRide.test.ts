@@ -113,6 +113,33 @@ describe('while a car is sought', () => {
     expect(noCar.type.value).toBe(0)
   })
 
+  test('a page that opens after the time of the last notice shows it; one that opens earlier shows each in its time', async () => {
+    const { noCar } = await open({ createTime: '2026-03-05 08:56:00' })
+    await pass(1)
+    expect(noCar.type.value).toBe(3)
+    close()
+    const next = await open({ createTime: '2026-03-05 08:59:00' })
+    const seen = []
+    for (const seconds of [1, 59]) {
+      await pass(seconds)
+      seen.push(next.noCar.type.value)
+    }
+    expect(seen).toEqual([0, 2])
+  })
+
+  test.each(['preOrderSubmit', 'callInstead', 'cancelCarOrder'] as const)(
+    'the last notice returns when the step that it offers fails: %s',
+    async (step) => {
+      const { noCar, cancelling } = await open()
+      await pass(180)
+      world.answers[CANCEL] = () => Promise.reject({ code: 500 })
+      void cancelling[step]('reason')
+      expect(noCar.type.value).toBe(0)
+      await pass(1)
+      expect(noCar.type.value).toBe(3)
+    },
+  )
+
   test('who is away while the order runs out finds it cancelled, and no notice to answer', async () => {
     const { noCar, page, panel } = await open()
     await pass(100)
