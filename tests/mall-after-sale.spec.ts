@@ -12,7 +12,7 @@ import {
   pressButton,
   test,
 } from './sandbox'
-import { button, heading, onTop, tapTwice, toast } from './screen'
+import { button, heading, onTop, openAsApp, tapTwice, toast } from './screen'
 
 const APPLY = '/pagesMall/pages/afterSale/apply'
 const DETAIL = '/pagesMall/pages/afterSale/detail'
@@ -184,6 +184,26 @@ test('only photos that have arrived go along, and they come back', async ({ page
   await photos.first().click()
   await expect(photos.first()).toHaveJSProperty('naturalWidth', 40)
   await expect(dialog(page)).toBeVisible()
+})
+
+test('the reason and the description outlast a reload until the request is sent', async ({ page }) => {
+  const description = page.getByRole('textbox')
+  const application = await pressButton(page, 'afterSale.apply')
+  await openAsApp(page, application)
+  await chooseReason(page, '質量問題')
+  await description.fill('盒子壓扁了')
+  await page.reload()
+  await expect(description).toHaveValue('盒子壓扁了')
+  await expect(button(page, /^退款原因/)).toContainText('質量問題')
+  await button(page, '提交').click()
+  await onTop(page, DETAIL)
+  await expect(top(page)).toContainText('盒子壓扁了')
+
+  await button(page, '撤銷退款').click()
+  await inDialog(page, '確認').click()
+  await expect(state(page)).toContainText('主動撤銷')
+  await openAsApp(page, application)
+  await expect(description.last()).toHaveValue('')
 })
 
 test('a request is made once, whatever is lost on the way', async ({ page }) => {

@@ -263,6 +263,27 @@ test('a new price refuses the order once, and the next tap pays it', async ({ pa
   expect(await orders(page)).toEqual([expect.stringMatching(/MOP 100\.00 · store 52 for 黃美玲/)])
 })
 
+test('a reload and a refused order keep the coupon that was chosen by hand, and a new quantity brings the best one', async ({
+  page,
+}) => {
+  await page.goto(buyNow({ ...MUG, quantity: 4 }))
+  await expect(bar(page)).toContainText('295.00')
+  await button(page, /^優惠券/).click()
+  await page.getByRole('radio', { name: '全平台通用券' }).click()
+  await confirm(page)
+  await expect(bar(page)).toContainText(/共4件.*315\.00/)
+  await page.reload()
+  await expect(bar(page)).toContainText(/共4件.*315\.00/)
+  await addFault(page, { path: 'submitOrder', kind: 'reply', times: 1 })
+  const renewed = page.waitForResponse(/listForOrder/)
+  await refused(page, '系統繁忙')
+  await renewed
+  await expect(page.locator('.buy-bar .refused')).toHaveCount(0)
+  await expect(bar(page)).toContainText(/共4件.*315\.00/)
+  await button(page, '+').click()
+  await expect(bar(page)).toContainText(/共5件.*352\.00/)
+})
+
 test('what a phone without a network can’t have sent is no order that may be placed', async ({ page }) => {
   await page.goto(buyNow(FOR_POINTS, 'point'))
   await nameConsignee(page)

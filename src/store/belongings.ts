@@ -23,8 +23,15 @@ export const TILL_SIGN_OUT = [
 export const TILL_CLOSING = ['mapAddress', 'quvano_consignee_info']
 
 /**
- * Notes of payments, orders, second taxis and packages that are under way, and the draft of a feedback, stored by
- * `ownKey`. They are removed only when the account is closed. A sign-out and a clearing of the cache leave them:
- * without the notes the passenger might pay twice.
+ * Notes of payments, orders, second taxis and packages that are under way, and the drafts of feedback and after-sale
+ * requests, stored by `ownKey`. They are removed only when the account is closed. A sign-out and a clearing of the cache
+ * leave them: without the notes the passenger might pay twice.
  */
-export const UNDER_WAY = ['launchedPayments', 'ordersOut', 'alsoCalledRide', 'packageOrders', 'feedbackDraft']
+export const UNDER_WAY = [
+  'launchedPayments',
+  'ordersOut',
+  'alsoCalledRide',
+  'packageOrders',
+  'feedbackDraft',
+  'afterSaleDraft',
+]

@@ -1,6 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import { feedbackSubmit } from '@/common/api/customer'
 import { useBackAfter } from '@/common/use/useBack'
+import { useDraft } from '@/common/use/useDraft'
 import { useSending } from '@/common/use/useSending'
 import { alert, success } from '@/common/util/toast'
 import { SUGGESTION } from '@/features/feedback/kinds'
@@ -9,7 +10,6 @@ import { useUploads } from '@/features/pictures/useUploads'
 import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
 import { type Form, bodyOf, readFollowedUp } from './body'
-import { useDraft } from './draft'
 
 const MOST_PICTURES = 3
 const BACK_AFTER = 2000
@@ -19,7 +19,7 @@ export function useFeedbackForm() {
   const page = usePage()
   const goBack = useBackAfter(BACK_AFTER)
   const lastFeedbackInfo = readFollowedUp(page.query.feedbackInfo)
-  const draft = useDraft(lastFeedbackInfo?.id)
+  const draft = useDraft<Form>('feedbackDraft', String(lastFeedbackInfo?.id ?? 'new'))
   const form = reactive<Form>({ content: '', feedbackType: SUGGESTION, feedbackBizType: 1, ...draft.left })
   watch(form, () => draft.keep(form))
   const isSent = ref(false)

@@ -1,6 +1,7 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { lifeMaterialSaleOrderAfterAdd, materialSaleOrderGetInfo } from '@/common/api/mall'
 import { orReload } from '@/common/use/reload'
+import { useDraft } from '@/common/use/useDraft'
 import { useOnward } from '@/common/use/useOnward'
 import { useRecord } from '@/common/use/useRecord'
 import { useSecondTap } from '@/common/use/useSecondTap'
@@ -15,6 +16,9 @@ import { onLoad, usePage } from '@/shell/lifecycle'
 import { TIP, chosenLines, detourOf, lowerOf, refundMaxAmount } from './refund'
 
 const MOST_PHOTOS = 9
+
+/** The entries that take time to write or to find again. */
+type Written = { refundDescribe: string; reason?: Label }
 
 /**
  * The requests on their way, by order. They go on when their page closes, since the passenger may go back and apply
@@ -38,8 +42,13 @@ export function useApplication() {
   const afterSaleList = computed(() => (orderInfo.value ? chosenLines(orderInfo.value, afterSaleGoods) : []))
   const most = computed(() => (orderInfo.value ? refundMaxAmount(orderInfo.value, afterSaleList.value) : ''))
 
-  const form = reactive({ afterType: afterSaleType, refundAmount: '', refundDescribe: '' })
-  const selectReason = shallowRef<Label>()
+  const draft = useDraft<Written>('afterSaleDraft', `${orderId} ${afterSaleGoods}`)
+  const { refundDescribe = '', reason } = draft.left ?? {}
+  const form = reactive({ afterType: afterSaleType, refundAmount: '', refundDescribe })
+  const selectReason = shallowRef(reason)
+  watch([() => form.refundDescribe, selectReason], ([text, label]) =>
+    draft.keep({ refundDescribe: text, reason: label }),
+  )
 
   async function leaveFor(address: string) {
     await onward.untilUncovered()
@@ -89,7 +98,9 @@ export function useApplication() {
     if (!form.refundAmount) return alert(TIP.noAmount)
     if (!uploads.checkSettled() || !(await uploads.dropFailed())) return
     next ??= (await findDetour()) ?? (await addRequest(selectReason.value.text))
-    if (next) await leaveFor(next)
+    if (!next) return
+    draft.drop()
+    await leaveFor(next)
   })
 
   const handleConfirmAfterSale = () => void (isSecondTap() || send())

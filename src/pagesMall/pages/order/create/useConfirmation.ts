@@ -24,11 +24,11 @@ export function useConfirmation() {
   const page = usePage()
   const withIndicator = useIndicator()
   const wish = readWish(page.query)
-  const kept = readOwnRecord<{ addressId: Id; ways: Ways; isCouponDeclined: boolean }>(page, 'choices')
+  const kept = readOwnRecord<{ addressId: Id; ways: Ways; couponId?: Id }>(page, 'choices')
   const groups = shallowRef<Group[]>([])
   const businessConfigs = shallowRef<MaterialBusinessConfig[]>([])
   const coupon = shallowRef<AppliedCoupon>()
-  const isCouponDeclined = ref(Boolean(kept?.isCouponDeclined))
+  const chosenCouponId = ref(kept?.couponId)
   const opening = useLoadState(() => groups.value.length > 0)
   const address = useOrderAddress(kept?.addressId)
 
@@ -41,7 +41,7 @@ export function useConfirmation() {
       coupon: coupon.value,
     }),
   )
-  const prices = usePrices({ wish, groups, businessConfigs, coupon, isCouponDeclined, order })
+  const prices = usePrices({ wish, groups, businessConfigs, coupon, chosenCouponId, order })
   const isCalculating = computed(() => !prices.isSettled.value || address.isInDoubt.value)
   const refusal = computed(() => refusalOf(order.value, isCalculating.value))
   const submission = useSubmission(order, refusal, () => Promise.all([prices.renew(), address.check()]))
@@ -57,7 +57,7 @@ export function useConfirmation() {
       choices: {
         addressId: address.chosenId.value,
         ways: waysOf(groups.value),
-        isCouponDeclined: isCouponDeclined.value,
+        couponId: chosenCouponId.value,
       },
       ...aside.query(),
     }

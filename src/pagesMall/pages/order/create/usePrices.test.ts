@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { computed, ref, shallowRef } from 'vue'
+import type { Id } from '@/common/api/call'
 import type { MaterialBusinessConfig, ShoppingCartGoods } from '@/common/api/mall'
 import { type RequestOptions, request } from '@/common/request'
 import { inPage } from '../../../../../tests/in-page'
@@ -45,9 +46,9 @@ async function open(...more: object[]) {
   const order = computed(() =>
     priceOrder({ kind: 'cart', groups: groups.value, businessConfigs: businessConfigs.value, coupon: applied.value }),
   )
-  const isCouponDeclined = ref(false)
+  const chosenCouponId = ref<Id>()
   const { result: prices, close } = inPage(() =>
-    usePrices({ wish, groups, businessConfigs, coupon: applied, isCouponDeclined, order }),
+    usePrices({ wish, groups, businessConfigs, coupon: applied, chosenCouponId, order }),
   )
   const shown = () => prices.isSettled.value && `${order.value.totalNum} for ${order.value.payTotalAmount}`
   void prices.start()

@@ -15,7 +15,16 @@ import { type CouponChoice, openCouponChooser, splitCoupons } from '@/features/c
 import { writeInTurn } from '@/features/mall/cartWrites'
 import { t } from '@/locale'
 import { type Wish, loadAnew } from './goods'
-import { type Group, countLines, groupsOfCart, straysOfCart, wantedOf, withLinesOf, withQuantity } from './groups'
+import {
+  type Group,
+  countLines,
+  groupsOfCart,
+  isSameId,
+  straysOfCart,
+  wantedOf,
+  withLinesOf,
+  withQuantity,
+} from './groups'
 import { mallOrders } from './orders'
 import type { AppliedCoupon, PricedOrder } from './pricing'
 import { couponParamsOf } from './requests'
@@ -25,8 +34,10 @@ type Parts = {
   groups: Ref<Group[]>
   businessConfigs: Ref<MaterialBusinessConfig[]>
   coupon: Ref<AppliedCoupon | undefined>
-  /** The passenger wants no coupon, though some would fit. */
-  isCouponDeclined: Ref<boolean>
+  /**
+   * The passenger's choice: a coupon's id, which counts until the next change of a quantity, or an empty text for none.
+   */
+  chosenCouponId: Ref<Id | undefined>
   order: Ref<PricedOrder>
 }
 
@@ -34,7 +45,7 @@ type Parts = {
  * The parts of the order that the back end decides: the coupons that fit, and the amounts of the cart's lines. Only the
  * newest change counts.
  */
-export function usePrices({ wish, groups, businessConfigs, coupon, isCouponDeclined, order }: Parts) {
+export function usePrices({ wish, groups, businessConfigs, coupon, chosenCouponId, order }: Parts) {
   const newest = useNewest()
   const isFromCart = wish.kind === 'cart'
   const isSettled = ref(false)
@@ -60,7 +71,9 @@ export function usePrices({ wish, groups, businessConfigs, coupon, isCouponDecli
     couponParams = couponParamsOf(order.value)
     const { data } = await newest(customerCouponListForOrder(couponParams))
     coupons.value = splitCoupons(data)
-    coupon.value = isCouponDeclined.value ? undefined : coupons.value.couponList[0]
+    const { couponList } = coupons.value
+    const chosen = couponList.find(({ id }) => isSameId(id, chosenCouponId.value))
+    coupon.value = chosenCouponId.value === '' ? undefined : (chosen ?? couponList[0])
     if (!isWaiting || !data?.length) return
     isWaiting = false
     alert(t('life.submitOrder.getACoupon'))
@@ -142,12 +155,14 @@ export function usePrices({ wish, groups, businessConfigs, coupon, isCouponDecli
 
   function handleChangeNum(lineId: Id, quantity: number) {
     groups.value = withQuantity(groups.value, lineId, quantity)
+    if (chosenCouponId.value) chosenCouponId.value = undefined
     void settle(saveAndPrice)
   }
 
   function selectCoupon({ userCouponId: id, userCouponAmount: discountAmount }: CouponChoice) {
     coupon.value = id ? { id, discountAmount } : undefined
-    isCouponDeclined.value = !id && coupons.value.couponList.length > 0
+    // If no coupon fits, confirming "none" declines nothing, and a larger order gets its coupon.
+    chosenCouponId.value = id || (coupons.value.couponList.length > 0 ? '' : undefined)
     void settle(priceLines)
   }
 
