@@ -477,3 +477,20 @@ test('a journey that is turned round says so, also while the browser translates 
   await button(page, 'Swap the direction').click()
   await expect(start).toContainText('Hong Kong')
 })
+
+test('in large font the close button of the age check lies beside its title', async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('quvano:quvs_font_scale', '{"care":true}'))
+  await signIn(page)
+  await openTrips(page, 1)
+  await book(page, 'Z120')
+  await button(page, 'Age Check').click()
+
+  const title = dialog(page, 'Please select a date of birth').getByRole('heading')
+  const endOfTitle = await title.evaluate((element) => {
+    const letters = document.createRange()
+    letters.selectNodeContents(element)
+    return letters.getBoundingClientRect().right
+  })
+  const sign = (await dialog(page, 'Please select a date of birth').locator('.icon-guanbi2').boundingBox())!
+  expect(endOfTitle).toBeLessThan(sign.x)
+})

@@ -1,18 +1,25 @@
 import { reactive, ref, watch } from 'vue'
-import { feedbackSubmit } from '@/common/api/customer'
+import { type Feedback, feedbackList, feedbackSubmit } from '@/common/api/customer'
+import { isUnanswered } from '@/common/request'
+import { orDone } from '@/common/use/orDone'
 import { useBackAfter } from '@/common/use/useBack'
 import { useDraft } from '@/common/use/useDraft'
 import { useSending } from '@/common/use/useSending'
+import { answerOf } from '@/common/util/answerOf'
+import { strToDate } from '@/common/util/date'
 import { alert, success } from '@/common/util/toast'
 import { SUGGESTION } from '@/features/feedback/kinds'
 import { usePictureChooser } from '@/features/pictures/usePictureChooser'
 import { useUploads } from '@/features/pictures/useUploads'
 import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
+import { entriesOf, threadsOf } from '../history/threads'
 import { type Form, bodyOf, readFollowedUp } from './body'
 
 const MOST_PICTURES = 3
 const BACK_AFTER = 2000
+/** Milliseconds by which the back end's clock may differ from the phone's. */
+const TOLERANCE = 30_000
 
 /** New feedback, or with `lastFeedbackInfo` a follow-up to that entry's reply. */
 export function useFeedbackForm() {
@@ -30,12 +37,23 @@ export function useFeedbackForm() {
 
   const addPictures = async (room: number) => uploads.add(await choose(room, { isDirect: Boolean(lastFeedbackInfo) }))
 
+  /** Whether the back end has a feedback with these words that was written since `sentAt`. */
+  async function hasArrived(sentAt: number): Promise<boolean> {
+    const { data } = await feedbackList()
+    const isNew = ({ content, createTime }: Feedback) =>
+      content === form.content && strToDate(createTime).valueOf() > sentAt - TOLERANCE
+    return threadsOf(data).flatMap(entriesOf).some(isNew)
+  }
+
   const { isSending, send: submit } = useSending(async () => {
     if (isSent.value || !uploads.checkSettled()) return
     if (!form.content) return alert(t('mine.feedback.tip.empty'))
     if (!(await uploads.dropFailed())) return
-    const { code } = await feedbackSubmit(bodyOf(form, uploads.fileIds.value, lastFeedbackInfo))
-    if (code !== 200) return
+    const sentAt = Date.now()
+    await orDone(
+      () => answerOf(feedbackSubmit(bodyOf(form, uploads.fileIds.value, lastFeedbackInfo))),
+      async (failure) => isUnanswered(failure) && hasArrived(sentAt),
+    )
     isSent.value = true
     draft.drop()
     success(t('mine.feedback.tip.success'))
