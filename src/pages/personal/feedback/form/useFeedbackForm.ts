@@ -6,6 +6,7 @@ import { useBackAfter } from '@/common/use/useBack'
 import { useDraft } from '@/common/use/useDraft'
 import { useSending } from '@/common/use/useSending'
 import { answerOf } from '@/common/util/answerOf'
+import { TOLERANCE } from '@/common/util/backEndClock'
 import { strToDate } from '@/common/util/date'
 import { alert, success } from '@/common/util/toast'
 import { SUGGESTION } from '@/features/feedback/kinds'
@@ -18,8 +19,6 @@ import { type Form, bodyOf, readFollowedUp } from './body'
 
 const MOST_PICTURES = 3
 const BACK_AFTER = 2000
-/** Milliseconds by which the back end's clock may differ from the phone's. */
-const TOLERANCE = 30_000
 
 /** New feedback, or with `lastFeedbackInfo` a follow-up to that entry's reply. */
 export function useFeedbackForm() {

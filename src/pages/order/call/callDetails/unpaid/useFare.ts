@@ -9,10 +9,12 @@ import { rethrowBug } from '@/common/util/rethrowBug'
 import { type CouponChoice, type CouponLists, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
 import { type ChosenCoupon, couponInfoOf, payAmount } from '@/features/payment/fare'
 import type { RideInfo } from '@/features/ride/states'
-import { pageUrl } from '@/shell/navigation'
+import { usePage } from '@/shell/lifecycle'
+import { pageUrl, readdress } from '@/shell/navigation'
 
 /** The coupons of an unpaid ride, the amount to pay with the chosen one, and the way to the cashier. */
 export function useFare(info: () => RideInfo) {
+  const page = usePage()
   const { orderId, orderNo } = info()
   const [onward, withIndicator] = [useOnward(), useIndicator()]
   const params = { autoReceiveFlag: 1, businessType: 'CALL', orderId, orderNo } as const
@@ -27,8 +29,10 @@ export function useFare(info: () => RideInfo) {
     // Several requests may be out. The first answer counts.
     if (lists.value) return
     lists.value = splitCoupons(data)
-    const [best] = lists.value.couponList
-    selectCoupon.value = best && { ...best, amount: Number(best.discountAmount) || 0 }
+    const { couponList } = lists.value
+    const { couponId } = page.query
+    const coupon = couponId === '' ? undefined : (couponList.find(({ id }) => String(id) === couponId) ?? couponList[0])
+    selectCoupon.value = coupon && { ...coupon, amount: Number(coupon.discountAmount) || 0 }
   }
 
   async function askPayCoupon() {
@@ -44,7 +48,9 @@ export function useFare(info: () => RideInfo) {
     await withIndicator(() => Promise.race([known, inTime(askCoupons, { isQuiet })])).catch(rethrowBug)
   }
 
+  /** Keeps the choice in the page's address, or a reload would choose the best coupon again. */
   function take({ userCouponId: id, userCouponAmount: amount }: CouponChoice) {
+    readdress(page, pageUrl(page.path, { ...page.query, couponId: id }))
     selectCoupon.value = id === '' ? undefined : { id, amount }
   }
 
