@@ -339,6 +339,8 @@ for (const [what, bank, shows, hides] of [
       await channel(page, bank).click()
       await button(page, '確認支付').click()
       await answerPhone(page, bank === '中國銀行' ? 'done' : 'back')
+      // The bank refuses an order that closes before the money is taken.
+      if (bank === '中國銀行') await expect(confirming(page)).toBeVisible()
     }
     await setClock(page, { jump: 13 * MINUTE })
     // If nothing was paid, the passenger is told when the page shows next.
