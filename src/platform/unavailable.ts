@@ -1,4 +1,5 @@
 import type { CapacitorGlobal } from '@capacitor/core'
+import { device } from './device'
 import { isInstalled, isPlayed } from './host'
 import { listeners } from './listeners'
 
@@ -22,9 +23,16 @@ export function unavailable(facility: Facility): never {
 export const hasPlugin = (): boolean =>
   isInstalled && (globalThis as { Capacitor?: CapacitorGlobal }).Capacitor?.isPluginAvailable('QuvanoPhone') === true
 
-/** Checks the plugin before a step that needs it. If the plugin is missing, the passenger is told. */
+/** Whether a facility can be used here. A screen asks before it offers something that needs one. */
+export function has(facility: Facility): boolean {
+  if (isPlayed || hasPlugin()) return true
+  if (facility === 'sharing') return isInstalled || Boolean(navigator.share)
+  return facility === 'settings' && isInstalled && device().os === 'ios'
+}
+
+/** Checks a facility before a step that needs it. If it is missing, the passenger is told. */
 export function lacks(facility: Facility): boolean {
-  if (isPlayed || hasPlugin()) return false
+  if (has(facility)) return false
   missed.tell(facility)
   return true
 }
