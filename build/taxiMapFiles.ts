@@ -10,26 +10,33 @@ function importsOf(first: string[], graph: Graph): Set<string> {
 }
 
 /**
- * Packs the small modules that the taxi map shares with other screens into two files: one for any screen, and one for
- * the taxi's own. By default each of them becomes a file, and on a slow network thirty small files wait for each other.
+ * Packs the small modules that the two taxi maps share with other screens into three files: `basics` for any screen,
+ * `taxi` for the taxi's own, and `home` for what only the home tab needs. By default each module becomes a file, and on
+ * a slow network thirty small files wait for each other.
  */
 export function taxiMapFiles(source: string): Plugin {
-  const page = `${source}/pages/travel/macao.vue`
-  let shared: Set<string> | undefined
+  let files: Map<string, string> | undefined
 
-  function name(id: string, graph: Graph): string | null {
-    if (!shared) {
-      // Neither file may delay the first screen, the consent card of the first run, or a driver app's sign-in.
-      const beside = ['pages/index/AgreementPopup.vue', 'store/driverSignIn.ts']
-      const start = importsOf(
-        ['main.ts', ...beside].map((file) => `${source}/${file}`),
+  function sort(graph: Graph): Map<string, string> {
+    const importsOfAll = (...paths: string[]) =>
+      importsOf(
+        paths.map((path) => `${source}/${path}`),
         graph,
       )
-      shared = new Set([...importsOf([page], graph)].filter((module) => !start.has(module)))
+    // None of the files may delay the first screen, the consent card of the first run, or a driver app's sign-in.
+    const start = importsOfAll('main.ts', 'pages/index/AgreementPopup.vue', 'store/driverSignIn.ts')
+    const map = importsOfAll('pages/travel/macao.vue')
+    const fileOf = (id: string) => {
+      if (!map.has(id)) return 'home'
+      return /\/(features|components)\/travel\//.test(id) ? 'taxi' : 'basics'
     }
-    if (!shared.has(id) || id.startsWith(`${source}/pages/`)) return null
-    return /\/(features|components)\/travel\//.test(id) ? 'taxi' : 'basics'
+    const shared = [...map, ...importsOfAll('pages/travel/index.vue')].filter(
+      (id) => !start.has(id) && !id.startsWith(`${source}/pages/`),
+    )
+    return new Map(shared.map((id) => [id, fileOf(id)]))
   }
+
+  const name = (id: string, graph: Graph) => (files ??= sort(graph)).get(id) ?? null
 
   // Once there are groups, the program stays in one file only if it has a group of its own.
   return {

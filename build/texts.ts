@@ -3,6 +3,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Plugin, Rolldown } from 'vite'
 import { LOCALES, type LocaleCode } from '../src/platform/locales.ts'
+import { screenPaths } from '../src/shell/routes.ts'
 
 const MODULE = 'virtual:texts'
 const FALLBACK: LocaleCode = 'zh-Hant'
@@ -25,9 +26,14 @@ const ORDER = [
 ]
 /** Milliseconds after which a file of texts counts as lost. */
 const PATIENCE = 15_000
-const LIST = /\/src\/screens\/\w+\.ts$/
 const isTitle = (key: string) => key.startsWith('navigationBarTitleText.')
 const SCREEN = /\/src(\/pages\w*\/.+)\.vue$/
+
+/** The route of a screen's own file. */
+function routeOf({ facadeModuleId }: Rolldown.OutputChunk): string | undefined {
+  const path = SCREEN.exec(facadeModuleId ?? '')?.[1]
+  return screenPaths().find((known) => known === path)
+}
 
 type Tree = { [name: string]: Tree | string }
 type Table = Record<string, string>
@@ -85,15 +91,14 @@ function partsOf(bundle: Rolldown.OutputBundle, keys: string[]): Map<string, str
   const keysOf = (chunk: Rolldown.OutputChunk) =>
     keysIn(chunk.code, keys).filter((key) => !(chunk.isEntry && isTitle(key)))
   const spelt = new Map([...chunks.values()].map((chunk) => [chunk, keysOf(chunk)]))
-  const lists = [...chunks.values()].filter((chunk) => LIST.test(chunk.facadeModuleId ?? ''))
-  const screens = lists.flatMap((list) => list.dynamicImports).map((name) => chunks.get(name)!)
+  const screens = new Map([...chunks].flatMap(([name, chunk]) => (routeOf(chunk) ? [[name, routeOf(chunk)!]] : [])))
   const entries = [...chunks.values()].filter((chunk) => chunk.isEntry)
 
   function reach(first: Rolldown.OutputChunk[]): string[] {
     const reached = new Set(first)
     for (const chunk of reached) {
-      const names = lists.includes(chunk) ? [] : [...chunk.imports, ...chunk.dynamicImports]
-      for (const name of names) if (chunks.has(name)) reached.add(chunks.get(name)!)
+      const opened = chunk.dynamicImports.filter((name) => !screens.has(name))
+      for (const name of [...chunk.imports, ...opened]) if (chunks.has(name)) reached.add(chunks.get(name)!)
     }
     return [...new Set([...reached].flatMap((chunk) => spelt.get(chunk)!))]
   }
@@ -103,14 +108,11 @@ function partsOf(bundle: Rolldown.OutputBundle, keys: string[]): Map<string, str
     ['start', start],
     ['titles', keys.filter(isTitle)],
   ])
-  for (const screen of screens) {
-    const route = SCREEN.exec(screen.facadeModuleId ?? '')?.[1]
-    if (route)
-      parts.set(
-        route,
-        reach([screen]).filter((key) => !start.includes(key)),
-      )
-  }
+  for (const [name, route] of screens)
+    parts.set(
+      route,
+      reach([chunks.get(name)!]).filter((key) => !start.includes(key)),
+    )
   return parts
 }
 

@@ -24,17 +24,24 @@ async function slowDown(page: Page) {
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 }
 
-/** The compressed kB of all programs and texts that a page has asked for until `selector` is there. */
-async function weigh(browser: Browser, address: string, selector: string): Promise<number> {
-  const page = await newPage(browser)
-  await page.addInitScript((wanted) => {
+/**
+ * Notes the moment in which `selector` appears, as the page's own mark «stands». A locator looks only now and then, up to
+ * half a second too late.
+ */
+const markWhenThere = (page: Page, selector: string) =>
+  page.addInitScript((wanted) => {
     const watcher = new MutationObserver(() => {
       if (!document.querySelector(wanted)) return
       watcher.disconnect()
       performance.mark('stands')
     })
-    watcher.observe(document, { childList: true, subtree: true, characterData: true })
+    watcher.observe(document, { attributes: true, childList: true, subtree: true, characterData: true })
   }, selector)
+
+/** The compressed kB of all programs and texts that a page has asked for until `selector` is there. */
+async function weigh(browser: Browser, address: string, selector: string): Promise<number> {
+  const page = await newPage(browser)
+  await markWhenThere(page, selector)
   await page.goto(address)
   await page.locator(selector).first().waitFor()
   await page.waitForLoadState('networkidle')
@@ -49,15 +56,16 @@ async function weigh(browser: Browser, address: string, selector: string): Promi
   return bytes / 1000
 }
 
+/** Milliseconds from the page's opening until `selector` is there, on a slow phone. */
 async function timeUntil(browser: Browser, address: string, selector: string): Promise<number> {
   const times: number[] = []
   for (let round = 0; round < ROUNDS; round++) {
     const page = await newPage(browser)
     await slowDown(page)
-    const start = performance.now()
+    await markWhenThere(page, selector)
     await page.goto(address, { waitUntil: 'commit' })
     await page.locator(selector).first().waitFor()
-    times.push(performance.now() - start)
+    times.push(await page.evaluate(() => performance.getEntriesByName('stands')[0]!.startTime))
     await page.context().close()
   }
   return median(times)

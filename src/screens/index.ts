@@ -1,14 +1,11 @@
 import { loadTexts } from '@/locale'
-import { homePath } from '@/shell/routes'
 
-const TAXI_MAPS = [homePath, '/pages/travel/macao']
+/** The program itself names the files of the taxi maps, so that they needn't wait for the list of all others. */
+const taxiMaps = import.meta.glob('./pages/travel/{index,macao}.vue', { base: '../' })
 
-/**
- * The list that holds a screen's file. The taxi maps have a short list of their own, so that a new screen doesn't make
- * them slower.
- */
+/** The list that holds a screen's file. */
 export async function screensWith(path: string) {
-  if (TAXI_MAPS.includes(path)) return (await import('./taxiMaps')).screens
+  if (`.${path}.vue` in taxiMaps) return taxiMaps
   const [{ screens }] = await Promise.all([import('./others'), loadTexts('titles')])
   return screens
 }

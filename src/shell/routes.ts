@@ -214,6 +214,10 @@ export const shellConfig = {
   splashscreen: { autoclose: true, alwaysShowBeforeRender: false },
 } as const
 
+/** The paths of all pages and popup windows. */
+export const screenPaths = () =>
+  routes.flatMap(({ path, window }) => [path, ...(window?.subWindows ?? []).map((popup) => popup.path)])
+
 const byPath = new Map(routes.map((route) => [route.path, route]))
 
 export const entryPath = `/${shellConfig.entryPagePath}`
