@@ -1,5 +1,6 @@
+import type { AdvertRecord } from '@/common/api/advert'
 import type { Coupon } from '@/common/api/coupon'
-import type { AdvertRecord, AppNotice } from '@/common/api/notice'
+import type { AppNotice } from '@/common/api/notice'
 
 const advert = (id: number, picture: string, url = ''): AdvertRecord => ({
   id,

@@ -1,6 +1,6 @@
 import { restartApp } from '@/platform/app'
 import { getStorage, readAnew } from '@/platform/storage'
-import type { UserInfo } from './api/customer'
+import type { UserInfo } from './api/passenger'
 
 /**
  * The stored sign-in token; empty for a guest. If it changes while a call runs, the answer belongs to somebody else.

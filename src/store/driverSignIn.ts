@@ -1,4 +1,5 @@
-import { type UserInfo, exchangeH5Token } from '@/common/api/customer'
+import { exchangeH5Token } from '@/common/api/customer'
+import type { UserInfo } from '@/common/api/passenger'
 import { storedUser } from '@/common/token'
 import { inTime } from '@/common/use/inTime'
 import { ownerOf } from './ownerOf'

@@ -8,7 +8,7 @@ import { useNotificationState } from './notices'
 import { usePageNotes } from './pageNotes'
 import { useSignIn } from './signIn'
 
-export type { UserInfo } from '@/common/api/customer'
+export type { UserInfo } from '@/common/api/passenger'
 export type { NotificationStatus } from './notices'
 export type { VicariousPassenger } from './pageNotes'
 

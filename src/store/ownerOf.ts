@@ -1,4 +1,4 @@
-import type { UserInfo } from '@/common/api/customer'
+import type { UserInfo } from '@/common/api/passenger'
 import { type TransportFailure, request } from '@/common/request'
 import { inTime } from '@/common/use/inTime'
 

@@ -1,5 +1,5 @@
 import { nextTick, shallowRef } from 'vue'
-import { type UserInfo, getInfo } from '@/common/api/customer'
+import { type UserInfo, getInfo } from '@/common/api/passenger'
 import { storedToken, storedUser } from '@/common/token'
 import { removeStorage, setStorage } from '@/platform/storage'
 import { actionSheet } from '@/shell/actionSheet'

@@ -1,26 +1,5 @@
 import { get, type Id, post, put, type Value } from './call'
 
-export type UserInfo = {
-  id: Id
-  name: string
-  phone: string
-  /** "00853", "00852" or "0086" */
-  phoneAreaCode: string
-  avatar?: string
-  /** 1 male, 2 female */
-  sex?: Value
-  birthday?: string
-  /** 1 and 2 run a shop. */
-  roleType?: Value
-  /** 2 has rides in the dispatch system's history. */
-  type?: Value
-  inviterId?: Id
-}
-
-export type UserChange =
-  | Partial<Pick<UserInfo, 'name' | 'avatar' | 'sex' | 'birthday'>>
-  | { phone: string; code: string; phoneAreaCode: string }
-
 export type MemberConfig = { id: Id; membershipShowConfig: Value }
 export type IntegralConfig = { id: Id; appShowConfig: Value }
 
@@ -87,8 +66,6 @@ export type ShareSetting = {
 
 export type OauthSource = 'wechat' | 'apple'
 
-export const getInfo = get<(query?: object) => UserInfo>('/app/customer/getInfo', { timeout: 15_000 })
-export const editUser = post<(body: UserChange) => void>('/app/customer/edit')
 export const memberRulesInfo = get<() => MemberConfig | null>('/app/membershipBasicConfig/info')
 export const pointsRulesInfo = get<() => IntegralConfig | null>('/app/pointsBasicConfig/info')
 export const integralAccountInfo = get<() => IntegralAccount | null>('/app/customerAccount/info')

@@ -1,4 +1,4 @@
-import { type AdvertRecord, clickNumInc as countClick } from '@/common/api/notice'
+import { type AdvertRecord, clickNumInc as countClick } from '@/common/api/advert'
 import { navigateBack, navigateTo, pageUrl, pages, reLaunch, redirectTo, switchTab } from '@/shell/navigation'
 import { homePath, tabPaths } from '@/shell/routes'
 

@@ -1,12 +1,12 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { editUser, getInfo } from '@/common/api/customer'
+import { editUser, getInfo } from '@/common/api/passenger'
 import { storedUser } from '@/common/token'
 import { setStorage } from '@/platform/storage'
 import { type UserInfo, useStore } from '@/store'
 import { keepProfile, loadProfile, saveProfile } from './profile'
 
-vi.mock('@/common/api/customer')
+vi.mock('@/common/api/passenger')
 
 beforeEach(() => {
   vi.resetAllMocks()

@@ -1,4 +1,4 @@
-import { type UserChange, type UserInfo, editUser, getInfo } from '@/common/api/customer'
+import { type UserChange, type UserInfo, editUser, getInfo } from '@/common/api/passenger'
 import { isUnanswered } from '@/common/request'
 import { storedToken, storedUser } from '@/common/token'
 import { orDone } from '@/common/use/orDone'

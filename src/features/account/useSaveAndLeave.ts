@@ -1,4 +1,4 @@
-import type { UserChange } from '@/common/api/customer'
+import type { UserChange } from '@/common/api/passenger'
 import { useBackAfter } from '@/common/use/useBack'
 import { useSending } from '@/common/use/useSending'
 import { success } from '@/common/util/toast'

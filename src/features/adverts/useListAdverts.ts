@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { type AdvertRecord, advertList } from '@/common/api/notice'
+import { type AdvertRecord, advertList } from '@/common/api/advert'
 import { ADVERT_VARIETY } from '@/common/const/advert'
 import { useOwed } from '@/common/use/useOwed'
 import type { UpperParts } from '@/common/use/useUpperParts'

@@ -1,4 +1,5 @@
-import { type UserInfo, createH5AuthCode } from '@/common/api/customer'
+import { createH5AuthCode } from '@/common/api/customer'
+import type { UserInfo } from '@/common/api/passenger'
 import { getBaseUrl } from '@/common/env'
 import { isUnanswered } from '@/common/request'
 import { storedToken } from '@/common/token'

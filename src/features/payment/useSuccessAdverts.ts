@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { type AdvertRecord, advertList } from '@/common/api/notice'
+import { type AdvertRecord, advertList } from '@/common/api/advert'
 import { ADVERT_VARIETY, PAY_SUCCESS_BANNER_POSITION, QUVA_ADVERT_TYPE } from '@/common/const/advert'
 
 const isBanner = ({ type, bannerPosition }: AdvertRecord) =>

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { AdvertRecord } from '@/common/api/notice'
+import type { AdvertRecord } from '@/common/api/advert'
 import { launchFlow, newLaunch } from './launch'
 
 const advert = (id: number): AdvertRecord => ({ id, pic: '', url: '', type: '1', bannerPosition: '0' })

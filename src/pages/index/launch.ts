@@ -1,4 +1,4 @@
-import type { AdvertRecord } from '@/common/api/notice'
+import type { AdvertRecord } from '@/common/api/advert'
 
 /** The content of the launch screen. */
 export type Launch = {

@@ -1,6 +1,6 @@
 import { nextTick, shallowRef } from 'vue'
-import { type UserInfo, getInfo } from '@/common/api/customer'
 import { outsideCheckAppCode } from '@/common/api/partner'
+import { type UserInfo, getInfo } from '@/common/api/passenger'
 import { storedUser } from '@/common/token'
 import { useBack } from '@/common/use/useBack'
 import { useSending } from '@/common/use/useSending'

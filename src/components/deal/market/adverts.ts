@@ -1,4 +1,4 @@
-import type { AdvertRecord } from '@/common/api/notice'
+import type { AdvertRecord } from '@/common/api/advert'
 import { ADVERT_VARIETY } from '@/common/const/advert'
 
 /**

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { AdvertRecord } from '@/common/api/notice'
+import type { AdvertRecord } from '@/common/api/advert'
 import { popupAdverts } from './popupAdverts'
 
 test('popup adverts are known by their codes, as text or as number', () => {

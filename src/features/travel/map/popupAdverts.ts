@@ -1,4 +1,4 @@
-import type { AdvertRecord } from '@/common/api/notice'
+import type { AdvertRecord } from '@/common/api/advert'
 
 /**
  * The adverts that open over a taxi map: the popups for the first position. An empty position counts as the first one,

@@ -1,5 +1,5 @@
 import type { Value } from '@/common/api/call'
-import type { UserInfo } from '@/common/api/customer'
+import type { UserInfo } from '@/common/api/passenger'
 import type { FlightParam, LiveryOrderRequest } from '@/common/api/taxi'
 import { TAB } from '@/features/ride/kinds'
 import type { VicariousPassenger } from '@/store'

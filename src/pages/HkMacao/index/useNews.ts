@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
-import { type AdvertRecord, type PlatformWithdrawal, advertList, sysAppPlatformWithdrawal } from '@/common/api/notice'
+import { type AdvertRecord, advertList } from '@/common/api/advert'
+import { type PlatformWithdrawal, sysAppPlatformWithdrawal } from '@/common/api/notice'
 import { ADVERT_VARIETY } from '@/common/const/advert'
 import { promptsOf } from '@/common/util/serviceStop'
 import { onLoad } from '@/shell/lifecycle'

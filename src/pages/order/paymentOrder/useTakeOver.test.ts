@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import type { UserInfo } from '@/common/api/customer'
+import type { UserInfo } from '@/common/api/passenger'
 import { loadTexts } from '@/locale'
 import { dialog } from '@/shell/dialog'
 import { currentPage } from '@/shell/navigation'

@@ -1,4 +1,4 @@
-import type { UserInfo } from '@/common/api/customer'
+import type { UserInfo } from '@/common/api/passenger'
 import { useOnward } from '@/common/use/useOnward'
 import { phoneText } from '@/common/util/phoneText'
 import { t } from '@/locale'

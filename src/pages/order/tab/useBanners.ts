@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { type AdvertRecord, advertList } from '@/common/api/notice'
+import { type AdvertRecord, advertList } from '@/common/api/advert'
 import { ADVERT_VARIETY, ORDER_LIST_BANNER_POSITION, QUVA_ADVERT_TYPE } from '@/common/const'
 import { rethrowBug } from '@/common/util/rethrowBug'
 import { LIST } from '@/features/order/lists'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { UserInfo } from '@/common/api/customer'
+import type { UserInfo } from '@/common/api/passenger'
 import { storedUser } from '@/common/token'
 import { andReload, reloadQuietly } from '@/common/use/reload'
 import { useIndicator } from '@/common/use/useIndicator'

@@ -1,5 +1,5 @@
-import type { UserInfo } from '@/common/api/customer'
 import type { FunctionPageConfig } from '@/common/api/partner'
+import type { UserInfo } from '@/common/api/passenger'
 import { goAppNextPage, goWebview } from '@/common/util/openPages'
 import { getLanguageText } from '@/common/util/text'
 import { t } from '@/locale'

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
+import { advertList } from '@/common/api/advert'
 import { queryBenefitPackageSwitch } from '@/common/api/benefit'
 import { memberRulesInfo, pointsRulesInfo } from '@/common/api/customer'
-import { advertList } from '@/common/api/notice'
 import {
   type AppFunctionCategory,
   type FunctionPageConfig,

@@ -1,4 +1,4 @@
-import type { AdvertRecord } from '@/common/api/notice'
+import type { AdvertRecord } from '@/common/api/advert'
 import { ADVERT_VARIETY, TRAVEL_BANNER_POSITION } from '@/common/const/advert'
 
 type Place = keyof typeof TRAVEL_BANNER_POSITION

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import type { AdvertRecord, AppNotice, AppVersionUpdate, PlatformWithdrawal } from '@/common/api/notice'
+import type { AdvertRecord } from '@/common/api/advert'
+import type { AppNotice, AppVersionUpdate, PlatformWithdrawal } from '@/common/api/notice'
 import { type ChainNeeds, popupChain } from './popupChain'
 
 const [PAST, FUTURE] = ['2020-01-01 00:00:00', '2099-01-01 00:00:00']

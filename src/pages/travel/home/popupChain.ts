@@ -1,4 +1,5 @@
-import type { AdvertRecord, AppNotice, AppVersionUpdate, PlatformWithdrawal } from '@/common/api/notice'
+import type { AdvertRecord } from '@/common/api/advert'
+import type { AppNotice, AppVersionUpdate, PlatformWithdrawal } from '@/common/api/notice'
 import { rethrowBug } from '@/common/util/rethrowBug'
 import { promptsOf } from '@/common/util/serviceStop'
 import { popupAdverts } from '@/features/travel/map/popupAdverts'

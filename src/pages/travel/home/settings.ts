@@ -1,4 +1,4 @@
-import { advertList } from '@/common/api/notice'
+import { advertList } from '@/common/api/advert'
 import { functionPageConfigList, sysAppFunctionCategoryByCategory } from '@/common/api/partner'
 import { ADVERT_VARIETY } from '@/common/const/advert'
 import { setStorage } from '@/platform/storage'

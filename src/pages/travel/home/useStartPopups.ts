@@ -1,7 +1,7 @@
 import { ref, shallowRef, watch } from 'vue'
+import type { AdvertRecord } from '@/common/api/advert'
 import { type Coupon, getLoginCoupon } from '@/common/api/coupon'
 import {
-  type AdvertRecord,
   type PlatformWithdrawal,
   getAppNotice,
   getAppVersionUpdate,

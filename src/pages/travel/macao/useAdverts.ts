@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { type AdvertRecord, advertList as askAdverts } from '@/common/api/notice'
+import { type AdvertRecord, advertList as askAdverts } from '@/common/api/advert'
 import { ADVERT_VARIETY, QUVA_ADVERT_TYPE, TRAVEL_BANNER_POSITION } from '@/common/const/advert'
 import { popupAdverts } from '@/features/travel/map/popupAdverts'
 

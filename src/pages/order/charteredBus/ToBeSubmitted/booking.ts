@@ -1,6 +1,6 @@
 import type { CharterBusRequest } from '@/common/api/bus'
 import type { Id, Value } from '@/common/api/call'
-import type { UserInfo } from '@/common/api/customer'
+import type { UserInfo } from '@/common/api/passenger'
 import type { Hire } from '@/features/bus/wording'
 import { type Opened, readOwnRecord } from '@/shell/address'
 

@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { calculatedAmount, charteredBus, submitaa } from '@/common/api/bus'
 import type { Id, Value } from '@/common/api/call'
-import type { UserInfo } from '@/common/api/customer'
+import type { UserInfo } from '@/common/api/passenger'
 import { storedUser } from '@/common/token'
 import { useKeptAside } from '@/common/use/useKeptAside'
 import { useKeptInAddress } from '@/common/use/useKeptInAddress'

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { type AdvertQuery, type AdvertRecord, advertList } from '@/common/api/notice'
+import { type AdvertQuery, type AdvertRecord, advertList } from '@/common/api/advert'
 import { TRAVEL_BANNER_POSITION } from '@/common/const/advert'
 import { isSite } from '@/features/travel/bookingPages'
 import { onLoad } from '@/shell/lifecycle'

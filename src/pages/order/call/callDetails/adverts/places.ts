@@ -1,4 +1,4 @@
-import type { AdvertQuery } from '@/common/api/notice'
+import type { AdvertQuery } from '@/common/api/advert'
 import { type RideInfo, isOnTheRoad, isPickingUp, panelOf, phaseOf } from '@/features/ride/states'
 
 export const advertListParams = ({ lon, lat, toLon, toLat }: RideInfo): AdvertQuery => ({
