@@ -58,7 +58,10 @@ function linePath(points: Pixel[]): string {
   return path
 }
 
-/** The part of a ring on one side of a limit. */
+/**
+ * The part of a ring on one side of a limit. SVG cuts areas at the tile's edge by itself, but a tile would then weigh
+ * 100 kB, not 3.
+ */
 function cut(ring: Pixel[], axis: 'x' | 'y', limit: number, side: 1 | -1): Pixel[] {
   const isKept = (point: Pixel) => (point[axis] - limit) * side <= 0
   return ring.flatMap((to, index) => {

@@ -2,7 +2,7 @@ import type { ExpressOrder } from '../../src/common/api/coach'
 import type { Calls, List } from '../business'
 import { DAY, MINUTE, now, timeText } from '../clock'
 import { appConfig } from '../config/settings'
-import { type Order, defineOrders, less, paidAmount } from '../order/book'
+import { type Order, defineOrders, paidAmount, toCents } from '../order/book'
 import type { Customer, PhoneNumber } from '../passengers'
 import { qrPicture } from '../qrPicture'
 
@@ -34,7 +34,7 @@ export const seatsTaken = (code: string, day: string) =>
   )
 
 const reductionOf = ({ expressPassengerList }: Trip) =>
-  less(expressPassengerList.reduce((sum, { num, discountAmount }) => sum + num * discountAmount, 0))
+  toCents(expressPassengerList.reduce((sum, { num, discountAmount }) => sum + num * discountAmount, 0))
 
 /** A ticket for each seat and way. */
 function ticketsOf({ id, detail }: Order<Trip>): ExpressOrder['expressTicketList'] {

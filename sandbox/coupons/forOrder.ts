@@ -3,7 +3,7 @@ import type { OrderCoupon } from '../../src/common/api/coupon'
 import { type Calls, defineSwitch } from '../business'
 import { NO_SUCH_GOODS, quoteOf } from '../deal/quote'
 import { goodsOf, priceOf } from '../mall/catalogue'
-import { NO_SUCH_ORDER, dueOf, findOrder, less } from '../order/book'
+import { NO_SUCH_ORDER, dueOf, findOrder, less, toCents } from '../order/book'
 import { type Customer, forPassenger } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking } from '../reply'
 import { type Offer, PAYMENT_SCOPE, claim, deduction, heldCoupons, names, offers } from './coupons'
@@ -87,7 +87,9 @@ async function answerForMall(context: Context, passenger: Customer) {
   if (missing) return refuseLacking(context, missing)
   const lines = body.businessParamList!.flatMap((group) => group.shoppingCartGoodsList ?? [])
   if (lines.length === 0 || !lines.every(({ goodsId }) => goodsOf(goodsId))) return refuse(context, NO_SUCH_GOODS)
-  const amount = less(lines.reduce((sum, { goodsId, quantity }) => sum + priceOf(goodsOf(goodsId)!.sku) * quantity, 0))
+  const amount = toCents(
+    lines.reduce((sum, { goodsId, quantity }) => sum + priceOf(goodsOf(goodsId)!.sku) * quantity, 0),
+  )
   return answer(context, passenger, { business: 'SHOP' }, amount, body.autoReceiveFlag)
 }
 

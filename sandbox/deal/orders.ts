@@ -3,7 +3,7 @@ import type { PurchaseOrder, PurchaseTicket, TravelerContact } from '../../src/c
 import { DAY, SECOND, momentOf, now, timeText } from '../clock'
 import { appConfig } from '../config/settings'
 import { giveBack, spend } from '../coupons/coupons'
-import { type Order, type UsedCoupon, defineOrders, less, paidAmount } from '../order/book'
+import { type Order, type UsedCoupon, defineOrders, less, paidAmount, toCents } from '../order/book'
 import type { Customer } from '../passengers'
 import { picture } from '../picture'
 import { qrPicture } from '../qrPicture'
@@ -81,7 +81,7 @@ export function placePurchase(passenger: Customer, wish: Wish): DealOrder {
   const deal = dealOf(wish.saleId)!
   const pack = deal.packages.find(({ id }) => id === Number(wish.saleGoodsId))!
   const booking = deal.extent.isNeedBook === 1 ? { useStoreId, useDate, useTime } : {}
-  const totalAmount = less(wish.unitPrice * quantity)
+  const totalAmount = toCents(wish.unitPrice * quantity)
   const amount = less(totalAmount, coupon?.off)
   const named = { saleName: deal.name, saleFileIdsUrl: [picture(deal.picture)] }
 
@@ -240,7 +240,7 @@ export function shownPurchase(order: DealOrder, { phone }: Customer): PurchaseOr
     orderGoods: { ...orderGoods, excludeDates: packageOf(order).pack.excludeDates },
     orderStatus: statusOf(order),
     orderAmount: paidAmount(order),
-    totalUserCouponAmount: less((coupon?.off ?? 0) + (payment?.payCoupon?.off ?? 0)),
+    totalUserCouponAmount: toCents((coupon?.off ?? 0) + (payment?.payCoupon?.off ?? 0)),
     createTime: timeText(createdAt),
     orderTime: timeText(createdAt),
     customerPhone: phone,

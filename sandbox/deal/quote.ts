@@ -1,4 +1,4 @@
-import { less } from '../order/book'
+import { toCents } from '../order/book'
 import { dealOf, priceOn } from './catalogue'
 
 export const NO_SUCH_GOODS = '商品不存在'
@@ -11,6 +11,6 @@ export function quoteOf({ saleId, saleGoodsId, quantity, useDate }: Wish) {
   const pack = deal?.packages.find(({ id }) => id === Number(saleGoodsId))
   if (!deal || !pack) return undefined
   const unitPrice = priceOn(pack, useDate || undefined)
-  return { deal, pack, unitPrice, total: less(unitPrice * Number(quantity)) }
+  return { deal, pack, unitPrice, total: toCents(unitPrice * Number(quantity)) }
 }
 export type Quote = NonNullable<ReturnType<typeof quoteOf>>

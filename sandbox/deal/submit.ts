@@ -2,7 +2,7 @@ import type { PurchaseOrderSubmit } from '../../src/common/api/deals'
 import type { Calls } from '../business'
 import { now, timeText } from '../clock'
 import { couponsForOrder } from '../coupons/forOrder'
-import { type UsedCoupon, less } from '../order/book'
+import { type UsedCoupon, less, toCents } from '../order/book'
 import { type Customer, forPassenger } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking } from '../reply'
 import { type Deal, flashSessions, stockOf } from './catalogue'
@@ -50,7 +50,7 @@ function couponOf({ deal, total }: Quote, { userCouponId }: Body, passenger: Cus
 }
 
 function addsUp({ pack, unitPrice, total }: Quote, body: Body, off = 0): boolean {
-  const amount = less(pack.marketPrice * body.quantity)
+  const amount = toCents(pack.marketPrice * body.quantity)
   const right = {
     unitPrice,
     totalAmount: total,

@@ -2,7 +2,7 @@ import type { MaterialOrderExpress, SaleOrderAfter } from '../../src/common/api/
 import { DAY, now, timeText } from '../clock'
 import { stores } from '../deal/stores'
 import { addPoints } from '../membership/points'
-import { less, paidAmount, sumOf } from '../order/book'
+import { less, paidAmount, sumOf, toCents } from '../order/book'
 import { type Customer, newId } from '../passengers'
 import { slice } from '../world'
 import { type MallOrder, mallOrders } from './orders'
@@ -95,7 +95,7 @@ export function postBack(request: AfterSale, shipment: AfterSale['shipment'], at
 export function approve(request: AfterSale, amount = request.amount, at = now()) {
   const order = orderOf(request)
   const paidOut = kept().flatMap(({ orderId, approved }) => (orderId === order.id ? [approved] : []))
-  request.approved = Math.min(less(amount), less(paidAmount(order), ...paidOut))
+  request.approved = Math.min(toCents(amount), less(paidAmount(order), ...paidOut))
   if (order.detail.held && order.detail.payPoints) addPoints(order.customerId, order.detail.payPoints)
   moveTo(request, STATE.refunded, at)
 }

@@ -2,7 +2,7 @@ import type { Context } from 'hono'
 import type { CartLine, ShoppingCartGoods } from '../../src/common/api/mall'
 import type { Calls } from '../business'
 import { couponsForOrder } from '../coupons/forOrder'
-import { less, sumOf } from '../order/book'
+import { less, sumOf, toCents } from '../order/book'
 import { type Customer, forPassenger, newId } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking, rows } from '../reply'
 import { slice } from '../world'
@@ -44,11 +44,11 @@ export function addToCart(passenger: Customer, goodsId: number, quantity: number
 }
 
 const amountOf = ({ goodsId, quantity }: Pick<KeptLine, 'goodsId' | 'quantity'>) =>
-  less(priceOf(goodsOf(goodsId)!.sku) * quantity)
+  toCents(priceOf(goodsOf(goodsId)!.sku) * quantity)
 
 /** Shares a discount among amounts, by their size. The cents add up. */
 export function sharesOf(off: number, amounts: number[]): number[] {
-  const upTo = (count: number) => less((off * sumOf(amounts.slice(0, count))) / sumOf(amounts))
+  const upTo = (count: number) => toCents((off * sumOf(amounts.slice(0, count))) / sumOf(amounts))
   return amounts.map((amount, at) => Math.max(0, Math.min(less(upTo(at + 1), upTo(at)), less(amount, LEAST))))
 }
 

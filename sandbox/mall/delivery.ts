@@ -21,7 +21,7 @@ export const deliveryCalls: Calls = (api) => {
     return ids ? ok(context, ids.split(',').map(Number).map(businessConfigOf)) : refuseLacking(context, 'businessIds')
   })
 
-  // The merchant's nearest store; null for a merchant without one.
+  // The merchant's stores, the nearest first; null for a merchant without one.
   api.get('/prod-api/app/life/store/selectByBusinessId', (context) => {
     const query = context.req.query()
     if (lacking(query, ['businessId'])) return refuseLacking(context, 'businessId')

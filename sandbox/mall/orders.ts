@@ -9,7 +9,7 @@ import { appConfig, keyedSetting } from '../config/settings'
 import { giveBack, spend } from '../coupons/coupons'
 import { shownStore, storeOf } from '../deal/stores'
 import { addPoints } from '../membership/points'
-import { type Order, bookPayment, closeOrder, defineOrders, less, paidAmount, sumOf } from '../order/book'
+import { type Order, bookPayment, closeOrder, defineOrders, less, paidAmount, sumOf, toCents } from '../order/book'
 import { type Customer, newId } from '../passengers'
 import { goodsOf, picturesOf, priceOf, returnStock, shownMerchant, takeStock } from './catalogue'
 import { shownProduct } from './details'
@@ -109,7 +109,7 @@ function lineOf({ goodsId, quantity, postageAmount = 0, couponAmount = 0, ...wis
   const { videoFileIdUrl, goodsDetailUrl } = shownProduct(product)
   const terms = sku.redemption && termsOf(sku)
   const unitPrice = wish.unitPrice ?? (terms ? (terms.cash ?? 0) : priceOf(sku))
-  const totalAmount = less(unitPrice * quantity)
+  const totalAmount = toCents(unitPrice * quantity)
   const orderAmount = less(totalAmount, couponAmount)
   return {
     id: newId(),
@@ -162,7 +162,7 @@ export function writeBatch(passenger: Customer, wishes: ParcelWish[], createdAt 
       exchangeType: exchangeType && String(exchangeType),
       payPoints: exchangeType && lines.reduce((sum, line) => sum + line.unitPoints! * line.quantity, 0),
     }
-    const amount = less(totalOf(lines, 'orderAmount') + totalOf(lines, 'postageAmount'))
+    const amount = toCents(totalOf(lines, 'orderAmount') + totalOf(lines, 'postageAmount'))
     const order = mallOrders.place(passenger, { amount, detail, createdAt })
     if (exchangeType) order.closesAt = createdAt + Number(appConfig().pointsMallSaleOrderCloseTime) * MINUTE
     return order

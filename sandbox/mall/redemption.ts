@@ -8,12 +8,12 @@ import { type Sku, stockOf } from './catalogue'
 
 const PERIODS = [undefined, 'day', 'week', 'month', 'year'] as const
 const GOLD = Number(gold.membershipLevel)
-const levelOf = () => Number(membership.value()?.membershipLevel ?? 0)
+const currentLevel = () => Number(membership.value()?.membershipLevel ?? 0)
 const redemptions = slice('mallRedemptions', () => [] as { customerId: number; skuId: number; at: number }[])
 
 /** The price of one piece of a points SKU for this passenger. */
 export function termsOf({ redemption }: Sku): { points: number; cash?: number } {
-  const { points, cash } = (levelOf() >= GOLD && redemption!.forGold) || redemption!
+  const { points, cash } = (currentLevel() >= GOLD && redemption!.forGold) || redemption!
   return { points, cash }
 }
 
@@ -29,7 +29,7 @@ function hasReachedLimit(sku: Sku, passenger: Customer) {
 export function redemptionStatus(sku: Sku, passenger: Customer | null): 0 | 1 | 2 | 3 | 4 {
   if (stockOf(sku) <= 0) return 1
   if (!passenger) return 0
-  if (levelOf() < (sku.redemption!.level ?? 0)) return 2
+  if (currentLevel() < (sku.redemption!.level ?? 0)) return 2
   if (hasReachedLimit(sku, passenger)) return 3
   return pointsOf(passenger) < termsOf(sku).points ? 4 : 0
 }
@@ -50,7 +50,7 @@ export function forgetRedemption(skuId: unknown, customerId: number) {
 export function shownRedemption(sku: Sku, passenger: Customer | null): Partial<MaterialSpecsGoods> {
   const { cycle, perCycle, inAll, level, forGold } = sku.redemption!
   const { points, cash } = termsOf(sku)
-  const gainsByGold = (level || forGold) && levelOf() < GOLD
+  const gainsByGold = (level || forGold) && currentLevel() < GOLD
   return {
     points,
     exchangePrice: cash,

@@ -2,7 +2,7 @@ import type { Context } from 'hono'
 import type { BusinessParam, ReceiveAddress } from '../../src/common/api/mall'
 import type { Button, Calls } from '../business'
 import { storeOf } from '../deal/stores'
-import { less, sumOf } from '../order/book'
+import { less, sumOf, toCents } from '../order/book'
 import { type Customer, forPassenger, isPhone } from '../passengers'
 import { bodyOf, lacking, ok, refuse, refuseLacking } from '../reply'
 import { NO_SUCH_ADDRESS, addressOf } from './addresses'
@@ -54,7 +54,7 @@ function lineOf(passenger: Customer, group: SentGroup, { id, goodsId, quantity }
   const isAsKept = kept?.goodsId === sku.id && kept.quantity === Number(quantity)
   demand(!group.cartGoodsList || isAsKept, '購物車已更新，請返回重新確認')
   const unitPrice = sku.redemption ? (termsOf(sku).cash ?? 0) : priceOf(sku)
-  const amount = less(unitPrice * Number(quantity))
+  const amount = toCents(unitPrice * Number(quantity))
   return { product, sku, goodsId: sku.id, quantity: Number(quantity), amount, cartLineId: kept?.id }
 }
 

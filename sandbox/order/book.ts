@@ -89,11 +89,14 @@ export const allOrders = (): Order[] => newestFirst().filter(({ isArchived }) =>
 export const findOrder = (id: unknown, passenger?: Customer): Order | undefined =>
   book().orders.find((order) => order.id === Number(id) && (!passenger || order.customerId === passenger.id))
 
-/** An amount less some discounts, to the cent. */
-export const less = (amount: number, ...offs: (number | undefined)[]) =>
-  Math.round(offs.reduce<number>((rest, off = 0) => rest - off, amount) * 100) / 100
+/** Rounds an amount to the cent. */
+export const toCents = (amount: number) => Math.round(amount * 100) / 100
 
-export const sumOf = (amounts: number[]) => less(amounts.reduce((sum, amount) => sum + amount, 0))
+export const sumOf = (amounts: number[]) => toCents(amounts.reduce((sum, amount) => sum + amount, 0))
+
+/** An amount less some discounts. */
+export const less = (amount: number, ...offs: (number | undefined)[]) =>
+  toCents(offs.reduce<number>((rest, off = 0) => rest - off, amount))
 
 /** The amount that was paid, or else the one to pay. */
 export const paidAmount = ({ payment, amount }: Order) => payment?.amount ?? amount

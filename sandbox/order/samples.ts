@@ -9,7 +9,7 @@ import { placeParcels } from '../mall/orderSamples'
 import type { Customer } from '../passengers'
 import { picture } from '../picture'
 import { type Sample, sampleRide } from '../ride/samples'
-import { type Order, less } from './book'
+import { type Order, toCents } from './book'
 import { type State, bringInto } from './states'
 
 type Place = [name: string, lat: string, lon: string]
@@ -104,7 +104,7 @@ export function placeOtherOrders(passenger: Customer) {
     (order, index) => {
       if (index % 2 === 0) return
       order.detail.goodsList.push({ title: '相片禮盒', skuCover: picture('deal/gift'), quantity: '2', price: 49.9 })
-      order.amount = less(order.amount + 2 * 49.9)
+      order.amount = toCents(order.amount + 2 * 49.9)
     },
   )
 

@@ -2,7 +2,16 @@ import type { PayCoupon } from '../../src/common/api/coupon'
 import { PAY_COUPON_TYPE } from '../../src/common/const/payment'
 import type { Calls } from '../business'
 import { type Offer, PAYMENT_SCOPE, deduction, heldCoupons, names } from '../coupons/coupons'
-import { NO_SUCH_ORDER, type Order, type UsedCoupon, dueOf, findOrder, less, paidTogether } from '../order/book'
+import {
+  NO_SUCH_ORDER,
+  type Order,
+  type UsedCoupon,
+  dueOf,
+  findOrder,
+  less,
+  paidTogether,
+  toCents,
+} from '../order/book'
 import { type Customer, forPassenger } from '../passengers'
 import { lacking, ok, refuse, refuseLacking } from '../reply'
 
@@ -13,7 +22,7 @@ export const after = (amount: number, coupon?: Pick<UsedCoupon, 'off'>) =>
   coupon ? Math.max(LEAST, less(amount, coupon.off)) : amount
 
 /** The MOP to pay for the order and those that are paid with it. */
-export const totalDue = (order: Order) => less(paidTogether(order).reduce((sum, one) => sum + (dueOf(one) ?? 0), 0))
+export const totalDue = (order: Order) => toCents(paidTogether(order).reduce((sum, one) => sum + (dueOf(one) ?? 0), 0))
 
 const held = (passenger: Customer) => heldCoupons(passenger) as Offer[]
 

@@ -6,6 +6,7 @@ export type Payment = { provider: string; orderInfo: unknown }
 export type BankOrder = { type: 'BOCPAY' | 'ALIPAY' | 'TAIFUNGPAY'; payOrderString: string }
 /** `result` -2, or -3 after `sendContract`: the bank's app isn't installed. */
 export type BankReport = { result: number | string; type?: string; resultCode?: number }
+/** The operations as the banks' plugin spells them: `singWithHold` signs a card, `payMange` manages the payments. */
 export type BankOperation = 'initPay' | 'openPay' | 'singWithHold' | 'sendContract' | 'payMange'
 
 const reports = listeners<BankReport>()

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createApp, h, nextTick } from 'vue'
 import type { WebView } from '@/features/bridge/protocol'
-import { type ChildPageMessage, QuvanoPhone } from '@/platform/native'
+import { QuvanoPhone } from '@/platform/native'
 import { dialog } from '@/shell/dialog'
 import { currentPage, startNavigation } from '@/shell/navigation'
 import { PopupWindow, pageKey } from '@/shell/page'
@@ -19,57 +19,61 @@ vi.mock('@/platform/native', () => ({
   },
 }))
 
-beforeEach(
-  () =>
-    void vi.stubGlobal(
-      'ResizeObserver',
-      class {
-        observe() {}
-        disconnect() {}
-      },
-    ),
-)
+const ORIGIN = 'https://m.partner.test'
+const MESSAGE = { id: '', origin: ORIGIN, data: { action: 'checkLogin' } }
 
-it('a phone shows the page behind the app, hears its main frame and runs scripts in it', async () => {
+class Watcher {
+  observe() {}
+  disconnect() {}
+}
+
+/** Shows a partner's page over the order tab, and gives the id by which the phone knows its view. */
+function open() {
   startNavigation({ entry: {}, screens: async () => ({}), besideScreen: async () => {} })
   const page = currentPage()
   const popup = new PopupWindow(findRoute('/pages/order/index')!.window!.subWindows![0]!, page)
   page.windows.push(popup)
   const onMessage = vi.fn()
-  const app = createApp({ render: () => h(ChildView, { ref: 'view', src: 'https://m.partner.test/', onMessage }) })
+  const app = createApp({ render: () => h(ChildView, { ref: 'view', src: `${ORIGIN}/`, onMessage }) })
   const root = app.provide(pageKey, page).provide(surfaceKey, page).mount(document.createElement('div'))
-
   const opened = vi.mocked(QuvanoPhone.openPage).mock.lastCall![0]
-  expect(opened).toMatchObject({
-    url: 'https://m.partner.test/',
-    isVisible: true,
-    takesTouches: true,
-    userAgentWord: 'quvano',
-  })
+  return { app, popup, onMessage, opened, id: opened.id, view: root.$refs.view as WebView }
+}
 
-  const hear = vi
-    .mocked(QuvanoPhone.addListener)
-    .mock.calls.find(([name]) => (name as string) === 'pageMessage')![1] as unknown as (
-    message: ChildPageMessage,
-  ) => void
-  hear({ id: 'another view', origin: 'https://a.mo', data: {} })
-  const message = { id: opened.id, origin: 'https://m.partner.test', data: { action: 'checkLogin' } }
-  hear(message)
-  expect(onMessage.mock.calls).toEqual([[message]])
-  ;(root.$refs.view as WebView).call('https://m.partner.test', 'checkLogin', { code: 200 })
-  expect(QuvanoPhone.runInPage).toHaveBeenCalledWith({
-    id: opened.id,
-    script: expect.stringContaining('location.origin === "https://m.partner.test"'),
-  })
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.stubGlobal('ResizeObserver', Watcher)
+  dialog.value = null
+})
 
+it('a phone shows the page behind the app until its view has gone', () => {
+  const { app, id, opened } = open()
+  expect(opened).toMatchObject({ url: `${ORIGIN}/`, isVisible: true, takesTouches: true, userAgentWord: 'quvano' })
+  app.unmount()
+  expect(QuvanoPhone.closePage).toHaveBeenCalledWith({ id })
+})
+
+it('hears only its own page, and runs scripts in it', () => {
+  const { id, onMessage, view } = open()
+  const listeners = vi.mocked(QuvanoPhone.addListener).mock.calls as unknown as [string, (told: unknown) => void][]
+  const hear = listeners.find(([name]) => name === 'pageMessage')![1]
+  hear({ ...MESSAGE, id: 'another view' })
+  hear({ ...MESSAGE, id })
+  expect(onMessage.mock.calls).toEqual([[{ ...MESSAGE, id }]])
+
+  view.call(ORIGIN, 'checkLogin', { code: 200 })
+  const script = expect.stringContaining(`location.origin === "${ORIGIN}"`)
+  expect(QuvanoPhone.runInPage).toHaveBeenCalledWith({ id, script })
+})
+
+it('takes no touches while a popup window or a dialog lies over it', async () => {
+  const { id, popup } = open()
   for (const isOpen of [true, false]) {
     popup.isOpen.value = isOpen
     await nextTick()
-    expect(QuvanoPhone.placePage).toHaveBeenLastCalledWith({ id: opened.id, isVisible: true, takesTouches: !isOpen })
+    expect(QuvanoPhone.placePage).toHaveBeenLastCalledWith({ id, isVisible: true, takesTouches: !isOpen })
   }
   dialog.value = { options: { content: '?' }, answer: () => {} }
   await nextTick()
-  expect(QuvanoPhone.placePage).toHaveBeenLastCalledWith({ id: opened.id, isVisible: true, takesTouches: false })
-  app.unmount()
-  expect(QuvanoPhone.closePage).toHaveBeenCalledWith({ id: opened.id })
+  expect(QuvanoPhone.placePage).toHaveBeenLastCalledWith({ id, isVisible: true, takesTouches: false })
 })

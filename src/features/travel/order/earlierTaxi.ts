@@ -31,41 +31,51 @@ const COLOURS: Record<number, string[]> = {
   [TAXI_GROUP.blue]: ['blue'],
 }
 
-/** Whether two values differ. If the back end doesn't tell a value, that is no difference. */
-const isOther = (told: unknown, wished: number) => told !== undefined && told !== null && Number(told) !== wished
-
-type Rule = { differs: (order: LiveryOrder, wish: LiveryOrderRequest) => boolean; text: (order: LiveryOrder) => string }
-const RULES: Record<Difference, Rule> = {
-  way: { differs: (order, wish) => !isSameWay(order, wish), text: wayText },
-  rider: {
-    differs: (order, wish) => !isSameRider(order, wish),
-    text: ({ liveryInfo }) => `${liveryInfo.passengerName ?? ''} ${hidePhone(liveryInfo.passengerPhone)}`.trim(),
-  },
-  account: {
-    differs: ({ liveryInfo }, { infoParam }) => isOther(liveryInfo.isGroupOrder, infoParam.isGroupOrder),
-    text: ({ liveryInfo }) =>
-      t(`travel.confirmCar_flight.${Number(liveryInfo.isGroupOrder) === 1 ? 'group' : 'personal'}`),
-  },
-  kind: {
-    differs: ({ liveryInfo }, { infoParam }) => isOther(liveryInfo.carKindId, infoParam.carKindId),
-    text: ({ liveryInfo }) => carKindText(liveryInfo),
-  },
-  colours: {
-    differs: ({ liveryInfo }, { infoParam }) => isOther(liveryInfo.groupId, infoParam.groupId),
-    text: ({ liveryInfo }) =>
-      (COLOURS[liveryInfo.groupId] ?? []).map((name) => t(`travel.confirmCar_confirmCar.taxiType.${name}`)).join('/'),
-  },
+type Field = keyof LiveryOrderRequest['infoParam']
+/**
+ * The difference that each field of an order makes. `null` stands for a field that makes none of its own: the rider is
+ * known by the phone, and the number of seats by the kind of car.
+ */
+const DIFFERENCE_BY: Record<Field, Difference | null> = {
+  isGroupOrder: 'account',
+  carKindId: 'kind',
+  groupId: 'colours',
+  peopleNum: null,
+  isCallOther: null,
+  passengerAreaCode: null,
+  passengerPhone: null,
+  passengerName: null,
 }
-const DIFFERENCES = Object.keys(RULES) as Difference[]
+const FIELDS = Object.keys(DIFFERENCE_BY) as Field[]
 
-export const differencesOf = (order: LiveryOrder, wish: LiveryOrderRequest): Difference[] =>
-  DIFFERENCES.filter((name) => RULES[name].differs(order, wish))
+const TEXTS: Record<Difference, (order: LiveryOrder) => string> = {
+  way: wayText,
+  rider: ({ liveryInfo }) => `${liveryInfo.passengerName ?? ''} ${hidePhone(liveryInfo.passengerPhone)}`.trim(),
+  account: ({ liveryInfo }) =>
+    t(`travel.confirmCar_flight.${Number(liveryInfo.isGroupOrder) === 1 ? 'group' : 'personal'}`),
+  kind: ({ liveryInfo }) => carKindText(liveryInfo),
+  colours: ({ liveryInfo }) =>
+    (COLOURS[liveryInfo.groupId] ?? []).map((name) => t(`travel.confirmCar_confirmCar.taxiType.${name}`)).join('/'),
+}
+
+/** Whether two values differ. If the back end doesn't tell a value, that is no difference. */
+const isOther = (told: unknown, wished: unknown) =>
+  told !== undefined && told !== null && String(told) !== String(wished)
+
+export function differencesOf(order: LiveryOrder, wish: LiveryOrderRequest): Difference[] {
+  const others = FIELDS.filter((field) => isOther(order.liveryInfo[field], wish.infoParam[field]))
+  return [
+    ...(isSameWay(order, wish) ? [] : (['way'] as const)),
+    ...(isSameRider(order, wish) ? [] : (['rider'] as const)),
+    ...others.flatMap((field) => DIFFERENCE_BY[field] ?? []),
+  ]
+}
 
 /**
  * Describes an earlier taxi: its time and way, and below them all differences from the taxi that the passenger wants
  * now.
  */
 export function describeTaxi(order: LiveryOrder, differences: Difference[]): string {
-  const others = differences.filter((name) => name !== 'way').map((name) => RULES[name].text(order))
+  const others = differences.filter((name) => name !== 'way').map((name) => TEXTS[name](order))
   return [wayText(order), others.filter(Boolean).join(', ')].filter(Boolean).join('\n')
 }
