@@ -35,7 +35,7 @@ if (words.length > 0) {
   const { units, walks } = findWanted(words)
   const list = 'node_modules/.wanted-walks'
   writeFileSync(list, walks.join('\n'))
-  run('vite build --logLevel warn')
+  await runTogether(['vue-tsc --noEmit', 'vite build --logLevel warn'])
   if (units.length > 0) run(`vitest run ${units.join(' ')}`)
   if (walks.length > 0) run(`playwright test --test-list ${list}`)
 } else {
