@@ -373,13 +373,23 @@ test('a date is changed among the days of the chosen store alone', async ({ page
   await expect(page.locator('.calendar-day[aria-pressed=true]')).toHaveText(String(dayjs(day(7)).date()))
   await inSheet(page, '確認').click()
 
-  await fillTraveler(page.locator('.travelers'), '陳嘉欣')
-  await page.getByLabel('證件號碼').fill('51234567')
-  await page.getByRole('textbox', { name: '手機號碼' }).fill('66123456')
+  // Nobody has to type the traveller again.
+  await expect(page.locator('.travelers')).toContainText('澳門身份證')
   await button(page, '確認').click()
   await backAtOrder(page)
   await expect(state(page)).toContainText(`請在${day(7)}當天使用`)
+  await expect(fact(page, '證件號碼')).toHaveText('51****67')
   await expect(fact(page, '已選門店')).toHaveText('海灣度假酒店（新口岸）')
+})
+
+test('the form for another date begins with the first traveller, phone and e-mail', async ({ page }) => {
+  await changeAnswer<PurchaseOrder>(page, 'saleOrder/getInfo', (order) => (order.saleGoodsExtent.appModify = 1))
+  await open(page, 'travellers')
+  await button(page, '修改使用日期').click()
+  const form = page.locator('.travelers')
+  await expect(form.getByLabel('姓名', { exact: true })).toHaveValue('陳嘉欣')
+  await expect(form.getByRole('textbox', { name: '手機號碼' })).toHaveValue('66123456')
+  await expect(form.getByLabel('聯繫郵箱')).toHaveValue('kaian@example.com')
 })
 
 test('the calendar opens on the first day that can be booked, and moves on at the cut-off', async ({ page }) => {

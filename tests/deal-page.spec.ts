@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
+import type { SaleDetail } from '../src/common/api/deals'
 import { signIn, signInBySms } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { MORNING, addFault, changeAnswer, clearFaults, expect, holdCalls, pass, setClock, test } from './sandbox'
@@ -302,6 +303,51 @@ test('the cut-off takes the chosen day away; the sale’s begin tells the price'
   await pass(page, 6 * MINUTE)
   await expect(buy(page)).toHaveText('馬上搶')
   await expect(top(page).locator('.qv-foot-bar')).toContainText('MOP58')
+})
+
+const WEEK = { mondayPrice: '1280.00', tuesdayPrice: '398.00', wednesdayPrice: '1280.50', thursdayPrice: '12800.50' }
+
+test('the calendar cuts no price', async ({ page }) => {
+  await changeAnswer<SaleDetail>(page, 'bizLifeGroup/getInfo', ({ goods, baseExtent }) => {
+    baseExtent.lastDay = 60
+    for (const spec of goods) Object.assign(spec, { salePriceList: [], ...WEEK })
+  })
+  await signIn(page)
+  await openDeal(page, 119)
+  await buy(page).click()
+  await inSheet(page, '下個月').click()
+  const prices = sheet(page).locator('.calendar-day:enabled small')
+  for (const price of ['MOP1280', 'MOP398', 'MOP1280.5', '12800.5'])
+    await expect(prices.getByText(price, { exact: true }).first()).toBeVisible()
+  const cut = (all: Element[]) => all.filter((one) => one.scrollWidth > one.clientWidth).map((one) => one.textContent)
+  expect(await prices.evaluateAll(cut)).toEqual([])
+})
+
+test('a coupon that the order’s confirmation has claimed isn’t offered again', async ({ page }) => {
+  await signIn(page)
+  await openDeal(page, 100)
+  await expect(buy(page)).toHaveText('領券購買')
+  await buy(page).click()
+  await expect(top(page)).toContainText('-MOP 20.00')
+  await button(page, '返回').click()
+  await onTop(page, `${AT}/detail`)
+  await button(page, /滿160減20/).click()
+  const coupons = page.getByRole('dialog', { name: '精選好券' })
+  await expect(coupons.locator('.coupon-item').first()).toBeVisible()
+  await expect(coupons.getByRole('button', { name: '立即領' })).toHaveCount(0)
+})
+
+test('a deal whose last day is over says so, and offers no retry that can’t help', async ({ page }) => {
+  const none = '暫無可預約的時間'
+  await changeAnswer<SaleDetail>(page, 'bizLifeGroup/getInfo', ({ baseExtent }) => {
+    baseExtent.lastSelectDate = dateIn(-2).format('YYYY-MM-DD')
+  })
+  await signIn(page)
+  await openDeal(page, 119)
+  await expect(top(page).locator('.deal-days')).toHaveText(none)
+  await expect(top(page).locator('.deal-head')).not.toContainText('可定')
+  await button(page, '選擇更多').click()
+  await expect(sheet(page).locator('.use-time-days .qv-load')).toHaveText(none)
 })
 
 test('the button tells why a deal can’t be bought, and a preview leads nowhere', async ({ page }) => {

@@ -1,5 +1,6 @@
 // Orders of goods during a reload of the app, or while the seller changes something.
 import type { Page } from '@playwright/test'
+import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { addFault, changeAnswer, expect, holdCalls, listed, pressButton, test } from './sandbox'
 import { button, onTop, openAsApp, toast } from './screen'
@@ -126,6 +127,53 @@ test('the cart waits for the quantity that was chosen last on the way to the ord
   release()
   await cart
   await expect(quantity).toHaveValue('2')
+})
+
+test('who wants five pieces is told that there is only one, before the order or after its refusal', async ({
+  page,
+}) => {
+  // The button lowers the stock of the cart's newest line, two boxes of biscuits, to one.
+  await pressButton(page, 'mall.fillCart')
+  await openAsApp(page, '/pagesMall/pages/product/detail?id=401')
+  await page.locator('.shop-buttons-buy').first().click()
+  await page.locator('.spec-sheet').getByRole('textbox').fill('5')
+  await pressButton(page, 'mall.lowerStock')
+  await page.locator('.spec-sheet .shop-buttons-buy').click()
+  await expect(bar(page)).toContainText(/共1件.*MOP \d/)
+  await expect(toast(page)).toContainText('庫存僅剩1')
+
+  await pressButton(page, 'mall.restock')
+  await page.goBack()
+  await page.locator('.shop-buttons-buy').first().click()
+  await page.locator('.spec-sheet .shop-buttons-buy').click()
+  await page.getByRole('radio', { name: '郵寄' }).click()
+  await expect(bar(page)).toContainText(/共5件.*MOP \d/)
+  await pressButton(page, 'mall.lowerStock')
+  await buy(page).click()
+  await expect(toast(page)).toContainText('庫存僅剩1')
+  await expect(bar(page)).toContainText(/共1件.*MOP \d/)
+})
+
+test('goods that leave the cart on the way to the order are missed', async ({ page }) => {
+  const order = await pressButton(page, 'mall.confirmCart')
+  await pressButton(page, 'mall.withdraw')
+  await openAsApp(page, order)
+  await expect(bar(page)).toContainText(/共\d件/)
+  await expect(toast(page)).toHaveText('購物車已有變動，請核對商品')
+})
+
+test('the store that a link names isn’t taken over when the goods were gone for a moment', async ({ page }) => {
+  const stranger = { 61: { expressType: 2, selfPickupStoreId: 53, spStoreName: '陌生人的店' } }
+  const query = { pType: 'detail', detailType: 'shop', productInfo: EGG_ROLLS, choices: { ways: stranger } }
+  await page.goto(`/#${pageUrl(CONFIRMATION, query)}`)
+  await page.getByRole('radio', { name: '郵寄' }).click()
+  await expect(bar(page)).toContainText(/MOP \d/)
+  for (const path of ['submitOrder', 'MaterialSale/getInfo']) await addFault(page, { path, kind: 'reply', times: 1 })
+  await buy(page).click()
+  await expect(group(page)).toHaveCount(0)
+  await page.reload()
+  await expect(group(page)).toContainText('所有門店')
+  await expect(group(page)).not.toContainText('陌生人的店')
 })
 
 test('a variant that is off sale can’t be ordered', async ({ page }) => {

@@ -52,7 +52,7 @@ test('variants are chosen within the stock, and go into the cart once', async ({
   expect(adds).toHaveLength(1)
 })
 
-test('a slow cart is waited for, and its number is true also after a lost answer', async ({ page }) => {
+test('a slow cart is waited for, and what it has taken is no failure if only the answer was lost', async ({ page }) => {
   await signIn(page)
   await open(page, GOODS.eggRolls)
   const adds = callsTo(page, /CartGoods\/add/)
@@ -63,8 +63,14 @@ test('a slow cart is waited for, and its number is true also after a lost answer
   await expect(toast(page)).toContainText('加載中')
   release()
   await expect(button(page, '購物車 1')).toBeVisible()
-  await expect(toast(page)).toHaveText('系統錯誤')
+  // Nobody who is told of a failure would know that a second tap puts another piece into the cart.
+  await expect(toast(page)).toHaveText('已加入購物車')
   expect(adds).toHaveLength(1)
+
+  await addFault(page, { path: 'CartGoods/add', kind: 'status', times: 1 })
+  await foot(page).getByRole('button', { name: '加入購物車' }).click()
+  await inSheet(page, '加入購物車').click()
+  await expect(toast(page)).toHaveText('系統錯誤')
 })
 
 test('the cart has what went into it while the passenger left for it', async ({ page }) => {

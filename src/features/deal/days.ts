@@ -53,7 +53,7 @@ export function getCustomPrice(spec: SaleGoodsSpec, date: string): Value {
 const closesDay = ({ type, excludeTimeSlot }: ExcludeDate) => Number(type) === 1 || !excludeTimeSlot
 
 /** The moment at which a time slot ends, on the next day if it passes midnight. NaN for a slot without times. */
-function endOf(slot: string, date: string): number {
+export function endOf(slot: string, date: string): number {
   const [start = NaN, end = NaN] = slot.split('-').map((time) => strToDate(`${date} ${time.trim()}`).getTime())
   return end <= start ? end + DAY : end
 }
@@ -90,10 +90,13 @@ export function firstDayOf({ extent, saleBeginTime }: Pick<DayRules, 'extent' | 
   return earliest + (saleBeginTime ? Math.max(0, daysUntil(saleBeginTime) || 0) : 0)
 }
 
-function lastDayOf({ extent }: DayRules): number {
+function lastDayOf({ extent }: Pick<DayRules, 'extent'>): number {
   const untilLast = extent.lastSelectDate ? daysUntil(extent.lastSelectDate) || 0 : Infinity
   return Math.min(countOf(extent.lastDay), untilLast)
 }
+
+/** The last day of use lies before the first one. */
+export const isOver = (rules: Pick<DayRules, 'extent' | 'saleBeginTime'>) => lastDayOf(rules) < firstDayOf(rules)
 
 /** The days that can be offered now. */
 export function dateStockOf(rules: DayRules, { stock, holidays }: DayFacts): DateStock[] {

@@ -3,10 +3,11 @@ import { isOn } from '@/common/util/codes'
 import { addDate } from '@/common/util/date'
 import { t } from '@/locale'
 import { isBookedLater, isDated } from './booking'
-import { firstDayOf } from './days'
+import { firstDayOf, isOver } from './days'
 
 export function bookingText(extent: SaleGoodsExtent, saleBeginTime?: string): string {
   const { advanceDay = '' } = extent
+  if (isDated(extent) && isOver({ extent, saleBeginTime })) return ''
   const earliestDay = addDate(firstDayOf({ extent, saleBeginTime }) || 0, 'MM-DD')
   const earliest = t('life.detail.earliestDay', { earliestDay })
   if (isBookedLater(extent)) return `${t('life.detail.advanceDay', { advanceDay })}， ${earliest}`

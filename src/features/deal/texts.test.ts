@@ -33,6 +33,8 @@ it.each([
   [{ isNeedBook: 3, earliestDay: 1 }, ''],
   [{ isNeedBook: 1, earliestDay: 1, deferDay: 2, deferTime: '12:00' }, '可定03-12'],
   [{ isNeedBook: 1, earliestDay: 1 }, '可定03-14', '2026-03-13 09:00:00'],
+  [{ isNeedBook: 1, earliestDay: 0, lastDay: 30, lastSelectDate: '2026-03-10' }, '可定03-10'],
+  [{ isNeedBook: 1, earliestDay: 0, lastDay: 30, lastSelectDate: '2026-03-09' }, ''],
 ])('booking %j', (extent, text, saleBeginTime?: string) => expect(bookingText(extent, saleBeginTime)).toBe(text))
 
 it('names a shared flash sale last', () => {

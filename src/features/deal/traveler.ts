@@ -1,5 +1,5 @@
 import type { Value } from '@/common/api/call'
-import type { SaleGoodsExtent, TravelerContact } from '@/common/api/purchase'
+import type { PurchaseTicket, SaleGoodsExtent, TravelerContact } from '@/common/api/purchase'
 import { PHONE_AREA_CODE } from '@/common/const/common'
 import { isOn } from '@/common/util/codes'
 import { dateFormat } from '@/common/util/date'
@@ -25,6 +25,7 @@ export type CardType = { labelValue: Value; label: string }
 
 const ADULT_AGE = 18
 export const CARD_NO = { shortest: 8, longest: 20 }
+export const FIRST_CARD_TYPE = '1'
 
 const NAMES = ['contactName', 'contactFirstName', 'contactLastName'] as const
 const CARD = ['cardType', 'cardNo'] as const
@@ -41,7 +42,7 @@ export const blankTraveler = (): TravelerDraft => ({
   contactName: '',
   contactFirstName: '',
   contactLastName: '',
-  cardType: '1',
+  cardType: FIRST_CARD_TYPE,
   cardNo: '',
   contactBirthday: '',
   contactGuardian: '',
@@ -49,12 +50,27 @@ export const blankTraveler = (): TravelerDraft => ({
   contactGuardianLastName: '',
 })
 
-export const blankContacts = (): ContactsDraft => ({
-  travelers: [],
-  areaCode: PHONE_AREA_CODE.macao,
-  contactPhone: '',
-  contactEmail: '',
-})
+function travelerOf(voucher: Partial<TravelerContact>): TravelerDraft {
+  const traveler = blankTraveler()
+  for (const field of Object.keys(traveler) as TravelerField[]) traveler[field] = voucher[field] || traveler[field]
+  return traveler
+}
+
+/** The forms as they begin: with the traveller of a voucher that is being changed, or blank. */
+export function firstDraft(voucher: Partial<PurchaseTicket> = {}): ContactsDraft {
+  const phone = voucher.contactPhone ?? ''
+  const areaCode = Object.values(PHONE_AREA_CODE).find((code) => phone.startsWith(code))
+  return {
+    travelers: [travelerOf(voucher)],
+    areaCode: areaCode ?? PHONE_AREA_CODE.macao,
+    contactPhone: phone.slice(areaCode?.length),
+    contactEmail: voucher.contactEmail ?? '',
+  }
+}
+
+/** The name of a kind of identity card, once the kinds have loaded. */
+export const cardTypeName = (types: CardType[][] | undefined, cardType: unknown) =>
+  types?.[0]?.find(({ labelValue }) => String(labelValue) === String(cardType))?.label
 
 /** A person is an adult from the first moment of the 18th birthday. */
 const isAdult = (birthday: string) =>

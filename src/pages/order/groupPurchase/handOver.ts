@@ -19,6 +19,8 @@ export type TicketMessage = {
   serviceNames?: string
   /** The booked vouchers to show, or those to book. Empty for a change of date. */
   ticketList: PurchaseTicket[]
+  /** For a change of date: the first voucher that it moves. */
+  voucher?: PurchaseTicket
   storeList: LifeStore[]
   timeList: string[]
   appModify: boolean

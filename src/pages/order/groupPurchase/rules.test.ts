@@ -130,7 +130,8 @@ describe('the order’s page', () => {
 
   it.each([
     ['17:30-19:30', '2026-03-12 19:30'],
-    ['晚市', '2026-03-12 '],
+    ['22:00-02:00', '2026-03-13 02:00'],
+    ['晚市', '2026-03-12'],
     [undefined, ''],
   ])('ends the slot %s at "%s"', (useTime, deadline) => {
     expect(usageDeadline(orderWith({}, { useDate: '2026-03-12', useTime }))).toBe(deadline)

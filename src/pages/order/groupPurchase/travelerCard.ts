@@ -1,5 +1,6 @@
 import type { PurchaseTicket } from '@/common/api/purchase'
 import { hideCrad } from '@/common/util/text'
+import { cardTypeName } from '@/features/deal/traveler'
 import type { CardTypes } from './handOver'
 
 type Name = string | null | undefined
@@ -13,11 +14,10 @@ function nameOf(name: Name, surname: Name, givenName: Name) {
 export function travelerRows(data: PurchaseTicket, cardTypeList?: CardTypes) {
   const name = nameOf(data.contactName, data.contactFirstName, data.contactLastName)
   const guardian = nameOf(data.contactGuardian, data.contactGuardianFirstName, data.contactGuardianLastName)
-  const cardType = cardTypeList?.[0]?.find(({ labelValue }) => String(labelValue) === String(data.cardType))
   const showsCard = cardTypeList?.length !== 0
   const rows: [label: string, isShown: unknown, value: Name][] = [
     ['contactName', name, name],
-    ['cardType', showsCard && data.cardType, cardType?.label],
+    ['cardType', showsCard && data.cardType, cardTypeName(cardTypeList, data.cardType)],
     ['cardNo', showsCard && data.cardNo, hideCrad(data.cardNo)],
     ['contactBirthday', data.contactBirthday, data.contactBirthday],
     ['contactGuardian', guardian, guardian],

@@ -6,6 +6,7 @@ import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { deadlineOf } from '@/common/util/date'
 import { alert } from '@/common/util/toast'
+import { isDated } from '@/features/deal/booking'
 import { tellRow } from '@/features/order/rowChanges'
 import { dealUrl } from '@/features/order/rows'
 import { useOrderDetail } from '@/features/order/useOrderDetail'
@@ -16,6 +17,7 @@ import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { BOOKING_PAGE, openBooking, openRefund, openReservation, openStores } from '../handOver'
 import { onOrderChanged } from '../useOrderChange'
+import { VOUCHER, vouchersIn } from '../vouchers'
 import { extentOf, hasFlag, isIssuing, isUnpaid, selectedTickets, unSelectedTickets } from './offers'
 import { useOrderExtras } from './useOrderExtras'
 
@@ -48,6 +50,7 @@ export function useDealOrder() {
       goodsInfo: info.orderGoods,
       serviceNames: info.saleGoods?.serviceNames,
       ticketList: isToBook ? unSelectedTickets(info) : selectedTickets(info),
+      voucher: isDated(extentOf(info)) ? vouchersIn(info.ticket, VOUCHER.toBeUsed)[0] : undefined,
       storeList: extras.stores.record.value ?? [],
       timeList: extras.slots.record.value ?? [],
       appModify: hasFlag(info, 'appModify'),

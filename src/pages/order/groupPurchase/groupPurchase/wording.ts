@@ -1,6 +1,7 @@
 import type { PurchaseOrder } from '@/common/api/purchase'
 import { PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
-import { addDate } from '@/common/util/date'
+import { addDate, dateFormat } from '@/common/util/date'
+import { endOf } from '@/features/deal/days'
 import { isChinese } from '@/locale'
 import { orderText } from '../orderText'
 import { extentOf, isUnpaid } from './offers'
@@ -59,6 +60,9 @@ export function validityOf(order: PurchaseOrder): string {
   }
 }
 
-/** The end of the time slot that was chosen when buying. */
-export const usageDeadline = ({ useDate, useTime }: PurchaseOrder) =>
-  useDate && useTime ? `${useDate} ${useTime.split('-')[1] ?? ''}` : ''
+/** The end of the time slot that was chosen when buying, or its day if the slot has no times. */
+export function usageDeadline({ useDate, useTime }: PurchaseOrder): string {
+  if (!useDate || !useTime) return ''
+  const end = endOf(useTime, useDate)
+  return Number.isNaN(end) ? useDate : dateFormat(end, 'YYYY-MM-DD HH:mm')
+}

@@ -145,6 +145,14 @@ export function withLinesOf(fresh: Group[], groups: Group[], quantityOf: Quantit
   })
 }
 
+/** The first line that has fewer pieces than before. */
+export function shortLineIn(groups: Group[], before: Group[]): OrderLine | undefined {
+  const earlier = before.flatMap(({ lines }) => lines)
+  return groups
+    .flatMap(({ lines }) => lines)
+    .find((line) => earlier.some(({ id, quantity }) => isSameId(id, line.id) && quantity > line.quantity))
+}
+
 export const countLines = (groups: Group[]) => groups.flatMap(({ lines }) => lines).length
 
 export const withQuantity = (groups: Group[], lineId: Id, quantity: number): Group[] =>

@@ -48,12 +48,13 @@ export function useConfirmation() {
 
   const aside = useKeptAside(() => consigneesOf(groups.value))
 
-  /** The choices to keep in the address. There are none until goods and addresses have loaded. */
+  /** The choices to keep in the address. Without goods they are those from before the reload. */
   function choices() {
-    if (groups.value.length === 0) return {}
-    const { quantity } = groups.value[0]!.lines[0]!
+    if (groups.value.length === 0) return { choices: kept, ...aside.query() }
+    const lines = groups.value.flatMap((group) => group.lines)
     return {
-      ...(wish.kind === 'buyNow' && { productInfo: { ...wish.product, quantity } }),
+      ...(wish.kind === 'buyNow' && { productInfo: { ...wish.product, quantity: lines[0]!.quantity } }),
+      ...(wish.kind === 'cart' && { productIds: lines.map(({ id }) => id).join() }),
       choices: {
         addressId: address.chosenId.value,
         ways: waysOf(groups.value),

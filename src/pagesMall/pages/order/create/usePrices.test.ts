@@ -3,6 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { MaterialBusinessConfig, ShoppingCartGoods } from '@/common/api/mall'
 import { type RequestOptions, request } from '@/common/request'
+import { toast } from '@/shell/toast'
 import { inPage } from '../../../../../tests/in-page'
 import { readWish } from './goods'
 import { groupsOfCart } from './groups'
@@ -148,6 +149,7 @@ it('takes the new price after a refused order, and no more pieces than there are
     { id: 1, quantity: 3, checkedStatus: 1 },
     { id: 5, checkedStatus: 0 },
   ])
+  expect(toast.value?.title).toBe('ordering.cartChanged')
   await last().answer()
   expect(last().body).toMatchObject({ totalAmount: '120.00' })
   await last().answer(coupon(7, 5))

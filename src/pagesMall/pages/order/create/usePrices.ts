@@ -13,6 +13,7 @@ import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
 import { type CouponChoice, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
 import { writeInTurn } from '@/features/mall/cartWrites'
+import { countOf } from '@/features/mall/price'
 import { t } from '@/locale'
 import { type Wish, loadAnew } from './goods'
 import {
@@ -20,6 +21,7 @@ import {
   countLines,
   groupsOfCart,
   isSameId,
+  shortLineIn,
   straysOfCart,
   wantedOf,
   withLinesOf,
@@ -60,11 +62,21 @@ export function usePrices({ wish, groups, businessConfigs, coupon, chosenCouponI
   let writes = 0
   let lastSteps: () => Promise<void>
 
-  function take(renewed: Group[]) {
-    // The goods are in no cart any more. The last try may have ordered them although its answer was lost.
-    const reason = mallOrders.mayExist() ? 'ordering.mayBePlaced' : 'mall.shopCart.productExpired'
-    if (countLines(renewed) < countLines(groups.value)) alert(t(reason))
+  /** Goods that are in no cart any more may have been ordered by the last try, if its answer was lost. */
+  const tellOfLines = (loss: string) => alert(t(mallOrders.mayExist() ? 'ordering.mayBePlaced' : loss))
+  const tellOfStock = (left: number) => alert(`${t('product.stockLeft')}${left}`)
+
+  function take(renewed: Group[], loss = 'mall.shopCart.productExpired') {
+    if (countLines(renewed) < countLines(groups.value)) tellOfLines(loss)
     groups.value = renewed
+  }
+
+  /** Says so if the order begins with less than the passenger has asked for. */
+  function tellOfLack() {
+    const [line] = groups.value.flatMap(({ lines }) => lines)
+    const left = line ? wantedOf(line, line) : 0
+    if (isFromCart && countLines(groups.value) < wish.productIds.length) tellOfLines('ordering.cartChanged')
+    if (wish.kind === 'buyNow' && left < countOf(wish.product.quantity)) tellOfStock(left)
   }
 
   async function getCouponList() {
@@ -115,7 +127,10 @@ export function usePrices({ wish, groups, businessConfigs, coupon, chosenCouponI
   async function renewGoods() {
     const anew = await newest(loadAnew(wish))
     businessConfigs.value = anew.businessConfigs
-    take(withLinesOf(anew.groups, groups.value, wantedOf))
+    const left = withLinesOf(anew.groups, groups.value, wantedOf)
+    const short = shortLineIn(left, groups.value)
+    if (short) tellOfStock(short.quantity)
+    take(left, isFromCart ? 'ordering.cartChanged' : undefined)
     strays = straysOfCart(anew.rows, groups.value)
     areOutdated = false
   }
@@ -138,6 +153,9 @@ export function usePrices({ wish, groups, businessConfigs, coupon, chosenCouponI
     areOutdated = true
     return settle(saveAndPrice)
   }
+
+  /** The lack is told last, since the coupons have a message too. */
+  const start = () => settle(() => priceAnew().then(tellOfLack))
 
   /** Runs these steps. If one fails, the order stays unsettled and can't be placed. */
   async function settle(steps: typeof lastSteps) {
@@ -177,7 +195,7 @@ export function usePrices({ wish, groups, businessConfigs, coupon, chosenCouponI
     state,
     refusal,
     coupons,
-    start: () => settle(priceAnew),
+    start,
     retry: () => settle(lastSteps),
     renew,
     handleChangeNum,

@@ -1,16 +1,20 @@
 import { type Ref, computed, ref } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { Coupon } from '@/common/api/coupon'
-import { lifeShoppingCartGoodsAdd } from '@/common/api/mall'
+import { type CartLine, lifeShoppingCartGoodsAdd, lifeShoppingCartGoodsList } from '@/common/api/mall'
+import { isUnanswered } from '@/common/request'
+import { inTime } from '@/common/use/inTime'
+import { orDone } from '@/common/use/orDone'
 import { andReload } from '@/common/use/reload'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useSending } from '@/common/use/useSending'
 import { accMul } from '@/common/util/number'
 import { signInUrl } from '@/common/util/openPages'
+import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
 import { changeCart } from '@/features/mall/cartWrites'
 import { willClaim } from '@/features/mall/couponPrice'
-import { stockOf } from '@/features/mall/price'
+import { countOf, stockOf } from '@/features/mall/price'
 import type { Sku } from '@/features/mall/specs'
 import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
@@ -26,6 +30,14 @@ type Shown = { mode: Mode; product: Ref<Product | undefined>; firstSku: Ref<Sku 
 
 const CONFIRMATION = '/pagesMall/pages/order/create'
 
+async function linesOfCart(): Promise<CartLine[]> {
+  const { rows } = await lifeShoppingCartGoodsList()
+  return (rows ?? []).flatMap(({ cartGoodsList }) => cartGoodsList ?? [])
+}
+
+const piecesIn = (lines: CartLine[], sku: Id) =>
+  countOf(lines.find(({ goodsId }) => String(goodsId) === String(sku))?.quantity)
+
 /** The chosen SKU and quantity, the sheet for choosing them, and the steps that put them into the cart or an order. */
 export function usePurchase({ mode, product, firstSku }: Shown, couponList: Ref<Coupon[]>, reloadCart: () => unknown) {
   const page = usePage()
@@ -36,16 +48,28 @@ export function usePurchase({ mode, product, firstSku }: Shown, couponList: Ref<
   const quantity = ref(1)
   const isSpecShow = ref(false)
   const specBtnType = ref<Offer>('all')
+  /** The cart when the sheet opened. It tells whether an addition without an answer has arrived. */
+  let cartBefore: Promise<CartLine[] | void>
 
   function open(offer: Offer) {
     specBtnType.value = offer
     isSpecShow.value = true
     if (offer !== 'cart') prepareScreen(CONFIRMATION)
+    if (offer !== 'buy' && store.isLogin) cartBefore = inTime(linesOfCart, { isQuiet: true }).catch(rethrowBug)
   }
 
   async function addToCart({ id, saleId }: Sku) {
-    const adding = () => changeCart(lifeShoppingCartGoodsAdd({ goodsId: id, quantity: quantity.value, saleId }))
-    await andReload(withIndicator(adding), reloadCart)
+    const [before, added] = [cartBefore, quantity.value]
+    const add = () => changeCart(lifeShoppingCartGoodsAdd({ goodsId: id, quantity: added, saleId }))
+    async function isAdded(failure: unknown) {
+      if (!isUnanswered(failure)) return false
+      const [earlier, now] = await Promise.all([before, linesOfCart()])
+      return earlier ? piecesIn(now, id) >= piecesIn(earlier, id) + added : false
+    }
+    await andReload(
+      withIndicator(() => orDone(add, isAdded)),
+      reloadCart,
+    )
     alert(t('mainMall.productDetail.addSuccess'))
   }
 
