@@ -21,6 +21,8 @@ export function phaseOf({ status, orderType }: State): Phase {
   return FINAL.includes(status) ? 'final' : 'tracking'
 }
 
+/** The operator hasn't answered the order yet. */
+export const isJustSubmitted = (status: number) => SUBMITTED.includes(status)
 export const isPickingUp = (status?: number) => status === waiting || status === receiving
 export const isOnTheRoad = (status?: number) => isPickingUp(status) || status === underway
 
@@ -30,7 +32,7 @@ export const isOnTheRoad = (status?: number) => isPickingUp(status) || status ==
  */
 export function canCancel({ status, orderType, isShare }: State & { isShare?: boolean }, from: 'list' | 'ridePage') {
   if (isShare) return false
-  if (SUBMITTED.includes(status)) return from === 'list' || orderType === KIND.now
+  if (isJustSubmitted(status)) return from === 'list' || orderType === KIND.now
   return WITHOUT_CAR.includes(status) || isPickingUp(status)
 }
 
