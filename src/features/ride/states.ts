@@ -85,6 +85,14 @@ export function panelOf({ status, orderType, liveryInfo }: LiveryOrder): Panel |
 const WITHOUT_LOCATING: (Panel | undefined)[] = ['orderCancel', 'orderUnpaid', 'orderFinish']
 export const offersLocating = (panel?: Panel) => !WITHOUT_LOCATING.includes(panel)
 
-/** Whether the passenger has chosen a drop-off. An order without one still names a made-up destination. */
+/** Whether the passenger has chosen a drop-off. If not, the order was sent with `NO_DROP_OFF`. */
 export const hasDropOff = ({ isOpenGetOffAddress }: Partial<Pick<LiveryOrder, 'isOpenGetOffAddress'>>) =>
   Number(isOpenGetOffAddress) === 1
+
+/** The back end wants a drop-off in every order. This made-up one means that the passenger tells the driver. */
+export const NO_DROP_OFF = {
+  isOpenGetOffAddress: '0',
+  toLat: '22.185423',
+  toLon: '113.558233',
+  toAddress: 'Orvexa的士',
+}
