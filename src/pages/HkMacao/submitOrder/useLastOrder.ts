@@ -26,7 +26,10 @@ export function useLastOrder() {
 
   /** Whether to place a further order. Beside an unpaid one only if the passenger says so. */
   async function isFurtherMeant(): Promise<boolean> {
-    if (!lastId.value || !(await isUnpaid(lastId.value))) return true
+    const holdsSeats = lastId.value ? await isUnpaid(lastId.value) : false
+    // A passenger who has left the form meanwhile orders nothing.
+    if (!onward.isHere()) return false
+    if (!holdsSeats) return true
     const { confirm, cancel } = await showDialog({
       content: t('travel.travel.mask.noPayText1'),
       confirmText: t('booking.order.view'),
