@@ -6,7 +6,6 @@ import {
   changeAnswer,
   clearFaults,
   expect,
-  holdCalls,
   listed,
   pass,
   pressButton,
@@ -324,7 +323,9 @@ test.describe('a chartered bus', () => {
   })
 
   test('is refunded only once its fee is known, and calls no cancellation free before', async ({ page }) => {
-    const tellFees = await holdCalls(page, 'serviceRule')
+    await page.clock.install()
+    // The first call for the fees gets no answer.
+    await page.route(/serviceRule/, () => {}, { times: 1 })
     await open(page, 'bus.processing')
     await button(page, '服務說明').click()
     await expect(page.getByRole('dialog')).toContainText('濠江旅遊車行')
@@ -332,7 +333,7 @@ test.describe('a chartered bus', () => {
     await inDialog(page, '確認').click()
     await button(page, '申請退款').click()
     await expect(inDialog(page, '退款')).toBeDisabled()
-    tellFees()
+    await page.clock.fastForward(10_000)
     await expect(page.getByRole('dialog')).toContainText(/收取 30% /)
     await expect(inDialog(page, '退款')).toBeEnabled()
   })
