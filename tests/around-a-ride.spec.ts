@@ -231,6 +231,7 @@ test("the driver's message shows, and nobody asks for it while the chat is close
 
 test('a booking hides its plate until the dispatch names the car', async ({ page }) => {
   await setConfig(page, { 'livery.reservation.show.minute': '45' })
+  await addFault(page, { path: 'livery.reservation.show.minute', kind: 'lost', times: 1 })
   await addFault(page, { path: 'scheduleOrderSearch', kind: 'reply', reply: { code: 200, data: { status: 1 } } })
   await open(page, 'linedUp')
   await expect(page.locator('.booked-car')).toContainText(/出發前45分鐘展示車輛信息\s*\*{6}/)

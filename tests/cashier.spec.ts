@@ -134,6 +134,19 @@ for (const [what, query, says] of [
     await expect(button(page, '重試')).toBeHidden()
   })
 
+for (const [whose, path, query] of [
+  ['the app', '/pages/order/paymentOrder', { orderType: 'HkMacao', orderId: 999999 }],
+  ['a partner', '/pages/outside/paymentOrder', { transactionId: 999999, appEname: 'NOODLES' }],
+] as const)
+  test(`nobody is urged to pay an order of ${whose} that the back end has refused`, async ({ page }) => {
+    await page.goto('/#/pages/personal/setting/about')
+    await onTop(page, '/pages/personal/setting/about')
+    await openAsApp(page, pageUrl(path, query))
+    await expect(page.locator('.pay-form')).toContainText('訂單不存在')
+    await button(page, '返回').click()
+    await onTop(page, '/pages/personal/setting/about')
+  })
+
 test('a refunded order that an old link opens isn’t called paid', async ({ page }) => {
   const order = await pressButton(page, 'coach.refunded')
   await openAsApp(page, `${order.replace('general/expressLine', 'paymentOrder')}&orderType=HkMacao`)
@@ -525,6 +538,27 @@ test.describe('a partner’s order', () => {
     await tellPhone(page, { back: true })
     await expect(answers(page)).toHaveText([/"code":200.*"isShowCoupon":0/])
     expect(await payments(page)).toEqual([expect.stringContaining('MOP 52.5 · WeChat Pay · booked')])
+  })
+
+  test('costs what the bank takes, whatever the partner says of its coupon', async ({ page }) => {
+    await pressButton(page, 'payment.coupons')
+    const address = await pressButton(page, 'partner.taxi')
+    const open = (couponInfo: object) => openAsApp(page, pageUrl(address, { couponInfo }))
+    await page.goto('/#/pages/personal/setting/about')
+    await open({ amount: 47 })
+    await expect(amount(page)).toHaveText('MOP 47.5')
+
+    const Authorization = await page.evaluate(() => JSON.parse(localStorage.getItem('quvano:token')!))
+    const query = 'pageNum=1&pageSize=50&statusType=1'
+    const coupons = await page.request.get(`/prod-api/app/sysCustomerCoupon/page?${query}`, {
+      headers: { Authorization },
+    })
+    const { id } = (await coupons.json()).rows.find((row: { applicableScope: number }) => row.applicableScope === 1)
+    await open({ id, discountAmount: 47.5 })
+    await pay(page, '微信支付')
+    await expect(success(page)).toBeVisible()
+    await expect(amount(page)).toHaveText(/MOP\s*47\.5/)
+    expect(await payments(page)).toEqual([expect.stringContaining('MOP 47.5')])
   })
 
   test('is not paid on the passenger’s word, and answers -1 when it is left', async ({ page }) => {

@@ -142,6 +142,33 @@ test('who goes back while an order is out can’t place a second one, and is led
   expect(await orders(page)).toHaveLength(1)
 })
 
+test('a passenger who goes back and orders anew hears of the unpaid order first, which holds the seats', async ({
+  page,
+}) => {
+  await signIn(page)
+  await openTrips(page, 3)
+  await book(page, 'Z109')
+  await add(page, 'Adult')
+  await page.getByRole('checkbox').click()
+  await expect(seen(page, '.coach-total')).toContainText('MOP')
+  await button(page, 'Confirm Submission').click()
+  await onTop(page, '/pages/HkMacao/toBePaid')
+  await page.goBack()
+  await page.reload()
+  await add(page, 'Adult')
+  await page.getByRole('checkbox').click()
+  await button(page, 'Confirm Submission').click()
+  const question = page.getByRole('dialog').filter({ hasText: 'You have an unpaid order' })
+  await question.getByRole('button', { name: 'View order' }).click()
+  await onTop(page, '/pages/order/general/expressLine')
+  expect(await orders(page)).toHaveLength(1)
+  await page.goBack()
+  await button(page, 'Confirm Submission').click()
+  await question.getByRole('button', { name: 'Confirm Submission' }).click()
+  await onTop(page, '/pages/HkMacao/toBePaid')
+  expect(await orders(page)).toHaveLength(2)
+})
+
 test('an order whose answer is lost is looked for before another is placed', async ({ page }) => {
   await signIn(page)
   await openTrips(page, 3)

@@ -3,6 +3,7 @@ import { signIn } from './passenger'
 import { answerPhone, payInBrowser, tellPhone } from './phone'
 import {
   addFault,
+  changeAnswer,
   clearFaults,
   expect,
   listed,
@@ -83,6 +84,17 @@ test.describe('a coach order', () => {
     await popup.click({ position: { x: 20, y: 20 } })
     await button(page, '查看票號').last().click()
     await expect(popup).toContainText(/去程.*201/)
+  })
+
+  test('shows its tickets by itself when they come after the payment', async ({ page }) => {
+    let areIssued = false
+    await changeAnswer<{ expressTicketList: unknown[] }>(page, '/app/express/order/', (order) => {
+      if (!areIssued) order.expressTicketList = []
+    })
+    await open(page, 'coach.paid')
+    await expect(page.locator('.coach-trip')).toContainText('成人')
+    areIssued = true
+    await expect(button(page, '查看票號')).toBeVisible()
   })
 
   test('closes when its time is up, and leaves no mask', async ({ page }) => {
@@ -308,6 +320,22 @@ test.describe('a chartered bus', () => {
     await tapTwice(inDialog(page, '退款'))
     await standsAt(page, '退款中')
     expect(sent).toHaveLength(1)
+  })
+
+  test('is refunded only once its fee is known, and calls no cancellation free before', async ({ page }) => {
+    await page.clock.install()
+    // The first call for the fees gets no answer.
+    await page.route(/serviceRule/, () => {}, { times: 1 })
+    await open(page, 'bus.processing')
+    await button(page, '服務說明').click()
+    await expect(page.getByRole('dialog')).toContainText('濠江旅遊車行')
+    await expect(page.getByRole('row')).toHaveCount(0)
+    await inDialog(page, '確認').click()
+    await button(page, '申請退款').click()
+    await expect(inDialog(page, '退款')).toBeDisabled()
+    await page.clock.fastForward(10_000)
+    await expect(page.getByRole('dialog')).toContainText(/收取 30% /)
+    await expect(inDialog(page, '退款')).toBeEnabled()
   })
 
   for (const [name, opener, sender, call] of [

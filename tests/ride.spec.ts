@@ -5,6 +5,7 @@ import {
   MORNING,
   addFault,
   clearFaults,
+  day,
   expect,
   holdCalls,
   listed,
@@ -233,18 +234,33 @@ test('a taxi that was called just now isn’t given up on a phone whose clock is
   await expect(button(page, '繼續等待')).toBeHidden()
 })
 
-test('an ordinary taxi that is called as well takes the ride, and its page takes over', async ({ page }) => {
-  await setConfig(page, { isOpenOnceCall: 1, searchDuration: 40, firstNotifyTime: 120, lastNotifyTime: 180 })
+test('a passenger who was away while the only notice was due finds it on coming back', async ({ page }) => {
+  await setSwitch(page, 'ride.noCar', 'plain: last notice at 1:00')
   await page.clock.install()
-  await openRide(page, 'searching', { story: 'ordinaryTaxi' })
+  await openRide(page, 'searching')
   await expect(page.getByRole('timer')).toBeVisible()
-  await page.clock.runFor(42_000)
-  await page.getByRole('button', { name: /同時呼叫\s*普通的士\s*6座/ }).click()
-  await expect(page.getByRole('dialog')).toHaveCount(0)
-  await expect(heading(page, FINDING)).toBeVisible()
-  await nextStep(page)
-  await expect(page.locator('iframe')).toHaveAttribute('src', /itinerary\/Index\?orderNo=K\d+/)
+  await tellPhone(page, { background: true })
+  await pass(page, 80_000)
+  await tellPhone(page, { foreground: true })
+  await expect(page.getByRole('timer')).toHaveText(/01:\d\d/)
+  await expect(button(page, '繼續等待')).toBeVisible()
 })
+
+for (const isOpenGetOffAddress of [1, 0])
+  test(`an ordinary taxi that is called as well takes the ride, and its page takes over (drop-off: ${isOpenGetOffAddress})`, async ({
+    page,
+  }) => {
+    await setConfig(page, { isOpenOnceCall: 1, searchDuration: 40, firstNotifyTime: 120, lastNotifyTime: 180 })
+    await page.clock.install()
+    await openRide(page, 'searching', { story: 'ordinaryTaxi', request: { isOpenGetOffAddress } })
+    await expect(page.getByRole('timer')).toBeVisible()
+    await page.clock.runFor(42_000)
+    await page.getByRole('button', { name: /同時呼叫\s*普通的士\s*6座/ }).click()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+    await expect(heading(page, FINDING)).toBeVisible()
+    await nextStep(page)
+    await expect(page.locator('iframe')).toHaveAttribute('src', /itinerary\/Index\?orderNo=K\d+/)
+  })
 
 test('a reassigned ride shows its new car, also by the address of the first order', async ({ page }) => {
   const address = await pressButton(page, 'ride.coming')
@@ -298,6 +314,23 @@ test('held sideways, the panel scrolls; a long English name leaves the back butt
   const rule = page.locator('.pickup-rules li').first()
   await rule.scrollIntoViewIfNeeded()
   await expect(rule).toBeInViewport({ ratio: 1 })
+})
+
+for (const [title, name, orderType, words] of [
+  ['an airport pick-up that is confirmed', 'linedUp', 3, /預約.*12:45\s*出發/],
+  ['a booked ride that a driver has taken', 'assigned', 2, /預約.*12:45\s*出發/],
+  ['an airport pick-up whose driver is coming', 'coming', 3, /預約.*12:45\s*出發/],
+  ['an airport pick-up on the waiting list', 'waitlisted', 3, /預約後補已提交.*12:45/],
+] as const)
+  test(`${title} names its day and time`, async ({ page }) => {
+    await openRide(page, name, { request: { orderType, useTime: `${day(1)} 12:45:00` } })
+    await expect(page.locator('.ride-sheet')).toContainText(words)
+  })
+
+test('a ride of last week opens as cancelled, also while the dispatch is down', async ({ page }) => {
+  await addFault(page, { path: 'orderStatusSearch', kind: 'status' })
+  await openRide(page, 'cancelledLate', { age: 7 * 86_400_000 })
+  await expect(page.locator('.ride').getByRole('heading').first()).toHaveText('訂單已取消')
 })
 
 test('a booking shows the car that the dispatch has lined up, and then the one that comes', async ({ page }) => {

@@ -12,7 +12,7 @@ import {
 import type { Name } from '../city/outline'
 import { MACAU, REGIONS, ZHUHAI } from '../city/places'
 import type { LngLat } from '../city/plane'
-import { lengthOfRoute, route } from '../city/streets'
+import { lengthOfRoute, nearestRoad, route } from '../city/streets'
 import { spentMapKeys } from './keys'
 
 const CITY = { hant: '澳門', en: 'Macau' }
@@ -20,6 +20,9 @@ const MOST_TIPS = 10
 /** The speed through the city's traffic, in metres a second. */
 const SPEED = 7
 const POINTS_A_STEP = 12
+/** A point that is so many metres from every road lies outside the map. */
+const OUTSIDE = 3000
+const NO_ROAD = { status: '0', info: 'NO_ROADS_NEARBY', infocode: '20801' }
 
 const wordIn = (context: Context) => (name: Name) => (context.req.query('language') === 'en' ? name.en : name.hant)
 const textOf = ([longitude, latitude]: LngLat) => `${longitude.toFixed(6)},${latitude.toFixed(6)}`
@@ -88,6 +91,7 @@ function inputTips(context: Context) {
 function driving(context: Context) {
   const [origin, destination] = [pointOf(context.req.query('origin')), pointOf(context.req.query('destination'))]
   if (!origin || !destination) return undefined
+  if ([origin, destination].some((point) => nearestRoad(point).distance > OUTSIDE)) return NO_ROAD
   const line = route(origin, destination)
   const steps = []
   for (let start = 0; start === 0 || start < line.length - 1; start += POINTS_A_STEP) {

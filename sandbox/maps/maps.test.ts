@@ -61,6 +61,11 @@ it('drives along the roads', async () => {
   expect(ends.slice(1).map(([first]: string[]) => first)).toEqual(ends.slice(0, -1).map(([, last]: string[]) => last))
 })
 
+it('finds no road to a place outside its map', async () => {
+  const query = { key: 'k', origin: '113.5448,22.1906', destination: '0,0' }
+  expect(await ask('/amap-api/v3/direction/driving', query)).toMatchObject({ status: '0', info: 'NO_ROADS_NEARBY' })
+})
+
 it('wants Tencent requests signed', async () => {
   const path = '/ws/place/v1/suggestion'
   const query = { key: 'K', keyword: "Lord's & Co 1#", language: 'en' }

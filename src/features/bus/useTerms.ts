@@ -1,19 +1,24 @@
-import { computed } from 'vue'
 import { getConfigByKey, merchantDetails } from '@/common/api/bus'
 import type { Id } from '@/common/api/call'
+import { inTime } from '@/common/use/inTime'
 import { useAnswer } from '@/common/use/useAnswer'
 import { answerOf } from '@/common/util/answerOf'
 
-/** The fees of a cancellation and the merchant's licence. The page shows without them until they have come. */
+/** Nobody can ask for a refund before its fee is known, so a silent call soon ends and is repeated. */
+async function cancelFees() {
+  const { data } = await inTime(() => answerOf(getConfigByKey({ searchKey: 'serviceRule' })))
+  return { data: Array.isArray(data) ? data : [] }
+}
+
+/** The fees of a cancellation and the merchant's licence. Both are undefined until they have come. */
 export function useTerms(merchantId: () => Id | null | undefined) {
-  const serviceRule = useAnswer(() => answerOf(getConfigByKey({ searchKey: 'serviceRule' })))
+  const rules = useAnswer(cancelFees)
   const merchant = useAnswer(() => answerOf(merchantDetails({ id: merchantId()! })))
 
   function load() {
-    void serviceRule.load()
+    void rules.load()
     if (merchantId() != null) void merchant.load()
   }
 
-  const rules = computed(() => (Array.isArray(serviceRule.data.value) ? serviceRule.data.value : []))
-  return { rules, merchant: merchant.data, load }
+  return { rules: rules.data, merchant: merchant.data, load }
 }

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { PayConfigResult } from '@/common/api/pay'
 import { useLoadState } from '@/common/use/loadState'
@@ -30,6 +30,8 @@ export function useCheckout({ load, request, onOpening, onOutcome, ...launchOpti
   const { state, refusal, hasFailed, begin, end, endFailed } = useLoadState(() => channels.bankList.value !== undefined)
   /** The reason why there is nothing to pay. */
   const lack = ref('')
+  /** The back end doesn't let the order be paid, so nobody who leaves is asked to pay it. */
+  const isRefused = computed(() => Boolean(lack.value || (state.value === 'failed' && refusal.value)))
 
   const { send: start } = useSending(async () => {
     begin()
@@ -64,7 +66,7 @@ export function useCheckout({ load, request, onOpening, onOutcome, ...launchOpti
     })
   }
 
-  return { channels, launched, loading: { state, refusal, retry: start }, lack, start, pay }
+  return { channels, launched, loading: { state, refusal, retry: start }, lack, isRefused, start, pay }
 }
 
 export type Checkout = ReturnType<typeof useCheckout>

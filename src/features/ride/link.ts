@@ -35,6 +35,6 @@ export function readLink({ info = '', dataType }: Query): CallDetailsInfo {
   return namesOrder && isPlain ? record! : {}
 }
 
-/** Whether a shared link has expired. It is valid until the same time on the day after its ride. */
+/** Whether a ride's time is more than a day ago. A link to a shared trip has then expired. */
 export const isTimeOver = (useTime: string | undefined, now = Date.now()) =>
   Boolean(useTime) && now - strToDate(useTime).getTime() >= DAY

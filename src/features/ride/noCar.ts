@@ -29,9 +29,10 @@ export function noCarDue(config: AppConfig, { before, seconds, cameBack, isAlsoC
   const { searchDuration, firstNotifyTime, lastNotifyTime } = config
   const mode = modeOf(config)
 
-  if (cameBack && Number(lastNotifyTime) > 0 && seconds >= Number(lastNotifyTime)) return LAST_NOTICE
-  if (mode === 'plain') return passes(firstNotifyTime) ? LAST_NOTICE : 0
-  if (passes(lastNotifyTime)) return LAST_NOTICE
+  // The plain mode has a single notice.
+  const last = Number(mode === 'plain' ? firstNotifyTime : lastNotifyTime)
+  if (passes(last) || (cameBack && last > 0 && seconds >= last)) return LAST_NOTICE
+  if (mode === 'plain') return 0
   if (mode === 'finalSearch') return passes(firstNotifyTime) ? 1 : 0
   if (passes(searchDuration)) return 1
   return passes(firstNotifyTime) && !isAlsoCalled ? 2 : 0

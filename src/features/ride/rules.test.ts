@@ -36,11 +36,16 @@ describe('the no-car popup', () => {
   ])('rises with %j and %j at %s', (config, more, raised) => expect(raisedBy(config, more)).toBe(raised))
 
   test.each([
-    [{ before: 59, seconds: 61 }, 1],
-    [{ before: 0, seconds: 200 }, 0],
-    [{ before: 100, seconds: 170, cameBack: true }, 0],
-    [{ before: 100, seconds: 200, cameBack: true }, 3],
-  ])('answers the jump %j with %i', (tick, type) => expect(noCarDue(MODES.onceCall, tick)).toBe(type))
+    ['onceCall', { before: 59, seconds: 61 }, 1],
+    ['onceCall', { before: 0, seconds: 200 }, 0],
+    ['onceCall', { before: 100, seconds: 170, cameBack: true }, 0],
+    ['onceCall', { before: 100, seconds: 200, cameBack: true }, 3],
+    ['plain', { before: 100, seconds: 119, cameBack: true }, 0],
+    ['plain', { before: 100, seconds: 150, cameBack: true }, 3],
+    ['plain', { before: 100, seconds: 150 }, 0],
+  ] as const)('in mode %s answers the jump %j with %i', (mode, tick, type) =>
+    expect(noCarDue(MODES[mode], tick)).toBe(type),
+  )
 
   test.each([
     ['onceCall', 2, true, 'expandSearch,alsoCall'],

@@ -21,6 +21,8 @@ export function phaseOf({ status, orderType }: State): Phase {
   return FINAL.includes(status) ? 'final' : 'tracking'
 }
 
+/** The operator hasn't answered the order yet. */
+export const isJustSubmitted = (status: number) => SUBMITTED.includes(status)
 export const isPickingUp = (status?: number) => status === waiting || status === receiving
 export const isOnTheRoad = (status?: number) => isPickingUp(status) || status === underway
 
@@ -30,7 +32,7 @@ export const isOnTheRoad = (status?: number) => isPickingUp(status) || status ==
  */
 export function canCancel({ status, orderType, isShare }: State & { isShare?: boolean }, from: 'list' | 'ridePage') {
   if (isShare) return false
-  if (SUBMITTED.includes(status)) return from === 'list' || orderType === KIND.now
+  if (isJustSubmitted(status)) return from === 'list' || orderType === KIND.now
   return WITHOUT_CAR.includes(status) || isPickingUp(status)
 }
 
@@ -83,6 +85,14 @@ export function panelOf({ status, orderType, liveryInfo }: LiveryOrder): Panel |
 const WITHOUT_LOCATING: (Panel | undefined)[] = ['orderCancel', 'orderUnpaid', 'orderFinish']
 export const offersLocating = (panel?: Panel) => !WITHOUT_LOCATING.includes(panel)
 
-/** Whether the passenger has chosen a drop-off. An order without one still names a made-up destination. */
+/** Whether the passenger has chosen a drop-off. If not, the order was sent with `NO_DROP_OFF`. */
 export const hasDropOff = ({ isOpenGetOffAddress }: Partial<Pick<LiveryOrder, 'isOpenGetOffAddress'>>) =>
   Number(isOpenGetOffAddress) === 1
+
+/** The back end wants a drop-off in every order. This made-up one means that the passenger tells the driver. */
+export const NO_DROP_OFF = {
+  isOpenGetOffAddress: '0',
+  toLat: '22.185423',
+  toLon: '113.558233',
+  toAddress: 'Orvexa的士',
+}

@@ -9,7 +9,7 @@ import { onHide, usePage } from '@/shell/lifecycle'
 import { pageUrl, readdress } from '@/shell/navigation'
 import { ARRIVAL } from './arrival'
 import { findSentAnew, isInDoubt, noteSeen } from './doubt'
-import { type CallDetailsInfo, RIDE_PAGE } from './link'
+import { type CallDetailsInfo, RIDE_PAGE, isTimeOver } from './link'
 import { type RideInfo, isOnTheRoad, phaseOf, shownOrder } from './states'
 import { findSuccessor, mayGoOn } from './successor'
 
@@ -22,8 +22,8 @@ const NEXT_TRY = 2000
 const LATEST_TRY = 15_000
 const SHORT_PATIENCE = 3000
 /**
- * The number of times that the page asks the dispatch before it shows a ride as cancelled. A passenger who reads that
- * calls another taxi.
+ * The number of times that the page asks the dispatch before it shows a ride of today as cancelled. A passenger who
+ * reads that calls another taxi.
  */
 const DOUBTING_TRIES = 3
 /** The failure for a link without an order, which the page itself shows. */
@@ -100,7 +100,8 @@ export function useOrder(link: CallDetailsInfo) {
     // Ends here if the try was given up meanwhile.
     await ask(async () => {})
     isSuccessorUnknown = !answer
-    if (isSuccessorUnknown && record.value?.status !== order.status && failures.value < DOUBTING_TRIES) throw NO_ANSWER
+    const isNews = record.value?.status !== order.status && !isTimeOver(order.useTime)
+    if (isSuccessorUnknown && isNews && failures.value < DOUBTING_TRIES) throw NO_ANSWER
     return answer?.next
   }
 

@@ -16,7 +16,7 @@ import { pageUrl } from '@/shell/address'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { LAST_NOTICE } from './noCar'
-import type { Phase } from './states'
+import { NO_DROP_OFF, type Phase, hasDropOff } from './states'
 import type { NoCar } from './useNoCar'
 import type { Order } from './useOrder'
 
@@ -55,7 +55,9 @@ export function useOrdinaryTaxi({ order: { record }, phase, noCar }: Parts) {
   onShow(() => void Promise.resolve().then(() => leaveFor(due)))
 
   const { send: alsoCall } = useSending(async () => {
-    const { id, lat, lon, toLat, toLon } = record.value!
+    const { id, lat, lon } = record.value!
+    // The record of an order without a drop-off may name no place for it.
+    const { toLat, toLon } = hasDropOff(record.value!) ? record.value! : NO_DROP_OFF
     await withIndicator(async () => {
       const road = await getDrivingRoute(pointAt(lat, lon), pointAt(toLat, toLon))
       if (!road) return alert(t('common.error.network'))

@@ -22,9 +22,9 @@ import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl, prepareScreen } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { type Contact, arePriced, maximaOf, orderOf, passengersOf, refusalOf, totalsOf } from './order'
+import { DETAIL, useLastOrder } from './useLastOrder'
 
 const NEXT_PAGE = '/pages/HkMacao/toBePaid'
-const DETAIL = '/pages/order/general/expressLine'
 const USUAL_LIMIT = 8
 const BEFORE_NEXT_PAGE = 300
 const ORDERS = { type: 'HkMacao', businessCode: 'HK_MO_EXPRESS' }
@@ -42,6 +42,7 @@ export function useForm(booking: Booking) {
   const onward = useOnward()
   const isSecondTap = useSecondTap()
   const { place, wayOn } = coachOrders.usePlacing()
+  const { lastId, isFurtherMeant } = useLastOrder()
 
   let ownContact = storedContact()
   const contact = reactive({ ...ownContact })
@@ -54,7 +55,7 @@ export function useForm(booking: Booking) {
   Object.assign(counts, aside.left?.counts)
   Object.assign(contact, aside.left?.contact)
   // The address gets the booking as it was checked, since a link's own `data` may name any fare.
-  useKeptInAddress(() => ({ data: booking, ...aside.query() }))
+  useKeptInAddress(() => ({ data: booking, lastId: lastId.value, ...aside.query() }))
 
   const isAgreed = ref(false)
   const prices = shallowRef<ExpressPriceConfig[]>()
@@ -80,8 +81,10 @@ export function useForm(booking: Booking) {
   }
 
   async function order() {
+    if (!(await isFurtherMeant())) return
     const placed = await place(submit)
     if (!placed) return
+    lastId.value = placed.expressId
     await wayOn({
       // If the answer has lost the order's number, only the list of orders can show the order.
       here: () => (placed.expressId ? navigateTo(pageUrl(NEXT_PAGE, placed)) : openOrderTab(ORDERS)),

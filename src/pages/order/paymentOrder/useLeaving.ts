@@ -56,7 +56,7 @@ export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, payS
 
   /** The arrow at the top. */
   const { send: goBack } = useSending(async () => {
-    if (checkout.lack.value) return goExit()
+    if (checkout.isRefused.value) return goExit()
     if (!isTimedOut.value) return (isAsking.value = true)
     // A passenger who may have paid isn't told to order again.
     if (mayHavePaid.value) return goExit()

@@ -1,5 +1,4 @@
 import { computed, nextTick, ref, watch } from 'vue'
-import type { Id, Value } from '@/common/api/call'
 import { type ThirdPartyTransaction, getThirdPartyOrderDetail } from '@/common/api/partner'
 import { purchasePayConfig } from '@/common/api/pay'
 import { useBack } from '@/common/use/useBack'
@@ -7,10 +6,9 @@ import { useDelay } from '@/common/use/useDelay'
 import { useOnward } from '@/common/use/useOnward'
 import { usePolling } from '@/common/use/usePolling'
 import { momentOf } from '@/common/util/date'
-import { accDiv } from '@/common/util/number'
+import { accDiv, accSub } from '@/common/util/number'
 import { alert } from '@/common/util/toast'
 import { type H5BridgeReply, paymentLeft } from '@/features/bridge/protocol'
-import { amountAfter } from '@/features/payment/channels'
 import type { Payable } from '@/features/payment/useChannels'
 import { nothingToPay, useCheckout } from '@/features/payment/useCheckout'
 import { useClosing } from '@/features/payment/useClosing'
@@ -21,9 +19,8 @@ import { pageUrl, readOwnRecord } from '@/shell/address'
 import { showDialog } from '@/shell/dialog'
 import { onBackPress, onLoad, onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
+import { type PartnerCoupon, amountDue } from './amountDue'
 import { paidReply, unpaidReply } from './replies'
-
-type CouponInfo = { id: Id; amount: Value }
 
 const PAID = 'S'
 const ENDED_UNPAID = ['R', 'F', 'C']
@@ -36,7 +33,7 @@ const USUAL_MINUTES = 1
 export function usePartnerCashier() {
   const page = usePage()
   const { transactionId = '', orderType, appEname = '' } = page.query
-  const couponInfo = readOwnRecord<CouponInfo>(page, 'couponInfo') ?? {}
+  const couponInfo = readOwnRecord<PartnerCoupon>(page, 'couponInfo') ?? {}
   /** The ordinary-taxi service, whose fares have payment coupons and never close. */
   const isTaxi = appEname === 'KESTO'
   const store = useStore()
@@ -91,8 +88,8 @@ export function usePartnerCashier() {
     end(paidReply(transaction, 0), () => onward.redirectTo(successPage))
   }
 
-  const amountOf = ({ txnAmount }: ThirdPartyTransaction) =>
-    amountAfter(accDiv(txnAmount, 100), Number(couponInfo.amount) || undefined)
+  const fullAmountOf = ({ txnAmount }: ThirdPartyTransaction) => accDiv(txnAmount, 100)
+  const amountOf = (transaction: ThirdPartyTransaction) => amountDue(fullAmountOf(transaction), couponInfo)
 
   function startCountdown({ payTimeOut, createTime }: ThirdPartyTransaction) {
     const deadline = Number.parseInt(String(payTimeOut), 10)
@@ -107,8 +104,10 @@ export function usePartnerCashier() {
     take(data)
     pollIfOwed({ isLater: true })
     if (!isTaxi) startCountdown(data)
-    const couponQuery = { businessType: appEname, orderId: transactionId, couponAmount: couponInfo.amount }
-    return { amount: amountOf(data), businessType: appEname, couponQuery: isTaxi && !reply ? couponQuery : undefined }
+    const amount = amountOf(data)
+    const couponAmount = accSub(fullAmountOf(data), amount) || undefined
+    const couponQuery = { businessType: appEname, orderId: transactionId, couponAmount }
+    return { amount, businessType: appEname, couponQuery: isTaxi && !reply ? couponQuery : undefined }
   }
 
   const poll = usePolling(
@@ -166,7 +165,7 @@ export function usePartnerCashier() {
     else if (checkout.channels.orderAmount.value !== undefined) poll.start()
   })
   onBackPress((from) => {
-    const isDue = !reply && !closing.isOver.value && !launched.isTaken.value
+    const isDue = !reply && !closing.isOver.value && !launched.isTaken.value && !checkout.isRefused.value
     if (from !== 'backbutton' || !isDue || isAskingToLeave.value) return false
     return (isAskingToLeave.value = true)
   })

@@ -35,6 +35,10 @@ export function tripOf(order: ExpressOrder) {
   }
 }
 
+/** The order is paid, but its tickets haven't come yet. */
+export const isIssuing = ({ status, expressTicketList }: ExpressOrder) =>
+  TO_BE_RIDDEN.includes(Number(status)) && !expressTicketList?.length
+
 /** The stations of the order's legs, in the order of the operator's list. */
 export function stationsOf(order: ExpressOrder, stations: ExpressStation[] = []): ExpressStation[] {
   const codes = (order.expressInfoList ?? []).flatMap((leg) => (leg ? [leg.downStationCode, leg.upStationCode] : []))

@@ -2,6 +2,7 @@ import type { PlatformWithdrawal } from '@/common/api/notice'
 import type { FlightInfo, FlightParam } from '@/common/api/taxi'
 import { createNum } from '@/common/util/text'
 import { TAB } from '@/features/ride/kinds'
+import { NO_DROP_OFF } from '@/features/ride/states'
 import { isSite } from '@/features/travel/bookingPages'
 import { type CarKind, carKindsOf } from '@/features/travel/order/carKinds'
 import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order/order'
@@ -31,8 +32,6 @@ export type Ride = Booking & {
 }
 
 const LIFTING_SEAT_KIND = 15
-/** The back end wants a drop-off in every order. This made-up one means that the passenger tells the driver. */
-const NO_DROP_OFF = { isOpenGetOffAddress: '0', toLat: '22.185423', toLon: '113.558233', toAddress: 'Orvexa的士' }
 
 /** The kinds of cars on offer. Only red taxis have a lifting seat. */
 export const offeredKinds = (tabIndex: number, colours: number[]) =>

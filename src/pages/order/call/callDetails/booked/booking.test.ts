@@ -5,17 +5,30 @@ import { bookingActions, failureTip, headerOf, riderTail } from './booking'
 const ride = (fields: object) => ({ orderType: 2, isShare: false, liveryInfo: {}, ...fields }) as RideInfo
 
 it.each([
-  [100, 'departure', []],
-  [105, 'departure', []],
-  [110, 'departure', []],
-  [115, 'waitlisted', ['customer_service', 'cancel_order']],
-  [120, 'failed', ['customer_service']],
-  [125, 'departure', ['customer_service', 'cancel_order']],
-  [160, 'cancelled', []],
-])('heads a booking in %i as %s', (status, header, actions) => {
-  expect(headerOf(ride({ status }))).toBe(header)
-  const isEnd = header === 'failed' || header === 'cancelled'
-  expect(headerOf(ride({ status, orderType: 3 }))).toBe(isEnd ? header : undefined)
+  [100, 'departure', undefined],
+  [105, 'departure', undefined],
+  [110, 'departure', undefined],
+  [115, 'waitlisted', 'waitlisted'],
+  [120, 'failed', 'failed'],
+  [125, 'departure', 'departure'],
+  [130, 'departure', 'departure'],
+  [135, 'departure', 'departure'],
+  [160, 'cancelled', 'cancelled'],
+])('heads a booking in %i as %s, an airport pick-up as %s', (status, booked, airport) => {
+  expect([2, 3].map((orderType) => headerOf(ride({ status, orderType })))).toEqual([booked, airport])
+})
+
+it.each([130, 135])('heads no ride for now in %i', (status) =>
+  expect(headerOf(ride({ status, orderType: 1 }))).toBeUndefined(),
+)
+
+it.each([
+  [100, []],
+  [115, ['customer_service', 'cancel_order']],
+  [120, ['customer_service']],
+  [125, ['customer_service', 'cancel_order']],
+  [160, []],
+])('offers with a booking in %i: %j', (status, actions) => {
   expect(bookingActions(ride({ status }))).toEqual(actions)
   expect(bookingActions(ride({ status, orderType: 3 }))).toEqual(actions)
   expect(bookingActions(ride({ status, isShare: true }))).toEqual([])

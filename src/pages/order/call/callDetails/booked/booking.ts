@@ -1,7 +1,7 @@
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { type RideAction, offeredOf } from '@/features/ride/contact'
 import { KIND } from '@/features/ride/kinds'
-import { type RideInfo, canCancel } from '@/features/ride/states'
+import { type RideInfo, canCancel, isJustSubmitted } from '@/features/ride/states'
 
 const { appointmentSuccess, appointmentFail, orderSent, closed } = ORDER_STATUS
 
@@ -17,10 +17,10 @@ const HEADERS: Record<number, BookingHeader> = {
 }
 const WITH_SERVICE: number[] = [appointmentSuccess, orderSent, appointmentFail]
 
-/** The header of a booking. An airport pick-up has one only if it has failed. */
+/** The header of a booking until its ride begins. An airport pick-up has none until the operator has answered. */
 export function headerOf({ orderType, status }: RideInfo): BookingHeader | undefined {
-  if (orderType === KIND.booked || status === appointmentFail || status === closed)
-    return HEADERS[status] ?? 'departure'
+  const isAnswered = orderType === KIND.airport && !isJustSubmitted(status)
+  return HEADERS[status] ?? (orderType === KIND.booked || isAnswered ? 'departure' : undefined)
 }
 
 /** The buttons of a booking. A friend who follows it has none. */
