@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import { isInBackground } from '@/common/request'
 import { inPage } from '../../../tests/in-page'
 import { usePagedList } from './usePagedList'
 
@@ -7,12 +8,14 @@ type Answer = { rows: string[]; total: number }
 
 /** A back end that answers when the test says so. */
 function list() {
-  const calls: (Query & { answer: (answer: Answer) => Promise<void>; fail: () => Promise<void> })[] = []
+  const calls: (Query & { isQuiet: boolean; answer: (answer: Answer) => Promise<void>; fail: () => Promise<void> })[] =
+    []
   const settled = () => new Promise<void>((resolve) => setTimeout(resolve))
   const load = (query: Query) =>
     new Promise<Answer>((resolve, reject) =>
       calls.push({
         ...query,
+        isQuiet: isInBackground(),
         answer: (answer) => (resolve(answer), settled()),
         fail: () => (reject({ code: 500 }), settled()),
       }),
@@ -51,7 +54,7 @@ describe('a paged list', () => {
 
   it.each(['answer', 'fail'] as const)('loads its pages anew behind them, and the next follows an %s', async (end) => {
     const { calls, result, page } = list()
-    void result.refresh()
+    void result.reload()
     await calls[0]!.answer({ rows: ['a', 'b'], total: 6 })
     void result.loadMore()
     await calls[1]!.answer({ rows: ['c', 'd'], total: 6 })
@@ -63,6 +66,7 @@ describe('a paged list', () => {
     await calls[2]![end]({ rows: ['b', 'c', 'd', 'e'], total: 5 })
     expect(result.rows.value.join('')).toBe(end === 'answer' ? 'bcde' : 'abcd')
     expect(calls.slice(3)).toMatchObject([{ pageNum: 3, pageSize: 2 }])
+    expect(calls.map(({ isQuiet }) => isQuiet)).toEqual([false, false, true, false])
   })
 
   it('lets another filter’s rows linger until the first page has come or failed', async () => {

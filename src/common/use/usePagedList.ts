@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { refusalOf } from '@/common/answers'
+import { inBackground } from '@/common/request'
 import { rethrowBug } from '@/common/util/rethrowBug'
 import { onPullDownRefresh, onReachBottom, usePage } from '@/shell/lifecycle'
 import type { LoadState } from './loadState'
@@ -18,6 +19,9 @@ export type ListOptions = {
   upper?: UpperParts
 }
 
+/** Milliseconds after which a renewal of the rows in sight is given up, since the next page waits for it. */
+const PATIENCE = 20_000
+
 /** The text of the line under a list. */
 export type LoadStatus = 'loadmore' | 'loading' | 'nomore'
 
@@ -25,8 +29,8 @@ export type LoadStatus = 'loadmore' | 'loading' | 'nomore'
  * A list that comes page by page. `QvLoad` draws it, or says why there are no rows. The page's pull-down gesture loads
  * the list anew, and its bottom loads the next page.
  *
- *     const { rows, status, refresh } = usePagedList((page) => orderList({ ...page, searchStatus: tab.value }))
- *     onLoad(refresh)
+ *     const { rows, status, reload, refresh } = usePagedList((page) => orderList({ ...page, searchStatus: tab.value }))
+ *     onShow(reload)
  *     watch(tab, () => refresh({ isOther: true }))
  */
 export function usePagedList<Row>(
@@ -119,12 +123,14 @@ export function usePagedList<Row>(
 
   /**
    * Loads again all rows that are here, by one call and without a sign, so that the passenger's place in the list
-   * stays. A list that was empty is loaded as if for the first time.
+   * stays. A list without rows shows that it loads. Only the very first load tells its failure by a toast.
    */
   async function reload() {
+    const isFirst = state.value === 'waiting'
     if (rows.value.length === 0) empty()
     isMoreDue = false
-    await loadPage(1, Math.max(1, lastPage) * pageSize)
+    const renew = () => loadPage(1, Math.max(1, lastPage) * pageSize)
+    await (isFirst ? renew() : inBackground(AbortSignal.timeout(PATIENCE), renew))
     if (isMoreDue) await loadMore()
   }
 

@@ -41,6 +41,7 @@ export function usePolling(step: (ask: Ask) => Promise<unknown>, options: Pollin
   let timer: ReturnType<typeof setTimeout>
   let asked = 0
   let failures = 0
+  let isSilent = false
   let isGone = false
 
   function schedule() {
@@ -49,7 +50,7 @@ export function usePolling(step: (ask: Ask) => Promise<unknown>, options: Pollin
 
   function fail(failure: unknown) {
     const isToTell = ++failures === TOLD_AT || stopsOnFailure
-    if (isToTell && !(failure instanceof Error)) report(failure)
+    if (isToTell && !isSilent && !(failure instanceof Error)) report(failure)
     onFailure?.(failure)
   }
 
@@ -72,10 +73,14 @@ export function usePolling(step: (ask: Ask) => Promise<unknown>, options: Pollin
     }
   }
 
-  /** Asks at once, or after the first interval. A try that is on its way is given up. */
-  function start({ isLater = false } = {}) {
+  /**
+   * Asks at once, or after the first interval. A try that is on its way is given up. With `isQuiet` the passenger isn't
+   * told of failures.
+   */
+  function start({ isLater = false, isQuiet = false } = {}) {
     if (isGone || !(whileHidden || surface.visible.value)) return
     stop()
+    isSilent = isQuiet
     isPolling.value = true
     asked = 0
     if (isLater) schedule()

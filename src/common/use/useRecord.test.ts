@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { isInBackground } from '@/common/request'
 import { inPage } from '../../../tests/in-page'
 import { useRecord } from './useRecord'
 
@@ -28,6 +29,23 @@ it.each([
   expect(result.state.value).toBe(state)
   if (refusal !== undefined) expect(result.refusal.value).toBe(refusal)
   if (state === 'here') expect(result.record.value).toBe('order')
+})
+
+it.each([
+  ['an answer', async () => 'order'],
+  ['a failure', () => Promise.reject(SILENCE)],
+])('after %s only a tap brings a load that tells its failure', async (_, answer) => {
+  const quiet: boolean[] = []
+  const { result } = inPage(() =>
+    useRecord(() => {
+      quiet.push(isInBackground())
+      return answer()
+    }),
+  )
+  await result.load()
+  await result.load()
+  await result.retry()
+  expect(quiet).toEqual([false, true, false])
 })
 
 it('is an empty list by the back end’s word alone, and stays so while it loads anew', async () => {

@@ -1,11 +1,13 @@
 import { shallowRef } from 'vue'
 import { rethrowBug } from '@/common/util/rethrowBug'
 import { useLoadState } from './loadState'
+import { reloadQuietly } from './reload'
 import { useNewest } from './useNewest'
 
 /**
  * The answer of a call that a page can't do without. `QvLoad` draws it, or says why it isn't there. The newest answer
- * counts; after a failed or empty one the earlier record stays in sight.
+ * counts; after a failed or empty one the earlier record stays in sight. Only the first load tells its failure by a
+ * toast, later ones run quietly. If the passenger has tapped for a load, call `retry`, which always tells it.
  *
  *     const order = useRecord(async () => (await orderInfo(id)).data)
  *     onShow(order.load)
@@ -20,7 +22,7 @@ export function useRecord<Data>(ask: () => Promise<Data | null | undefined>) {
     () => record.value !== undefined && !isEmptyList(),
   )
 
-  async function load() {
+  async function retry() {
     // A list that is known to be empty stays so during the next load.
     if (!(isEmptyList() && state.value === 'empty')) begin()
     try {
@@ -32,6 +34,8 @@ export function useRecord<Data>(ask: () => Promise<Data | null | undefined>) {
     }
   }
 
+  const load = () => (state.value === 'waiting' ? retry() : reloadQuietly(retry))
+
   /** Removes the record, and drops one that is on its way. */
   function clear() {
     newest.drop()
@@ -39,5 +43,5 @@ export function useRecord<Data>(ask: () => Promise<Data | null | undefined>) {
     begin()
   }
 
-  return { record, state, refusal, hasFailed, load, retry: load, clear }
+  return { record, state, refusal, hasFailed, load, retry, clear }
 }

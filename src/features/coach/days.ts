@@ -5,8 +5,8 @@ const DAYS_ON_SALE = 30
 export type Day = { date: string; label: string; note: string }
 
 /** The days for which tickets are sold, today first. */
-export const daysOnSale = (): Day[] =>
-  generateDate(0, DAYS_ON_SALE).map(({ dates, date, weekday }) => ({ date: dates, label: date, note: weekday }))
+export const daysOnSale = (today: string): Day[] =>
+  generateDate(0, DAYS_ON_SALE, today).map(({ dates, date, weekday }) => ({ date: dates, label: date, note: weekday }))
 
 export const laterOf = (date: string, other: string) => (date > other ? date : other)
 

@@ -36,7 +36,7 @@ it.each([
 ])('takes %s for no booking', (_, data) => expect(readBooking(sent(data))).toBeUndefined())
 
 it('moves a date that is not on sale to the nearest that is', () => {
-  const days = daysOnSale()
+  const days = daysOnSale('2026-06-15')
   const moved = ['2001-01-01', days[7]!.date, '2999-01-01'].map((date) => within(days, date))
   expect(moved).toEqual([0, 7, 29].map((place) => days[place]!.date))
 })

@@ -1,13 +1,9 @@
-import { shallowRef } from 'vue'
-import { onShow } from '@/shell/lifecycle'
+import { computed } from 'vue'
+import { useToday } from '@/common/use/useToday'
 import { daysOnSale } from './days'
 
-/** The days on sale. After midnight they also change on a page that has stayed open. */
+/** The days on sale, from today on. */
 export function useDaysOnSale() {
-  const days = shallowRef(daysOnSale())
-  onShow(() => {
-    const fresh = daysOnSale()
-    if (fresh[0]!.date !== days.value[0]!.date) days.value = fresh
-  })
-  return days
+  const today = useToday()
+  return computed(() => daysOnSale(today.value))
 }

@@ -20,7 +20,7 @@ export function useStores(idsOf: () => string | undefined) {
   async function load() {
     if (!idsOf() || isAsked) return
     isAsked = true
-    await stores.load()
+    await stores.retry()
     isAsked = !stores.hasFailed.value
   }
 

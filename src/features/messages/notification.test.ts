@@ -5,7 +5,7 @@ import { canReadNotificationPermission, permission } from '@/platform/permission
 import { useStore } from '@/store'
 import { checkUpdateNotificationPermission, launchCheck, onRemindTriggered } from './notification'
 
-vi.mock('@/common/request', () => ({ request: vi.fn() }))
+vi.mock('@/common/request', () => ({ request: vi.fn(), inBackground: (_: unknown, call: () => unknown) => call() }))
 vi.mock('@/platform/permissions')
 
 const phone = (isAllowed: boolean, isReadable = true) => {

@@ -1,4 +1,5 @@
 import { updateNoticeSetting } from '@/common/api/config'
+import { reloadQuietly } from '@/common/use/reload'
 import { alert } from '@/common/util/toast'
 import { isWeb } from '@/platform/host'
 import { canReadNotificationPermission, openNotificationSettings, permission } from '@/platform/permissions'
@@ -48,7 +49,7 @@ export async function checkUpdateNotificationPermission(): Promise<NotificationS
   }
   store.updateNotificationStatus(status)
   // A browser gets no push messages, but the passenger's phone may still get them, so nothing is reported here.
-  if (!isWeb) reportNoticeSetting(status).catch(() => {})
+  if (!isWeb) void reloadQuietly(() => reportNoticeSetting(status))
   return status
 }
 

@@ -1,5 +1,6 @@
 import { unreadCount } from '@/common/api/notice'
 import { storedToken } from '@/common/token'
+import { inTime } from '@/common/use/inTime'
 import { setTabBarRedDot as showRedDot } from '@/shell/bars'
 import { useStore } from '@/store'
 
@@ -9,6 +10,6 @@ export const MESSAGES_TAB = 2
 export async function setTabBarRedDot(): Promise<void> {
   if (!useStore().isLogin) return
   const token = storedToken()
-  const answer = await unreadCount().catch(() => null)
+  const answer = await inTime(unreadCount, { isQuiet: true }).catch(() => null)
   if (answer && token === storedToken()) showRedDot(MESSAGES_TAB, Number(answer.data?.totalNum) > 0)
 }

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { asFromHere } from '@/common/request'
 import { type Load, useLoadState } from '@/common/use/loadState'
+import { reloadQuietly } from '@/common/use/reload'
 import { useCountdown } from '@/common/use/useCountdown'
 import { usePolling } from '@/common/use/usePolling'
 import { rethrowBug } from '@/common/util/rethrowBug'
@@ -119,7 +120,7 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
     { flush: 'sync' },
   )
   onShow(() => {
-    void load()
+    void (state.value === 'waiting' ? load() : reloadQuietly(load))
     if (!isOpen() && !isAwaited()) return
     // The passenger may just have paid. That must show even if this load fails.
     if (isOpen()) count()

@@ -1,6 +1,5 @@
 import { computed, shallowRef } from 'vue'
 import type { Value } from '@/common/api/call'
-import { inBackground } from '@/common/request'
 import { storedUser } from '@/common/token'
 import { usePagedList } from '@/common/use/usePagedList'
 import { answerOf } from '@/common/util/answerOf'
@@ -13,8 +12,6 @@ import { onRowChange } from './rowChanges'
 
 /** The `type` of passengers whose earlier rides the dispatch system keeps. */
 const WITH_HISTORY = 2
-/** Milliseconds after which a renewal of the rows is given up. */
-const PATIENCE = 20_000
 
 /**
  * The orders of a business under a filter. The page calls `refresh`. While `mayAsk` gives false the list stays empty.
@@ -43,7 +40,7 @@ export function useOrderList(mayAsk: () => boolean = () => true) {
    * Renews the rows at each return, since passengers order twice when the list is old. After a failure the rows stay.
    */
   function catchUp() {
-    if (wasAway && mayAsk()) void inBackground(AbortSignal.timeout(PATIENCE), () => pages.reload())
+    if (wasAway && mayAsk()) void pages.reload()
     wasAway = false
   }
 

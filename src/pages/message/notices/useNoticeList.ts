@@ -10,7 +10,7 @@ import { alert } from '@/common/util/toast'
 import { HISTORY_PAGE } from '@/features/feedback/pages'
 import { ORDERS, PLATFORM, SERVICE, categoryOf, noticesOf } from '@/features/messages/categories'
 import { t } from '@/locale'
-import { onLoad, onReachBottom, onUnload, usePage } from '@/shell/lifecycle'
+import { onReachBottom, onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { tellNoticesRead } from '../refresh'
 import { targetOf } from './orderTypes'
@@ -54,10 +54,9 @@ export function useNoticeList() {
     else messageDetails(notice)
   }
 
-  onLoad(() => {
-    page.title.value = t(category.title)
-    void pages.refresh()
-  })
+  page.title.value = t(category.title)
+  // A notice that has come meanwhile must show, since leaving the page marks all of them as read.
+  onShow(pages.reload)
   onReachBottom(() => (pages.status.value === 'nomore' ? alert(t('common.tip.noMoreNews')) : void pages.loadMore()))
   onUnload(() => {
     if (pages.isLoaded.value && token && token === storedToken())

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { UserInfo } from '@/common/api/passenger'
 import { storedUser } from '@/common/token'
-import { andReload, reloadQuietly } from '@/common/use/reload'
+import { andReload } from '@/common/use/reload'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useOnward } from '@/common/use/useOnward'
 import { useRecord } from '@/common/use/useRecord'
@@ -25,14 +25,13 @@ export function useProfile() {
   const withIndicator = useIndicator()
   const { isHere } = useOnward()
   const { choose, isExplaining } = usePictureChooser()
-  const { state, hasFailed, load } = useRecord(loadProfile)
+  const { state, hasFailed, load, retry } = useRecord(loadProfile)
   const userInfo = computed<Partial<UserInfo>>(() => store.user ?? storedUser() ?? {})
   /** There was no answer yet, so the page can't say «not set». */
   const isWaiting = computed(() => state.value !== 'here')
   const picker = ref<'sex' | 'birthday'>()
 
-  // A passenger who comes back sees the profile already, so a failure isn't shown.
-  onShow(() => (isWaiting.value ? load() : reloadQuietly(load)))
+  onShow(load)
 
   async function editUser(change: Change) {
     await andReload(saveProfile(change), load)
@@ -44,7 +43,7 @@ export function useProfile() {
    * that.
    */
   async function pick(field: 'sex' | 'birthday') {
-    if (hasFailed.value || state.value === 'empty') await load()
+    if (hasFailed.value || state.value === 'empty') await retry()
     if (!isHere()) return
     if (state.value === 'empty') alert(t('common.empty'))
     else if (!isWaiting.value && !hasFailed.value) picker.value = field

@@ -39,7 +39,7 @@ export function useAddresses() {
 
   async function choose(type: AddressType) {
     const state = saved[type].state.value
-    if (state === 'failed') return saved[type].load()
+    if (state === 'failed') return saved[type].retry()
     // The saved address may still be loading: setting one now could replace it unseen.
     if (state === 'waiting') return
     actedOn.value = type

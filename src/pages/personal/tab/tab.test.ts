@@ -11,7 +11,7 @@ import { functionEntries } from './menus'
 import { useOffering } from './useOffering'
 import { usePassenger } from './usePassenger'
 
-vi.mock('@/common/request', () => ({ request: vi.fn() }))
+vi.mock('@/common/request', () => ({ request: vi.fn(), inBackground: (_: unknown, call: () => unknown) => call() }))
 
 const level = (fields: Partial<IntegralAccount>) => levelOf({ ...initIntegral, ...fields })
 

@@ -10,6 +10,7 @@ import {
 } from '@/common/api/partner'
 import { ADVERT_VARIETY, MINE_BANNER_POSITION, QUVA_ADVERT_TYPE } from '@/common/const/advert'
 import { env } from '@/common/env'
+import { onShowOrOnline } from '@/common/use/onShowOrOnline'
 import { useRecord } from '@/common/use/useRecord'
 import { answerOf } from '@/common/util/answerOf'
 import { getLanguageText } from '@/common/util/text'
@@ -17,7 +18,6 @@ import { getStorage } from '@/platform/storage'
 import { readRecord } from '@/shell/address'
 import { useStore } from '@/store'
 import { joinUsEntry, readList } from './menus'
-import { onShowOrOnline } from './onShowOrOnline'
 
 /**
  * The operator's contents on the tab. Each is loaded once for a sign-in, and again until it has come. Only the switch

@@ -3,12 +3,12 @@ import { customerCouponUsableCount } from '@/common/api/coupon'
 import { integralAccountInfo } from '@/common/api/customer'
 import { env } from '@/common/env'
 import { storedUser } from '@/common/token'
+import { onShowOrOnline } from '@/common/use/onShowOrOnline'
 import { useRecord } from '@/common/use/useRecord'
 import { loadProfile } from '@/features/account/profile'
 import { setTabBarRedDot } from '@/features/messages/redDot'
 import { useStore } from '@/store'
 import { initIntegral } from './membership'
-import { onShowOrOnline } from './onShowOrOnline'
 
 /** The passenger's data on the tab. They are loaded at every show, and removed at the sign-out. */
 export function usePassenger() {

@@ -16,7 +16,7 @@ export function useSuggestions() {
 
   function search() {
     clearTimeout(timer)
-    if (isSearching.value) void places.load()
+    if (isSearching.value) void places.retry()
   }
 
   watch(searchKey, () => {

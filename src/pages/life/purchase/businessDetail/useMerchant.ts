@@ -4,10 +4,10 @@ import { type Coupon, couponPageForReceive } from '@/common/api/coupon'
 import { type LifeBusiness, groupSaleList, selectBusinessById } from '@/common/api/deals'
 import { lifeMaterialSaleList } from '@/common/api/mall'
 import type { Load } from '@/common/use/loadState'
+import { reloadQuietly } from '@/common/use/reload'
 import { placeSoon } from '@/common/use/useNearby'
 import { useOwed } from '@/common/use/useOwed'
 import { usePagedList } from '@/common/use/usePagedList'
-import { rethrowBug } from '@/common/util/rethrowBug'
 import { useNearbyDeals } from '@/components/deal/useNearbyDeals'
 import { onReachBottom, onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
@@ -70,7 +70,7 @@ export function useMerchant(businessId: string, distributorId?: string) {
       return asking.state.value === 'here' ? 'empty' : asking.state.value
     }),
   }
-  onShow(() => void (business.value && store.isLogin && loadBusiness().catch(rethrowBug)))
+  onShow(() => void (business.value && store.isLogin && reloadQuietly(loadBusiness)))
   onReachBottom(() => void list()?.loadMore())
 
   return { loading, business, coupons, licences, tabs, tab, goods, deals, handleChangeTab }

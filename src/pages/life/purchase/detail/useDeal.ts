@@ -1,10 +1,11 @@
 import { type InjectionKey, computed, inject, provide, watch } from 'vue'
 import type { SaleGoodsSpec } from '@/common/api/deals'
 import { asFromHere } from '@/common/request'
+import { onShowOrOnline } from '@/common/use/onShowOrOnline'
 import { reloadQuietly } from '@/common/use/reload'
-import { useChance } from '@/common/use/useChance'
 import { useDelay } from '@/common/use/useDelay'
 import { useRecord } from '@/common/use/useRecord'
+import { useToday } from '@/common/use/useToday'
 import { alert } from '@/common/util/toast'
 import { useSessions } from '@/features/deal/useSessions'
 import { useStores } from '@/features/deal/useStores'
@@ -84,7 +85,9 @@ function createDeal() {
   }
 
   if (market?.type === 'flash') followSession()
-  useChance(() => detail.value && loading.hasFailed.value && renew())
+  if (market) onShowOrOnline(() => (detail.value ? renew() : loading.load()))
+  // The price, the days on offer and the day's purchase limit are another day's now.
+  watch(useToday(), () => detail.value && renew())
   watch(detail, (loaded) => {
     page.title.value = name.value || undefined
     clock.start(loaded!.base)

@@ -16,7 +16,7 @@ const BETWEEN_LOADS = 1000
 
 const interval = (asked: number) => BEFORE_LOAD + (asked > 0 ? BETWEEN_LOADS : 0)
 
-/** The order and its countdown. Loads run only while the page shows; one that is due waits for the return. */
+/** The order and its countdown. It is loaded at each show, and only while the page shows. */
 export function useBusOrder(id: Id) {
   const details = shallowRef<CharterBusOrder>()
   const { state: loadState, refusal, begin, end, endFailed } = useLoadState(() => details.value !== undefined)
@@ -24,7 +24,6 @@ export function useBusOrder(id: Id) {
   const isOutdated = ref(false)
   const payTimeLimit = useAnswer(() => answerOf(getConfigByKey({ searchKey: 'payTimeLimit' })))
   const state = computed(() => details.value && stateOf(details.value))
-  let isOwed = true
   let awaitsPayment = false
   let hasDeparted = false
 
@@ -33,7 +32,7 @@ export function useBusOrder(id: Id) {
     if (!data) end()
     if (!data) return details.value !== undefined
     details.value = data
-    isOwed = isOutdated.value = false
+    isOutdated.value = false
     if (state.value?.isUnpaid) void payTimeLimit.load()
     else awaitsPayment = false
     return awaitsPayment
@@ -49,10 +48,9 @@ export function useBusOrder(id: Id) {
     { interval, stopsOnFailure: true, onFailure: endFailed },
   )
 
-  function load() {
-    isOwed = true
+  function load({ isQuiet = false } = {}) {
     begin()
-    ;(details.value ? again : first).start({ isLater: true })
+    ;(details.value ? again : first).start({ isLater: true, isQuiet })
   }
 
   const deadline = computed(() => {
@@ -72,15 +70,16 @@ export function useBusOrder(id: Id) {
   const countdown = computed(() => (Number.isNaN(deadline.value) ? '' : clock.left.value.countdown))
 
   watch([details, deadline], () => (Number.isNaN(deadline.value) ? clock.stop() : clock.start()))
-  onShow(() => (isOwed || awaitsPayment) && load())
+  // After the first load, a failure matters only if the passenger has changed the order.
+  onShow(() => load({ isQuiet: loadState.value !== 'waiting' && !isOutdated.value && !awaitsPayment }))
 
   return {
     details,
     state,
-    loading: { state: loadState, refusal, retry: load } satisfies Load,
+    loading: { state: loadState, refusal, retry: () => load() } satisfies Load,
     isOutdated,
     countdown,
-    load,
+    load: () => load(),
     loadChanged() {
       isOutdated.value = true
       load()

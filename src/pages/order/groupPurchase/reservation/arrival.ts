@@ -33,10 +33,11 @@ export function slotsOf({ bookTimes, bookTimesInterval }: SaleGoodsExtent, date?
     .filter(({ name, times }) => name && times.length > 0)
 }
 
-export function daysOf(extent: SaleGoodsExtent) {
-  const names = { [addDate(0)]: reservationText('today'), [addDate(1)]: reservationText('tomorrow') }
-  const isOver = (date: string) => slotsOf(extent, date).length === 0 && slotsOf(extent).length > 0
-  return generateDate(Number(extent.earlyBookDate ?? 0), Number(extent.lastBookDate ?? USUAL.days))
+export function daysOf(extent: SaleGoodsExtent, now = Date.now()) {
+  const [today, tomorrow] = [dateFormat(now), addDate(1, undefined, now)]
+  const names = { [today]: reservationText('today'), [tomorrow]: reservationText('tomorrow') }
+  const isOver = (date: string) => slotsOf(extent, date, now).length === 0 && slotsOf(extent).length > 0
+  return generateDate(Number(extent.earlyBookDate ?? 0), Number(extent.lastBookDate ?? USUAL.days), now)
     .filter(({ dates }) => !isOver(dates))
     .map(({ dates, weekday }) => ({ date: dates, label: names[dates] ?? weekday.slice(0, 3), note: dates.slice(5) }))
 }

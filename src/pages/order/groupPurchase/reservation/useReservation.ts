@@ -1,5 +1,6 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { orderBook } from '@/common/api/purchase'
+import { useToday } from '@/common/use/useToday'
 import { alert } from '@/common/util/toast'
 import { usePage } from '@/shell/lifecycle'
 import { useMessage, useStoreChoice } from '../handOver'
@@ -11,20 +12,27 @@ export function useReservation() {
   const message = useMessage('saleGoodsExtent')
   const { store, selectStores } = useStoreChoice(() => orderId)
   const person = reactive({ name: '', phone: '', remark: '' })
-  const tappedDay = ref<string>()
+  const wantedDay = ref<string>()
   const tappedTime = ref<ChosenTime>()
 
-  const days = computed(() => daysOf(message.value?.data ?? {}))
-  const bookDate = computed({
-    get: () => tappedDay.value ?? days.value[0]?.date,
-    set: (day) => (tappedDay.value = day),
-  })
+  const extent = computed(() => message.value?.data ?? {})
+  /** The moment for which days and times are offered. */
   const now = ref(Date.now())
-  const slots = computed(() => slotsOf(message.value?.data ?? {}, bookDate.value, now.value))
+  const look = () => void (now.value = Date.now())
+  const days = computed(() => daysOf(extent.value, now.value))
+  /** Once the chosen day is over, none is chosen. Otherwise a second tap would book another evening. */
+  const bookDate = computed({
+    get: () => days.value.find(({ date }) => date === wantedDay.value)?.date,
+    set: (day) => (wantedDay.value = day),
+  })
+  const slots = computed(() => (bookDate.value ? slotsOf(extent.value, bookDate.value, now.value) : []))
   const chosenTime = computed({
     get: () => timeAmong(slots.value, tappedTime.value),
     set: (time) => (tappedTime.value = time),
   })
+
+  watch(extent, () => (wantedDay.value = days.value[0]?.date), { immediate: true })
+  watch(useToday(), look)
 
   const refuse = (key: string) => void alert(reservationText(key))
 
@@ -34,8 +42,8 @@ export function useReservation() {
     if (!person.phone.trim()) return refuse('appointmentPhone')
     if (!bookDate.value) return refuse('arrivalDate')
     const bookTime = chosenTime.value?.time ?? ''
-    now.value = Date.now()
-    if (bookTime !== (chosenTime.value?.time ?? '')) return refuse('timeIsOver')
+    look()
+    if (!bookDate.value || bookTime !== (chosenTime.value?.time ?? '')) return refuse('timeIsOver')
     return { bookStore: store.value.id, bookDate: bookDate.value, bookTime, ...person, orderId, orderNo }
   }
   const { isSending, submit } = useOrderChange({

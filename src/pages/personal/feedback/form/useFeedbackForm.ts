@@ -56,8 +56,6 @@ export function useFeedbackForm() {
     isSent.value = true
     draft.drop()
     success(t('mine.feedback.tip.success'))
-    // Tells the list at once, since the passenger may not wait for the page to close.
-    if (lastFeedbackInfo) page.opener.emit('refresh')
     await goBack()
   })
 

@@ -1,13 +1,12 @@
 import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type Feedback, feedbackList } from '@/common/api/customer'
-import { reloadQuietly } from '@/common/use/reload'
 import { useDelay } from '@/common/use/useDelay'
 import { useRecord } from '@/common/use/useRecord'
 import { answerOf } from '@/common/util/answerOf'
 import { toggled } from '@/common/util/list'
 import { FEEDBACK_PAGE } from '@/features/feedback/pages'
-import { onHide, onLoad, usePage } from '@/shell/lifecycle'
+import { onHide, onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { pageScrollTo } from '@/shell/scroll'
 import { usePictureLookup } from '../usePictureLookup'
@@ -45,12 +44,10 @@ export function useThreads() {
 
   const toggle = ({ id }: Thread) => (unfolded.value = toggled(unfolded.value, id))
 
-  async function followUp(entry: Feedback) {
-    const form = await navigateTo(pageUrl(FEEDBACK_PAGE, { feedbackInfo: { ...entry, childList: undefined } }))
-    form.channel.on('refresh', () => void reloadQuietly(threads.load))
-  }
+  const followUp = (entry: Feedback) =>
+    navigateTo(pageUrl(FEEDBACK_PAGE, { feedbackInfo: { ...entry, childList: undefined } }))
 
-  onLoad(threads.load)
+  onShow(threads.load)
   onHide(() => (mayHighlight.value = false))
   return { threads, unfolded, highlighted, urlsOf, toggle, followUp }
 }

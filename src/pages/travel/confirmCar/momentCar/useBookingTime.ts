@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { inTime } from '@/common/use/inTime'
 import { useNewest } from '@/common/use/useNewest'
+import { useToday } from '@/common/use/useToday'
 import { dateFormat } from '@/common/util/date'
 import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
@@ -8,14 +9,17 @@ import type { Choice } from '@/components/qv-picker/choice'
 import { type BookingWindow, offeredDays } from '@/features/travel/time/bookingTimes'
 import { type TimeRow, acceptedTime, getPickerTime, timeRows } from '@/features/travel/time/timeWheels'
 import { t } from '@/locale'
+import { useStore } from '@/store'
 
 const dayText = (dates: string) => dateFormat(dates, 'MM月DD日dddd')
 
 /**
- * The choice of a time on this page. Unlike elsewhere, the picker opens only when its wheels are built, keeps them
- * until another kind of car is chosen, and checks the time only at the end.
+ * The choice of a time on this page. Unlike elsewhere, the picker opens only when its wheels are built, keeps them for
+ * the day or until another kind of car is chosen, and checks the time only at the end.
  */
-export function useBookingTime(carKindId: () => number, getWindow: () => Promise<BookingWindow>, chosen = '') {
+export function useBookingTime(carKindId: () => number, chosen = '') {
+  const store = useStore()
+  const today = useToday()
   const newest = useNewest()
   const isShown = ref(false)
   const isLoading = ref(false)
@@ -23,19 +27,24 @@ export function useBookingTime(carKindId: () => number, getWindow: () => Promise
   const indexes = shallowRef<number[]>([])
   const useTime = ref(chosen)
   let limits: BookingWindow = {}
+  let builtOn = ''
 
   async function buildRows() {
     isLoading.value = true
-    const answers = await newest(inTime(() => Promise.all([getWindow(), getPickerTime(carKindId())]))).catch(rethrowBug)
+    const answers = await newest(inTime(() => Promise.all([store.getConfig(true), getPickerTime(carKindId())]))).catch(
+      rethrowBug,
+    )
     isLoading.value = false
     if (!answers) return
     limits = answers[0]
+    builtOn = today.value
     rows.value = timeRows(offeredDays(...answers), dayText)
     if (rows.value.length === 0) alert(t('booking.time.none'))
   }
 
   async function timePickerShow() {
     if (isLoading.value) return
+    if (builtOn !== today.value) clearWheels()
     if (rows.value.length === 0) await buildRows()
     isShown.value = rows.value.length > 0
   }
@@ -48,12 +57,16 @@ export function useBookingTime(carKindId: () => number, getWindow: () => Promise
     isShown.value = false
   }
 
+  function clearWheels() {
+    rows.value = []
+    indexes.value = []
+  }
+
   /** Drops the times, since each kind of car has its own. */
   function clear() {
     newest.drop()
     isShown.value = isLoading.value = false
-    rows.value = []
-    indexes.value = []
+    clearWheels()
     useTime.value = ''
   }
 

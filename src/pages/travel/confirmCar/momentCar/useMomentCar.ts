@@ -60,7 +60,7 @@ function createMomentCar() {
     accessible.showFor(carKindId)
   })
   const chosenTime = timePickerOf(opened.addressDetails.timePicker ?? {}).useTime
-  const time = useBookingTime(() => car.kind.value.value, getConfig, chosenTime)
+  const time = useBookingTime(() => car.kind.value.value, chosenTime)
   const whyRefused = (site: SiteResult) => firstRefusal(whyUnserved(site), whyForbidden(site))
   const checkPickup = usePickupCheck(whyRefused)
 

@@ -1,8 +1,5 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { flightDays } from './days'
-
-beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 5, 15, 10, 27) }))
-afterEach(() => void vi.useRealTimers())
 
 const stop = (begin: string, end: string) => ({
   withdrawalBeginTime: `2026-06-${begin}:00`,
@@ -17,5 +14,5 @@ test.each([
   [4, stop('16 00:00', '17 00:00'), [15, 18]],
   [3, stop('14 12:00', '20 00:00'), []],
 ])('%j days with the stop %j are %j', (count, record, days) => {
-  expect(flightDays(count, record).map(({ dates }) => Number(dates.slice(-2)))).toEqual(days)
+  expect(flightDays('2026-06-15', count, record).map(({ dates }) => Number(dates.slice(-2)))).toEqual(days)
 })

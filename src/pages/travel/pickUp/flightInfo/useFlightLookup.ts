@@ -1,10 +1,12 @@
-import { ref, shallowRef } from 'vue'
-import { sysAppPlatformWithdrawal } from '@/common/api/notice'
+import { computed, ref, shallowRef } from 'vue'
+import type { AppConfig } from '@/common/api/config'
+import { type PlatformWithdrawal, sysAppPlatformWithdrawal } from '@/common/api/notice'
 import { type FlightInfo, queryFlightInfo } from '@/common/api/taxi'
 import { STORE_HISTORY } from '@/common/const/common'
 import { inTime } from '@/common/use/inTime'
 import { useNewest } from '@/common/use/useNewest'
 import { useReply } from '@/common/use/useReply'
+import { useToday } from '@/common/use/useToday'
 import { alert } from '@/common/util/toast'
 import { isFlight } from '@/features/travel/time/flight'
 import { t } from '@/locale'
@@ -22,26 +24,40 @@ export function useFlightLookup() {
   const history = useHistory<string>(STORE_HISTORY.FLIGHT_HISTORY)
 
   const search = ref('')
-  const days = shallowRef<FlightDay[]>([])
-  const day = shallowRef<FlightDay>()
+  const today = useToday()
+  /** Undefined until the back end has answered, or hasn't for too long. */
+  const limits = shallowRef<{ config?: AppConfig | null; stop?: PlatformWithdrawal | null }>()
+  const days = computed(() => {
+    const { config, stop } = limits.value ?? {}
+    return limits.value ? flightDays(today.value, config?.flightOrderTimeDelayMax, stop) : []
+  })
+  const chosenDate = ref<string>()
+  /** The first day, until the passenger chooses one. Once that is over, none is chosen. */
+  const day = computed(() =>
+    chosenDate.value ? days.value.find(({ dates }) => dates === chosenDate.value) : days.value[0],
+  )
+  const isDayOver = computed(() => Boolean(chosenDate.value) && !day.value)
   const isSearching = ref(false)
-  /** The flights with their date. They stay when the search for another day fails. */
-  const found = shallowRef<{ date?: string; flights: FlightInfo[] }>()
+  /** The flights of the last good search. They stay when the search for another day fails. */
+  const answered = shallowRef<{ day?: FlightDay; flights: FlightInfo[] }>()
+  const found = computed(() => {
+    const isOver = answered.value?.day && answered.value.day.dates < today.value
+    return isOver ? undefined : answered.value
+  })
 
   async function loadDays() {
     const [stop, config] = await Promise.all([
       soon(() => sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' })),
       soon(store.getConfig),
     ])
-    days.value = flightDays(config?.flightOrderTimeDelayMax, stop?.data)
-    day.value = days.value[0]
+    limits.value = { config, stop: stop?.data }
   }
   const daysAreKnown = loadDays()
 
   function clear() {
     newest.drop()
     isSearching.value = false
-    found.value = undefined
+    answered.value = undefined
   }
 
   async function query() {
@@ -50,19 +66,20 @@ export function useFlightLookup() {
       clear()
       return alert(t('travel.pickUp_flightInfo.tip.flightInformation'))
     }
+    if (isDayOver.value) return alert(t('travel.confirmCar_flight.flightTime'))
     isSearching.value = true
     await newest(daysAreKnown)
-    const { dates: searchDate = '', date } = day.value ?? {}
-    const answer = await newest(queryFlightInfo({ searchDate, search: number })).catch(() => null)
+    const asked = day.value
+    const answer = await newest(queryFlightInfo({ searchDate: asked?.dates ?? '', search: number })).catch(() => null)
     isSearching.value = false
     if (answer?.code !== 200) return
     const flights = (answer.data ?? []).filter(isFlight)
-    found.value = flights.length > 0 ? { date, flights } : undefined
-    if (!found.value) alert(t('travel.pickUp_flightInfo.tip.noFlightInformation'))
+    answered.value = flights.length > 0 ? { day: asked, flights } : undefined
+    if (!answered.value) alert(t('travel.pickUp_flightInfo.tip.noFlightInformation'))
   }
 
   function queryDay(chosen: FlightDay) {
-    day.value = chosen
+    chosenDate.value = chosen.dates
     return query()
   }
 
@@ -76,5 +93,5 @@ export function useFlightLookup() {
     return answer('flightUpdate', { flight })
   }
 
-  return { search, days, day, isSearching, found, history, query, queryDay, queryNumber, clear, choose }
+  return { search, days, day, isDayOver, isSearching, found, history, query, queryDay, queryNumber, clear, choose }
 }

@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { isRefused } from '@/common/answers'
 import { driverPointsInfo, integralAccountInfo } from '@/common/api/customer'
 import { lifeMaterialSaleGetInfo, materialSaleOrderGetInfo, pointsMallSaleGetInfo } from '@/common/api/mall'
@@ -8,12 +8,11 @@ import { useDelay } from '@/common/use/useDelay'
 import { useOnward } from '@/common/use/useOnward'
 import { useRecord } from '@/common/use/useRecord'
 import { goWebview } from '@/common/util/openPages'
-import { rethrowBug } from '@/common/util/rethrowBug'
 import { unlessRefused } from '@/common/util/unlessRefused'
 import { QVSUpdateTitle, setTokenToLogin } from '@/features/bridge/driverApp'
 import { type Sku, defaultSku } from '@/features/mall/specs'
 import { useGoodsCoupons } from '@/features/mall/useGoodsCoupons'
-import { onLoad, usePage } from '@/shell/lifecycle'
+import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { pageUrl, redirectTo } from '@/shell/navigation'
 import { hideToast } from '@/shell/toast'
 import { useStore } from '@/store'
@@ -34,14 +33,12 @@ export function useProduct() {
   const { id = '', orderId = '', specId, pType } = page.query
   const mode = modeOf(pType)
 
-  const userPoints = ref(0)
+  const points = useRecord(async () => {
+    const { data } = await (store.isDriverApp ? driverPointsInfo() : integralAccountInfo())
+    return Number(data?.points) || 0
+  })
   const coupons = useGoodsCoupons()
   let loadCoupons = async () => {}
-
-  async function getUserPoints() {
-    const answer = await (store.isDriverApp ? driverPointsInfo() : integralAccountInfo()).catch(rethrowBug)
-    if (answer) userPoints.value = Number(answer.data?.points) || 0
-  }
 
   /** Opens another page in place of this one, but never in place of a page that was opened since. */
   async function giveWay() {
@@ -65,9 +62,11 @@ export function useProduct() {
   }
 
   async function getProductInfo(): Promise<Shown | undefined> {
-    const { data } = await (mode === 'point' ? pointsMallSaleGetInfo : lifeMaterialSaleGetInfo)(id, { lookAdd: true })
-    const product = data && productOf(data)
     const before = loading.record.value?.firstSku?.id
+    const ask = mode === 'point' ? pointsMallSaleGetInfo : lifeMaterialSaleGetInfo
+    // Only the first load counts as a visit.
+    const { data } = await ask(id, before === undefined ? { lookAdd: true } : undefined)
+    const product = data && productOf(data)
     const firstSku =
       product && (product.specs.skus.find((sku) => sku.id === before) ?? defaultSku(product.specs, mode === 'point'))
     if (!firstSku || page.isClosed) return
@@ -94,23 +93,16 @@ export function useProduct() {
     }
   })
 
-  function load() {
-    if (mode === 'point' && store.isLogin) void getUserPoints()
-    return loading.load()
+  const signedIn = setTokenToLogin(page.query)
+  async function load() {
+    await signedIn
+    if (mode === 'point' && store.isLogin) void points.load()
+    await loading.load()
   }
 
-  onLoad(async (query) => {
-    await setTokenToLogin(query)
-    await load()
-  })
-  // The products that can be redeemed differ from passenger to passenger, so they are loaded again.
-  watch(
-    () => store.isLogin,
-    () => {
-      userPoints.value = 0
-      if (mode === 'point' && loading.record.value) void load()
-    },
-  )
+  if (mode === 'snapshot') onLoad(load)
+  else onShow(load)
+  watch(() => store.isLogin, points.clear)
 
   return {
     id,
@@ -118,7 +110,7 @@ export function useProduct() {
     loading,
     product: computed(() => loading.record.value?.product),
     firstSku: computed(() => loading.record.value?.firstSku),
-    userPoints,
+    userPoints: computed(() => points.record.value ?? 0),
     coupons,
     reloadCoupons: () => loadCoupons(),
   }

@@ -86,7 +86,7 @@ export function useCart() {
     }
   }
 
-  /** Loads the cart after a write. Only the result of the write itself is shown to the passenger. */
+  /** Loads the cart after a write or at a return. A failure isn't shown, since nobody has tapped for the load. */
   const lookAgain = (full: boolean) => void reloadQuietly(() => getCartProductList(full))
 
   /** Sends all changes that were made until this write's turn has come. */
@@ -161,7 +161,8 @@ export function useCart() {
 
   onShow(() => {
     earlierWrites = cartIsWritten()
-    void getCartProductList(true)
+    if (loaded.value) lookAgain(true)
+    else void getCartProductList(true)
   })
   onPullDownRefresh(() => void getCartProductList(true))
   onHide(flush)

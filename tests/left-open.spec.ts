@@ -1,0 +1,151 @@
+// Pages that stay open while days pass, or while others change what they show.
+import type { Page } from '@playwright/test'
+import { signIn } from './passenger'
+import { tellPhone } from './phone'
+import { MORNING, callsTo, changeAnswer, day, expect, pass, pressButton, setClock, setSwitch, test } from './sandbox'
+import { button, openAsApp, toast } from './screen'
+
+const HOUR = 3_600_000
+const A_DAY = 24 * HOUR
+
+const top = (page: Page) => page.locator('.page-frame:visible').last()
+
+async function leaveAndReturn(page: Page) {
+  await tellPhone(page, { background: true })
+  await tellPhone(page, { foreground: true })
+}
+
+test.beforeEach(({ page }) => signIn(page))
+
+test.describe('on a page that was opened yesterday', () => {
+  test.beforeEach(({ page }) => page.clock.install())
+
+  test('a visit is reserved for today or tomorrow as they are now', async ({ page }) => {
+    await page.goto(`/#${await pressButton(page, 'dealOrder.toReserve')}`)
+    await button(page, '預約').click()
+    await expect(button(page, /^明天/)).toHaveText(`明天 ${day(1, 'MM-DD')}`)
+    await pass(page, A_DAY)
+    await expect(button(page, /^明天/)).toHaveText(`明天 ${day(2, 'MM-DD')}`)
+  })
+
+  test('a ride is booked for a time that is still to come', async ({ page }) => {
+    const result = { title: '議事亭前地', adCode: '820000', scope: true, location: { lat: 22.19057, lng: 113.54481 } }
+    const query = new URLSearchParams({ appointment: '1', addressDetails: JSON.stringify({ result }) })
+    await openAsApp(page, `/pages/travel/confirmCar/momentCar?${query}`)
+    const openTimes = () => button(page, '請選擇用車時間').click()
+    await openTimes()
+    await button(page, '取消').click()
+    await pass(page, A_DAY)
+    await openTimes()
+    const wheel = page.getByRole('spinbutton', { name: '日期' })
+    await expect(wheel).toHaveAttribute('aria-valuetext', new RegExp(day(1, 'MM月DD日')))
+  })
+
+  test('flights are looked up for today', async ({ page }) => {
+    await page.goto('/#/pages/travel/pickUp/flightInfo')
+    const search = () => Promise.all([page.waitForRequest(/queryFlightInfo/), button(page, '查詢').click()])
+    await page.getByPlaceholder('請輸入航班號').fill('NX619')
+    await search()
+    await pass(page, A_DAY)
+    const [asked] = await search()
+    expect(asked.url()).toContain(`searchDate=${day(1)}`)
+  })
+
+  test('a deal can be bought again, though yesterday’s limit was reached', async ({ page }) => {
+    for (let piece = 0; piece < 3; piece++) await pressButton(page, 'payment.deal')
+    await page.goto('/#/pages/life/purchase/detail?id=100&marketType=group')
+    await expect(button(page, '領券購買')).toBeVisible()
+    const reloaded = page.waitForResponse(/bizLifeGroup\/getInfo/)
+    await pass(page, A_DAY)
+    await reloaded
+    await button(page, '領券購買').click()
+    const quantity = page.getByRole('group', { name: '數量' })
+    await expect(quantity).toBeVisible()
+    await expect(quantity).not.toContainText('今日已到達購買上限')
+  })
+})
+
+test('once its last time is over, today can’t be reserved, and no other day takes its place', async ({ page }) => {
+  await page.clock.install()
+  await setClock(page, { reads: MORNING.hour(20).minute(58).valueOf() })
+  await page.goto(`/#${await pressButton(page, 'dealOrder.toReserve')}`)
+  await button(page, '預約').click()
+  await button(page, /^預約門店/).click()
+  await button(page, /官也街店/).click()
+  await page.getByLabel('預約人', { exact: true }).fill('陳嘉欣')
+  await page.getByLabel('聯繫電話').fill('66123456')
+  await pass(page, HOUR)
+  const sent = callsTo(page, /orderBook/)
+  for (const told of ['所選時間已過，請重新選擇', '請選擇到店日期']) {
+    await button(page, '立即預約').click()
+    await expect(toast(page)).toHaveText(told)
+  }
+  await expect(button(page, /^今天/)).toHaveCount(0)
+  expect(sent).toEqual([])
+})
+
+test.describe('a passenger who comes back to the app sees', () => {
+  type Step = (page: Page) => Promise<unknown>
+  type News = { open: string | ((page: Page) => Promise<string>); before: string; change: Step; after: string | RegExp }
+
+  const NEWS: Record<string, News> = {
+    'the driver of a chartered bus': {
+      open: (page) => pressButton(page, 'bus.processing', { ahead: 6.5 * HOUR }),
+      before: '處理中',
+      change: (page) => setClock(page, { pass: HOUR }),
+      after: '黃師傅',
+    },
+    'the newest notice, before the list counts as read': {
+      open: '/pages/message/messageList?type=3',
+      before: '船票已出票',
+      async change(page) {
+        await setSwitch(page, 'ride.pace', 'only step by step')
+        await pressButton(page, 'ride.searching')
+        await pressButton(page, 'ride.next')
+      },
+      after: '司機已接單',
+    },
+    'the answer to their feedback': {
+      open: '/pages/personal/feedback/historicalFeedback',
+      before: '意見與建議',
+      change: (page) =>
+        changeAnswer<{ replyContent: string }[]>(page, 'feedback/list', (threads) =>
+          threads.forEach((thread) => (thread.replyContent = '問題已修復')),
+        ),
+      after: '問題已修復',
+    },
+    'the price of a product': {
+      open: '/pagesMall/pages/product/detail?id=401',
+      before: '杏仁餅',
+      change: (page) => pressButton(page, 'mall.raisePrices'),
+      after: /MOP\s*73/,
+    },
+    'the price of a deal': {
+      open: '/pages/life/purchase/detail?id=100&marketType=group',
+      before: '消費須知',
+      change: (page) =>
+        changeAnswer<{ goods: { minPrice: number }[] }>(page, 'bizLifeGroup/getInfo', ({ goods }) =>
+          goods.forEach((one) => (one.minPrice = 777)),
+        ),
+      after: 'MOP777',
+    },
+  }
+
+  for (const [title, { open, before, change, after }] of Object.entries(NEWS))
+    test(title, async ({ page }) => {
+      await openAsApp(page, typeof open === 'string' ? open : await open(page))
+      await expect(top(page)).toContainText(before)
+      await change(page)
+      await leaveAndReturn(page)
+      await expect(top(page)).toContainText(after)
+    })
+
+  test('no button that pays a coach order, once that has closed', async ({ page }) => {
+    const id = (await pressButton(page, 'coach.unpaid')).split('=').at(-1)
+    await openAsApp(page, `/pages/HkMacao/toBePaid?expressId=${id}`)
+    await expect(button(page, '立即付款')).toBeVisible()
+    await setClock(page, { pass: HOUR })
+    await leaveAndReturn(page)
+    await expect(button(page, '立即付款')).toHaveCount(0)
+  })
+})
