@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { AppNotice, PlatformWithdrawal } from '../src/common/api/notice'
-import { outOfReach } from './pages/layers'
+import { expectInReach } from './pages/layers'
 import { signIn, signInBySms } from './passenger'
 import { answerPhone, steerPhone, swipe } from './phone'
 import { MORNING, addFault, changeAnswer, expect, pass, setSwitch, test } from './sandbox'
@@ -53,7 +53,7 @@ test('at the start one window follows the other, each when the last is closed', 
   const answer = async (name: string, choice: string) => {
     const control = page.getByRole('dialog', { name }).getByRole('button', { name: choice })
     await control.waitFor()
-    expect(await outOfReach(page)).toEqual([])
+    await expectInReach(page)
     await control.click()
   }
   await answer('發現新版本', '暫不升級')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { SaleStore } from '../src/common/api/deals'
-import { outOfReach } from './pages/layers'
+import { expectInReach } from './pages/layers'
 import { signIn } from './passenger'
 import { steerPhone } from './phone'
 import { changeAnswer, expect, pressButton, setConfig, test } from './sandbox'
@@ -46,7 +46,7 @@ for (const [name, open] of [
     await row(40).scrollIntoViewIfNeeded()
     await expect(row(40)).toBeInViewport({ ratio: 0.9 })
     await expect(sheet.getByRole('button', { name: '取消' })).toBeInViewport({ ratio: 1 })
-    expect(await outOfReach(page)).toEqual([])
+    await expectInReach(page)
     await row(1).click()
     await expect(row(1)).toHaveCount(0)
   })
@@ -59,5 +59,5 @@ test('in a low window a passenger for whom no car is found can still cancel', as
   await expect(page.getByRole('timer')).toBeVisible()
   await page.clock.runFor(42_000)
   await button(page, '取消叫車').waitFor()
-  expect(await outOfReach(page)).toEqual([])
+  await expectInReach(page)
 })

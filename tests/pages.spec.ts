@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { findRoute, homePath, routes } from '../src/shell/routes'
 import { inspect } from './pages/inspection'
-import { outOfReach } from './pages/layers'
+import { expectInReach } from './pages/layers'
 import { LOOKS, NARROW_PHONE } from './pages/looks'
 import { type Row, rows } from './pages/rows'
 import { take, wayTo } from './pages/way'
@@ -33,7 +33,7 @@ async function walk(page: Page, path: string, row: Row) {
   for (const layer of row.layers ?? []) {
     await take(page, LOOKS.at(-1)!, layer)
     await rest()
-    expect.soft(await outOfReach(page), `${layer} in a low window`).toEqual([])
+    await expectInReach(page)
     await tellPhone(page, { back: true })
   }
 }

@@ -1,5 +1,4 @@
-import type { Page } from '@playwright/test'
-import { drawn } from '../screen'
+import { type Page, expect } from '@playwright/test'
 
 /** A phone that lies on its side, and one half of a split screen. */
 const LOW_WINDOWS = [
@@ -8,17 +7,10 @@ const LOW_WINDOWS = [
 ]
 
 /** Runs in the page. Gives the controls of the uppermost layer that no finger can reach, however it scrolls. */
-async function unreachable(): Promise<string[]> {
+function unreachable(): string[] {
   const layers = [...document.querySelectorAll('[role="dialog"]:not([aria-hidden])')]
   const layer = layers.filter((one) => one.checkVisibility()).at(-1)
   if (!layer) return ['no layer is open']
-  const ends = (animation: Animation) => animation.effect!.getComputedTiming().endTime !== Infinity
-  await Promise.allSettled(
-    layer
-      .getAnimations({ subtree: true })
-      .filter(ends)
-      .map(({ finished }) => finished),
-  )
   const middleOf = (element: Element) => {
     const { x, y, width, height } = element.getClientRects()[0]!
     return [x + width / 2, y + height / 2] as const
@@ -48,15 +40,12 @@ async function unreachable(): Promise<string[]> {
     .map((control) => `out of reach: ${control.outerHTML.slice(0, 160)}`)
 }
 
-/** The controls of the open sheet or dialog that can't be reached in a low window. */
-export async function outOfReach(page: Page): Promise<string[]> {
+/** Expects that a finger reaches each control of the open sheet or dialog, also in a low window. */
+export async function expectInReach(page: Page): Promise<void> {
   const normal = page.viewportSize()!
-  const found: string[] = []
   for (const window of LOW_WINDOWS) {
     await page.setViewportSize(window)
-    await drawn(page)
-    found.push(...(await page.evaluate(unreachable)))
+    await expect.poll(() => page.evaluate(unreachable), `${window.width} × ${window.height} px`).toEqual([])
   }
   await page.setViewportSize(normal)
-  return found
 }
