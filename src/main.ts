@@ -5,7 +5,6 @@ import { storedToken, storedUser } from '@/common/token'
 import { wait } from '@/common/util/wait'
 import { loadTexts } from '@/locale'
 import LaunchScreen from '@/pages/index/index.vue'
-import { isInstalled } from '@/platform/host'
 import { onNetworkChange } from '@/platform/network'
 import { startPhone } from '@/platform/start'
 import { removeStorage } from '@/platform/storage'
@@ -39,7 +38,6 @@ async function start() {
   dropHalfSignIn()
   onNetworkChange(({ isConnected }) => isConnected && tryAgain())
   await keepTrying(() => loadTexts('start'))
-  document.documentElement.classList.toggle('installed', isInstalled)
   const app = createApp(AppFrame).use(createPinia())
   document.documentElement.classList.toggle('large', useStore().getFontScale)
   startApp()

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { AppNotice, PlatformWithdrawal } from '../src/common/api/notice'
+import { expectInReach } from './pages/layers'
 import { signIn, signInBySms } from './passenger'
 import { answerPhone, steerPhone, swipe } from './phone'
 import { MORNING, addFault, changeAnswer, expect, pass, setSwitch, test } from './sandbox'
@@ -41,7 +42,7 @@ const quiet = (page: Page) => addFault(page, { path: 'getAppVersionUpdate', kind
 
 test('at the start one window follows the other, each when the last is closed', async ({ page }) => {
   await steerPhone(page, { osVersion: '12', permissions: { notification: 'denied' } })
-  await news(page, { update, platform: stop({}), notices: [notice(1, '新上車點'), notice(2, '雨天')] })
+  await news(page, { update, platform: stop({}), notices: [notice(1, '新上車點。'.repeat(60)), notice(2, '雨天')] })
   const times = [
     { id: 1, time: Date.now() - DAY },
     { id: 2, time: Date.now() + DAY },
@@ -49,15 +50,21 @@ test('at the start one window follows the other, each when the last is closed', 
   await page.addInitScript((value) => localStorage.setItem('quvano:quva_noticeTime', value), JSON.stringify(times))
   await page.goto(HOME)
 
-  await page.getByRole('dialog', { name: '發現新版本' }).getByRole('button', { name: '暫不升級' }).click()
-  await page.getByRole('dialog', { name: '發送通知' }).getByRole('button', { name: '拒絕' }).click()
-  await page.getByRole('dialog', { name: '溫馨提示' }).getByRole('button', { name: '我已了解' }).click()
+  const answer = async (name: string, choice: string) => {
+    const control = page.getByRole('dialog', { name }).getByRole('button', { name: choice })
+    await control.waitFor()
+    await expectInReach(page)
+    await control.click()
+  }
+  await answer('發現新版本', '暫不升級')
+  await answer('發送通知', '拒絕')
+  await answer('溫馨提示', '我已了解')
   const notices = page.getByRole('dialog', { name: '尊敬的用户' })
   await expect(notices.getByText('新上車點')).toBeVisible()
   await expect(notices.getByText('雨天')).toHaveCount(0)
   expect(await hidden(page)).toEqual([2])
-  await notices.getByRole('button', { name: '我知道了' }).click()
-  await page.locator('.banner-modal').getByRole('button', { name: '關閉' }).click()
+  await answer('尊敬的用户', '我知道了')
+  await answer('美好生活', '關閉')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   expect(await hidden(page)).toEqual([2, 1])
   await expect(page.locator('.stop-bar')).toContainText('服務暫停')

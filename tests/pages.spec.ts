@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test'
 import { findRoute, homePath, routes } from '../src/shell/routes'
 import { inspect } from './pages/inspection'
+import { expectInReach } from './pages/layers'
 import { LOOKS, NARROW_PHONE } from './pages/looks'
 import { type Row, rows } from './pages/rows'
-import { wayTo } from './pages/way'
+import { take, wayTo } from './pages/way'
+import { tellPhone } from './phone'
 import { expect, test } from './sandbox'
 import { onTop } from './screen'
 
@@ -25,6 +27,14 @@ async function walk(page: Page, path: string, row: Row) {
     expect.soft(faults, look.name).toEqual([])
     if (look.isLarge && page.viewportSize()!.height > NARROW_PHONE.viewport.height)
       await photograph(page, path, 'whole')
+  }
+
+  await page.setViewportSize(NARROW_PHONE.viewport)
+  for (const layer of row.layers ?? []) {
+    await take(page, LOOKS.at(-1)!, layer)
+    await rest()
+    await expectInReach(page)
+    await tellPhone(page, { back: true })
   }
 }
 

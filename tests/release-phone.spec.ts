@@ -20,7 +20,7 @@ import {
   tryWhatNeedsThePlugin,
 } from './release'
 import { expect, listed, pressButton, test } from './sandbox'
-import { button, onTop } from './screen'
+import { button, onTop, openAsApp, waveAwayPopups } from './screen'
 
 const ANDROID = `${FOLDER}/android`
 const IOS = `${FOLDER}/ios/App`
@@ -190,14 +190,27 @@ test('signs in and uploads a picture at back ends that know nothing of CORS', as
   expect(phone.blocked).toEqual([])
 })
 
-test('on a tablet that lies on its side, the first dialog scrolls to its last button', async ({ page }) => {
-  await page.setViewportSize({ width: 1280, height: 800 })
-  const phone = await startAndroid(page, ANDROID)
-  phone.storage.delete('new_quva_agreement')
-  await page.goto(`${APP}/`)
-  await page.getByRole('dialog').hover()
-  await page.mouse.wheel(0, 5000)
-  await expect(button(page, '不同意')).toBeInViewport({ ratio: 1 })
+test('on a tablet that lies on its side, the app is as wide as a phone', async ({ page }) => {
+  await page.setViewportSize({ width: 1180, height: 820 })
+  await signedInPhone(page)
+  await waveAwayPopups(page)
+  await page.goto(APP)
+  await onTop(page, '/pages/travel/index')
+  await openAsApp(page, await pressButton(page, 'payment.taxi'))
+  await expect(page.getByRole('radio', { checked: true })).toBeInViewport({ ratio: 1 })
+})
+
+test('the puzzle of the sign-in stays whole when a tablet is turned', async ({ page }) => {
+  await page.setViewportSize({ width: 1180, height: 820 })
+  await startAndroid(page, ANDROID)
+  await page.goto(`${APP}/#/pages/login/index`)
+  await page.getByPlaceholder('請輸入手機號碼').fill('66881234')
+  await page.getByLabel('我已閱讀並同意').check()
+  await button(page, '下一步').click()
+  const picture = page.locator('.picture-verificat-ground')
+  await expect(picture).toBeInViewport({ ratio: 1 })
+  await page.setViewportSize({ width: 820, height: 1180 })
+  await expect(picture).toBeInViewport({ ratio: 1 })
 })
 
 test('without the plugin web pages show in a frame, and what needs it says so', async ({ page }) => {

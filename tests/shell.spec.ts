@@ -331,10 +331,14 @@ test('the loading mask leaves title bar and tab bar free, and goes when another 
   await expect(page.locator('.toast .spinner')).toHaveCount(0)
 })
 
-test('a wide window holds a frame as wide as a phone', async ({ page }) => {
-  await page.setViewportSize({ width: 1200, height: 800 })
-  const box = await page.locator('.app-frame').boundingBox()
-  expect(box).toMatchObject({ x: 385, width: 430, height: 800 })
+test('the app fills the widest phones, and stands in a frame as wide as a phone in wider windows', async ({ page }) => {
+  for (const [window, x, width] of [
+    [480, 0, 480],
+    [1200, 385, 430],
+  ] as const) {
+    await page.setViewportSize({ width: window, height: 800 })
+    expect(await page.locator('.app-frame').boundingBox()).toMatchObject({ x, width, height: 800 })
+  }
 })
 
 test('a second tap on the same row opens one page', async ({ page }) => {

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
-import { answerPhone, steerPhone, tellPhone } from './phone'
+import { answerPhone, steerPhone, swipe, tellPhone } from './phone'
 import { addFault, expect, holdCalls, test } from './sandbox'
-import { onTop, openAsApp } from './screen'
+import { onTop, openAsApp, settledBox } from './screen'
 
 const SIGN_IN = '/#/pages/login/index'
 
@@ -283,6 +283,22 @@ test('the whole way with a keyboard alone; two quick releases send one SMS', asy
   expect(sent).toHaveLength(1)
   await typeCode(page, await smsCode(page))
   await isHome(page)
+})
+
+test('on a phone that lies on its side, a finger reaches the puzzle’s slider, and the Tab key stays inside', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 667, height: 325 })
+  await page.goto(SIGN_IN)
+  await page.getByPlaceholder('請輸入手機號碼').fill('66881234')
+  await page.getByLabel('我已閱讀並同意').check()
+  await page.getByRole('button', { name: '下一步' }).click()
+  const handle = page.locator('.swipe-track-handle')
+  await settledBox(handle)
+  await swipe(page, [333, 200], -150)
+  await expect(handle).toBeInViewport({ ratio: 1 })
+  for (let key = 0; key < 4; key++) await page.keyboard.press('Tab')
+  await expect(page.locator('.picture-verificat :focus')).toHaveCount(1)
 })
 
 test('a link can’t bind a stranger’s WeChat to the passenger who signs in', async ({ page }) => {

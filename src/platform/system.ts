@@ -5,7 +5,8 @@ import { appLocale } from './language'
 import type { StandInState } from './stand-in/phone'
 import { onSteer, standIn } from './standIn'
 
-/** The width in px of the frame in which the app stands in a wide browser window, like that of a phone. */
+/** Up to this width in px, the app fills the window. In a wider one it stands in a frame, as `AppFrame` draws it. */
+const WIDEST_PHONE = 500
 const FRAME = 430
 const [, browserName = '', browserVersion = ''] =
   /.*(Firefox|Chrome|AppleWebKit)\/([\d.]+)/.exec(navigator.userAgent) ?? []
@@ -42,7 +43,7 @@ const inset = (end: 'top' | 'bottom') =>
 
 export function systemInfo(): SystemInfo {
   const { os, osVersion, language, deviceId, brand, model, appVersion, appBuild } = device()
-  const windowWidth = isInstalled ? innerWidth : Math.min(innerWidth, FRAME)
+  const windowWidth = innerWidth > WIDEST_PHONE ? FRAME : innerWidth
   return {
     platform: os,
     osName: os,
@@ -50,7 +51,7 @@ export function systemInfo(): SystemInfo {
     osLanguage: language,
     windowWidth,
     windowHeight: innerHeight,
-    screenWidth: isInstalled ? screen.width : windowWidth,
+    screenWidth: windowWidth,
     screenHeight: isInstalled ? screen.height : innerHeight,
     pixelRatio: devicePixelRatio,
     // Measured only when somebody reads it, since measuring makes the browser finish its styles.

@@ -4,6 +4,9 @@ import { pageUrl } from '../../src/shell/address'
 import { answerPhone } from '../phone'
 import { day, pressButton, setSwitch } from '../sandbox'
 
+/** A selector to tap on, or something else to do. */
+export type Step = string | ((page: Page) => Promise<unknown>)
+
 /** The way to a page, and the sign that it is complete. In a selector, `%key%` stands for the text of that key. */
 export type Row = {
   /** An element that is there only once the page's data have come. On a page without data, its main content. */
@@ -13,7 +16,7 @@ export type Row = {
   prepare?: (page: Page) => Promise<string | void>
   /** For a page that needs its opener: the page where the way begins, and the steps there. */
   from?: string
-  steps?: (string | ((page: Page) => Promise<unknown>))[]
+  steps?: Step[]
   /** For a page that leads on at once: the page that shows in the end. */
   endsAt?: string
   /** A call that the back end refuses as part of its normal answer. */
@@ -21,6 +24,8 @@ export type Row = {
   isGuest?: boolean
   isFirstRun?: boolean
   permissions?: Steering['permissions']
+  /** The steps that each open a sheet or dialog over the page. They are also tried in low windows. */
+  layers?: Step[]
 }
 
 /** Presses buttons of the steering page. Gives the last address that one of them names. */
@@ -48,6 +53,9 @@ const button = (key: string) => `role=button[name="%${key}%"s]`
 async function waitForAdvert(page: Page) {
   await page.addInitScript(() => (AbortSignal.timeout = () => new AbortController().signal))
 }
+
+/** For a layer that opens together with the page. */
+const opensAlone = (page: Page) => page.getByRole('dialog').waitFor()
 
 const nationalDay = async (page: Page) => void (await setSwitch(page, 'campaigns.date', '5 October, National Day'))
 
@@ -80,17 +88,17 @@ async function askWhoIsThere(page: Page) {
 
 // prettier-ignore
 export const rows: Record<string, Row> = {
-  '/pages/index/index': { isFirstRun: true, isGuest: true, prepare: waitForAdvert, shows: '.launch-advert img' },
+  '/pages/index/index': { isFirstRun: true, isGuest: true, prepare: waitForAdvert, shows: '.launch-advert img', layers: [opensAlone] },
   '/pages/travel/index': { shows: '.pickup-name >> text=/議事亭前地|议事亭前地|Senado/' },
   '/pages/life/purchase/index': { shows: '.purchase-item' },
-  '/pages/message/index': { shows: 'text=送機訂單已確認' },
-  '/pages/order/index': { prepare: press('order.samples'), shows: '.order-card' },
+  '/pages/message/index': { shows: 'text=送機訂單已確認', layers: ['.clear-line'] },
+  '/pages/order/index': { prepare: press('order.samples'), shows: '.order-card', layers: ['.business-more', 'text=%order.order.orderContent.cancelOrder%'] },
   '/pages/personal/index': { shows: 'text=1280' },
 
-  '/pages/login/index': { isGuest: true, shows: button('login.button.nextStep') },
+  '/pages/login/index': { isGuest: true, shows: button('login.button.nextStep'), layers: ['.provider'] },
   '/pages/login/bindPhone': { isGuest: true, from: '/pages/login/index', steps: [button('login.label.weixin'), button('login.tip.agree'), (page) => answerPhone(page, 'allow')], refused: '/oauthLogin', shows: 'text=%login.bindPhoneTitle%' },
   '/pages/login/wxPhoneLogin': { isGuest: true, shows: 'role=textbox' },
-  '/pages/login/code': { isGuest: true, query: { phoneAreaCode: '00853', phone: '66881234' }, shows: 'text=668 8123 4' },
+  '/pages/login/code': { isGuest: true, query: { phoneAreaCode: '00853', phone: '66881234' }, shows: 'text=668 8123 4', layers: ['.code-again'] },
   '/pages/login/selectAreaCode': { isGuest: true, shows: 'text=853' },
 
   '/pages/webview/webview': { query: { url: 'http://operator.localhost/', needToken: true }, shows: 'iframe >> internal:control=enter-frame >> text=66881234' },
@@ -102,55 +110,55 @@ export const rows: Record<string, Row> = {
   '/pages/travel/macao': { shows: '.pickup-name >> text=/議事亭前地|议事亭前地|Senado/' },
   '/pages/travel/siteSelect/siteSelect': { query: { aimType: 'end', pRoute: '/pages/travel/macao' }, steps: [search], shows: '.site-item' },
   '/pagesPublic/pages/travel/commitPoint': { query: { fromLocat: '113.558631,22.185658' }, shows: '.point-list button' },
-  '/pagesTravel/pages/travel/linePlan': { query: { addressDetails }, shows: '.car-box-fare >> text=/\\d+-\\d+/' },
-  '/pagesTravel/pages/travel/bookService': { query: { addressDetails, appointment: 1 }, shows: 'text=澳門旅遊塔' },
+  '/pagesTravel/pages/travel/linePlan': { query: { addressDetails }, shows: '.car-box-fare >> text=/\\d+-\\d+/', layers: ['text=%booking.plan.vehiclePreference%'] },
+  '/pagesTravel/pages/travel/bookService': { query: { addressDetails, appointment: 1 }, shows: 'text=澳門旅遊塔', layers: [opensAlone, '.book-row'] },
   '/pagesTravel/pages/travel/pricRules': { shows: 'text=21.00' },
-  '/pages/travel/confirmCar/momentCar': { query: { addressDetails, appointment: 0 }, shows: '.taxi-colour-fee' },
-  '/pages/travel/confirmCar/vicariousCall': { shows: button('travel.confirmCar_vicariousCall.contacts') },
+  '/pages/travel/confirmCar/momentCar': { query: { addressDetails, appointment: 0 }, shows: '.taxi-colour-fee', layers: ['text=%travel.confirmCar_confirmCar.taxiType.specialNeeds%'] },
+  '/pages/travel/confirmCar/vicariousCall': { shows: button('travel.confirmCar_vicariousCall.contacts'), layers: ['.qv-select'] },
   '/pages/travel/confirmCar/phonebook': { permissions: { contacts: 'authorized' }, from: '/pages/travel/confirmCar/vicariousCall', steps: [button('travel.confirmCar_vicariousCall.contacts')], shows: 'text=曾小賢' },
-  '/pages/travel/pickUp/flightInfo': { shows: button('travel.pickUp_flightInfo.query') },
-  '/pages/order/call/callDetails': { prepare: ride('ride.coming'), shows: 'text=陳師傅' },
+  '/pages/travel/pickUp/flightInfo': { shows: button('travel.pickUp_flightInfo.query'), layers: ['.flights-day'] },
+  '/pages/order/call/callDetails': { prepare: ride('ride.coming'), shows: 'text=陳師傅', layers: ['text=%order.order.orderContent.cancelOrder%', 'text=%order.call_callDetails.map.button.share_travel%'] },
   '/pages/order/call/cancellationOrder': { prepare: ride('ride.coming'), query: { id: 3001 }, shows: 'role=radio' },
-  '/pagesPublic/pages/message/dialogue': { prepare: ride('ride.coming', 'chat.driverWrites', 'chat.driverShows'), steps: ['.chat-bar-entry'], shows: '.chat-message-text' },
+  '/pagesPublic/pages/message/dialogue': { prepare: ride('ride.coming', 'chat.driverWrites', 'chat.driverShows'), steps: ['.chat-bar-entry'], shows: '.chat-message-text', layers: ['.phrase-panel-add'] },
   '/pagesOrder/pages/order/itinerary/itinerary': { prepare: press('ride.receipts'), shows: 'role=checkbox' },
   '/pages/mapTest': { shows: '.leaflet-tile-loaded' },
 
-  '/pages/HkMacao/index': { shows: 'text=外港碼頭' },
-  '/pages/HkMacao/voteDate': { query: { data: journey }, shows: BOOK_TRIP },
-  '/pages/HkMacao/submitOrder': { from: TRIPS, steps: [BOOK_TRIP], shows: '.passenger-fare >> text=MOP 160' },
+  '/pages/HkMacao/index': { shows: 'text=外港碼頭', layers: ['.coach-leg-end', '.coach-date'] },
+  '/pages/HkMacao/voteDate': { query: { data: journey }, shows: BOOK_TRIP, layers: ['.qv-day-strip-more'] },
+  '/pages/HkMacao/submitOrder': { from: TRIPS, steps: [BOOK_TRIP], shows: '.passenger-fare >> text=MOP 160', layers: ['text=%HkMacao.submitOrder.chooseWhich%'] },
   '/pages/HkMacao/toBePaid': { from: TRIPS, steps: [BOOK_TRIP, 'role=button[name="+"]', 'role=checkbox', button('HkMacao.submitOrder.confirmSubmission')], shows: 'text=+853 66881234' },
   '/pages/HkMacao/guide': { query: { type: 1, data: citys }, shows: 'text=外港客運碼頭一樓落客區' },
-  '/pages/order/general/expressLine': { prepare: press('coach.return.paid'), shows: '.trip-leg' },
+  '/pages/order/general/expressLine': { prepare: press('coach.return.paid'), shows: '.trip-leg', layers: ['text=%order.general_expressLine.viewTicketNumber%'] },
 
   '/pages/order/orderList': { prepare: press('order.samples'), query: { type: 'VIDIV_EROD' }, shows: '.order-card' },
   '/pages/order/history': { prepare: press('order.history'), shows: '.order-card' },
   '/pages/order/paymentOrder': { prepare: press('payment.coupons', 'payment.taxi'), shows: 'role=radio[checked]' },
-  '/pages/order/charteredBus/orderDetails': { prepare: press('bus.arranged'), shows: 'text=澳門國際機場' },
-  '/pages/order/charteredBus/ToBeSubmitted': { prepare: press('bus.booking'), shows: 'text=澳門國際機場' },
-  '/pages/order/zorb/detail': { prepare: press('goods.delivered'), shows: 'text=刻字保溫杯' },
-  '/pages/order/groupPurchase/groupPurchase': { prepare: press('dealOrder.mixed'), shows: '.voucher-code' },
-  '/pages/order/groupPurchase/applyForRefund': { prepare: press('dealOrder.travellers'), steps: [button('order.groupPurchase_groupPurchase.applyRefund')], shows: 'text=陳嘉欣' },
-  '/pages/order/groupPurchase/reservation': { prepare: press('dealOrder.toReserve'), steps: [button('order.groupPurchase_groupPurchase.appointment')], shows: 'text=葡國雞四人餐' },
-  '/pages/order/groupPurchase/selectUsageDate': { prepare: press('dealOrder.dated'), steps: [button('order.groupPurchase_groupPurchase.modifyUsageDate')], shows: 'text=海景酒店自助晚餐' },
+  '/pages/order/charteredBus/orderDetails': { prepare: press('bus.arranged'), shows: 'text=澳門國際機場', layers: ['.service-facts-link', 'text=%order.charteredBus_orderDetails.serviceInstruction%', 'text=%order.charteredBus_orderDetails.applyRefund%'] },
+  '/pages/order/charteredBus/ToBeSubmitted': { prepare: press('bus.booking'), shows: 'text=澳門國際機場', layers: ['text=%order.charteredBus_toBeSubmitted.appointmentNotice%'] },
+  '/pages/order/zorb/detail': { prepare: press('goods.delivered'), shows: 'text=刻字保溫杯', layers: ['text=%order.order.zorb.confirmReceipt%'] },
+  '/pages/order/groupPurchase/groupPurchase': { prepare: press('dealOrder.mixed'), shows: '.voucher-code', layers: ['.bought-deal button'] },
+  '/pages/order/groupPurchase/applyForRefund': { prepare: press('dealOrder.travellers'), steps: [button('order.groupPurchase_groupPurchase.applyRefund')], shows: 'text=陳嘉欣', layers: ['text=%order.groupPurchase_applyForRefund.refundReason%'] },
+  '/pages/order/groupPurchase/reservation': { prepare: press('dealOrder.toReserve'), steps: [button('order.groupPurchase_groupPurchase.appointment')], shows: 'text=葡國雞四人餐', layers: ['.qv-day-strip-more'] },
+  '/pages/order/groupPurchase/selectUsageDate': { prepare: press('dealOrder.dated'), steps: [button('order.groupPurchase_groupPurchase.modifyUsageDate')], shows: 'text=海景酒店自助晚餐', layers: ['text=%order.groupPurchase_selectUsageDate.cardType%'] },
   '/pages/order/groupPurchase/storeList': { prepare: press('dealOrder.paid'), query: { orderId: 90001 }, shows: '.store-card' },
 
   '/pages/message/messageList': { query: { type: 3 }, shows: 'text=船票已出票' },
   '/pages/message/messageDetails': { from: '/pages/message/messageList?type=2', steps: ['text=颱風期間的服務安排'], shows: '.qv-rich-text p' },
 
-  '/pages/personal/setting/index': { shows: '.settings-sign-out' },
+  '/pages/personal/setting/index': { shows: '.settings-sign-out', layers: ['text=%mine.setting.language%', 'text=%mine.setting.care%', '.settings-sign-out'] },
   '/pages/personal/setting/about': { shows: 'text=/V\\d+\\.\\d+/' },
   '/pages/personal/setting/accountAndSecurity/accountAndSecurity': { shows: '.qv-cell-note' },
   '/pages/personal/setting/accountAndSecurity/cancelAccount': { shows: 'text=853-668***34' },
   '/pages/personal/setting/accountAndSecurity/thirdAppBind': { shows: '.binding-icon' },
   '/pagesPublic/pages/personal/setting/notification/notification': { shows: '.qv-cell-note' },
-  '/pages/personal/editUser/index': { shows: 'text=乘客1234' },
+  '/pages/personal/editUser/index': { shows: 'text=乘客1234', layers: ['text=%mine.user.avatar%', 'text=%mine.user.sex%', 'text=%mine.user.birthday%'] },
   '/pages/personal/editPhone/index': { shows: '.new-phone-send' },
   '/pages/personal/editName/index': { shows: 'role=textbox' },
-  '/pages/personal/feedback/feedback': { shows: 'role=radio' },
+  '/pages/personal/feedback/feedback': { shows: 'role=radio', layers: ['.picture-uploader-add'] },
   '/pages/personal/feedback/historicalFeedback': { shows: '.feedback-thread-replies' },
-  '/pages/personal/setAddress/setAddress': { prepare: press('account.work'), shows: 'text=中華廣場' },
+  '/pages/personal/setAddress/setAddress': { prepare: press('account.work'), shows: 'text=中華廣場', layers: ['text=中華廣場'] },
   '/pages/personal/addAddress/addAddress': { query: { type: 1 }, steps: [search], shows: '.site-item' },
-  '/pages/personal/senSelessPayment/senSelessPayment': { prepare: press('payment.bindCards'), shows: 'text=%mine.senSelessPayment.open%' },
+  '/pages/personal/senSelessPayment/senSelessPayment': { prepare: press('payment.bindCards'), shows: 'text=%mine.senSelessPayment.open%', layers: ['.bank-card-row >> nth=1'] },
 
   '/pages/personal/coupon/index': { shows: 'text=手信店九折券' },
   '/pages/personal/coupon/detail': { from: '/pages/personal/coupon/index', steps: ['text=手信店九折券'], shows: 'text=手信店九折券' },
@@ -171,9 +179,9 @@ export const rows: Record<string, Row> = {
 
   '/pages/life/business/purchase': { shows: '.purchase-item' },
   '/pages/life/purchase/search': { shows: '.search-tags button' },
-  '/pages/life/purchase/list': { query: { keyword: '茶' }, shows: '.purchase-item' },
+  '/pages/life/purchase/list': { query: { keyword: '茶' }, shows: '.purchase-item', layers: ['.purchase-search button'] },
   '/pages/life/purchase/boothList': { query: { boothId: 11 }, shows: 'text=即焗葡撻六件裝' },
-  '/pages/life/purchase/detail': { query: { id: 100, marketType: 'group' }, shows: '.deal-head-coupon' },
+  '/pages/life/purchase/detail': { query: { id: 100, marketType: 'group' }, shows: '.deal-head-coupon', layers: ['.deal-head-coupon', 'text=%life.detail.consumerInformation%', '.navigation-button'] },
   '/pages/life/purchase/videoDetail': { query: { title: '葡式下午茶', url: '/sandbox/deal/tea.webm' }, shows: 'video' },
   '/pages/life/purchase/storeList': { query: { storeIds: '51,52' }, shows: 'text=官也街店' },
   '/pages/life/purchase/storeDetail': { query: { storeId: 51 }, shows: '.purchase-item' },
@@ -181,18 +189,18 @@ export const rows: Record<string, Row> = {
   '/pages/life/purchase/submitOrder': { from: DEAL, steps: ['.buy-button'], shows: 'text=-MOP 20.00' },
   '/pages/life/purchase/couponList': { from: DEAL, steps: ['.buy-button', 'text=-MOP 20.00'], shows: 'role=radio[checked]' },
 
-  '/pagesMall/pages/product/index': { shows: '.mall-item-name' },
+  '/pagesMall/pages/product/index': { shows: '.mall-item-name', layers: ['.category-tabs-all'] },
   '/pagesMall/pages/product/search': { shows: '.search-tags button' },
   '/pagesMall/pages/product/list': { query: { keyword: '茶' }, shows: '.mall-item-name' },
-  '/pagesMall/pages/product/detail': { query: { id: 401 }, shows: 'text=杏仁餅禮盒' },
+  '/pagesMall/pages/product/detail': { query: { id: 401 }, shows: 'text=杏仁餅禮盒', layers: ['.shop-price-coupons', '.product-fact', '.image-video-swiper-picture'] },
   '/pagesMall/pages/product/detailNone': { query: { productId: 440 }, shows: '.gone-merchant:enabled' },
-  '/pagesMall/pages/product/shopCart': { prepare: press('mall.fillCart'), shows: 'text=濠江茶室' },
+  '/pagesMall/pages/product/shopCart': { prepare: press('mall.fillCart'), shows: 'text=濠江茶室', layers: ['.cart-row-spec', 'button.cart-foot-due'] },
   '/pagesMall/pages/order/create': { prepare: press('mall.confirmCart'), shows: 'text=濠江茶室' },
-  '/pagesMall/pages/order/detail': { prepare: press('mallOrder.shipped'), shows: '.goods-line' },
+  '/pagesMall/pages/order/detail': { prepare: press('mallOrder.shipped'), shows: '.goods-line', layers: ['.goods-line-end button', '.qv-foot-bar button'] },
   '/pagesMall/pages/order/snapshot': { prepare: press('mallOrder.shipped'), query: { orderId: 90001 }, shows: '.goods-line' },
-  '/pagesMall/pages/afterSale/apply': { prepare: press('afterSale.apply'), shows: '.goods-line' },
-  '/pagesMall/pages/afterSale/detail': { prepare: press('afterSale.toPost'), shows: '.goods-line' },
+  '/pagesMall/pages/afterSale/apply': { prepare: press('afterSale.apply'), shows: '.goods-line', layers: ['.chosen-goods button', 'text=%mall.afterSale.typeTitle%', 'text=%mall.afterSale.reasonTitle%', 'text=%mall.afterSale.reasonMoney%'] },
+  '/pagesMall/pages/afterSale/detail': { prepare: press('afterSale.toPost'), shows: '.goods-line', layers: ['.return-shipment .qv-cell', 'text=%mall.afterSale.cancleRefund%'] },
   '/pagesMall/pages/address/list': { shows: 'text=珠海' },
-  '/pagesMall/pages/address/edit': { from: '/pagesMall/pages/address/list', steps: [button('mall.address.pageEditTitle')], shows: 'text=半島' },
+  '/pagesMall/pages/address/edit': { from: '/pagesMall/pages/address/list', steps: [button('mall.address.pageEditTitle')], shows: 'text=半島', layers: ['.address-region', '.address-delete'] },
   '/pagesMall/pages/address/store': { query: { businessId: 61 }, shows: 'text=官也街店' },
 }

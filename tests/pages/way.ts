@@ -5,7 +5,7 @@ import { steerPhone } from '../phone'
 import { expect, setSwitch } from '../sandbox'
 import { openAsApp } from '../screen'
 import { type Look, chooseLook, inWordsOf } from './looks'
-import type { Row } from './rows'
+import type { Row, Step } from './rows'
 
 /** The bench uses this file too, but has no test settings with a longer time limit. */
 const PATIENTLY = { timeout: 20_000 }
@@ -14,6 +14,10 @@ const top = (page: Page) => page.locator('.page-frame:visible').last()
 /** Finds an element below the title bar, which may know a name before the page does. */
 const find = (page: Page, look: Look, selector: string) =>
   top(page).locator('.page-body').locator(inWordsOf(look, selector)).filter({ visible: true }).first()
+
+/** Takes a step that a row names. */
+export const take = (page: Page, look: Look, step: Step) =>
+  typeof step === 'string' ? find(page, look, step).click() : step(page)
 
 /** Closes the adverts and gifts that come over a page as it opens. */
 async function closePopups(page: Page, rest: () => Promise<void>) {
@@ -38,7 +42,7 @@ export async function wayTo(page: Page, path: string, row: Row, rest: () => Prom
     await openAsApp(page, address)
     for (const step of row.steps ?? []) {
       await closePopups(page, rest)
-      await (typeof step === 'string' ? find(page, look, step).click() : step(page))
+      await take(page, look, step)
     }
     await expect(top(page)).toHaveAttribute('data-path', row.endsAt ?? path, PATIENTLY)
     await expect(find(page, look, row.shows)).toBeVisible(PATIENTLY)
