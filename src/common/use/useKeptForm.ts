@@ -5,11 +5,11 @@ import { useKeptAside } from './useKeptAside'
 import { useKeptInAddress } from './useKeptInAddress'
 
 /**
- * A form with typed names, numbers or addresses. They come back after a reload, since people copy them from other apps,
- * and a phone that is short of memory then loads the page anew. `start` gives what the form shows until the passenger
- * changes it, and `choices` what `useKeptInAddress` asks for.
+ * A form with several typed fields. They come back after a reload, which a phone that is short of memory does by itself
+ * while the passenger looks up a number in another app. `start` gives the form before the passenger changes it, and
+ * `choices` what else the address is to keep.
  *
- *     const { form, change } = useKeptForm(() => formOf(address.value))
+ *     const { form, change } = useKeptForm(() => formOf(saved.value))
  *     change({ phone })
  *
  * A page that a link has opened keeps nothing, since it would then count as the app's own (`Page.isFromOutside`).

@@ -43,9 +43,8 @@ export function useAddressForm() {
   const saved = useRecord(async () => (await lifeMaterialReceiveAddressGetInfo(id)).data)
   const isLoaded = computed(() => pType !== 'edit' || saved.record.value !== undefined)
 
-  const { form: addressInfo, change } = useKeptForm(
-    () => (pType === 'update' ? formOfOrder(express) : formOf(saved.record.value ?? {})),
-    () => ({ info: given }),
+  const { form: addressInfo, change } = useKeptForm(() =>
+    pType === 'update' ? formOfOrder(express) : formOf(saved.record.value ?? {}),
   )
 
   const tellList = () => opener.emit('addressChanged')

@@ -33,7 +33,7 @@ export function useStoreChoice() {
   const storeId = ref(query.storeId)
   const { form: pickUpData, change } = useKeptForm(
     () => filledIn(given),
-    () => ({ pickUpData: given, storeId: storeId.value }),
+    () => ({ storeId: storeId.value }),
   )
   const nearby = useNearby()
   const stores = useRecord(() => {
