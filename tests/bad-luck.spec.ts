@@ -6,6 +6,7 @@ import { addFault, expect, pressButton, setConfig, setSwitch, test } from './san
 import { button, onTop, openAsApp, waveAwayPopups } from './screen'
 
 const HOME = '/pages/travel/index'
+const ME = '/pages/personal/index'
 const AREA_CODES = '/pages/login/selectAreaCode'
 
 const open = (page: Page, address: string) => page.evaluate((hash) => (location.hash = hash), address)
@@ -161,6 +162,10 @@ test.describe('files that load late', () => {
     ['store', 'deal/tart', () => '/pages/life/purchase/storeDetail?storeId=51'],
     ['driver', 'driver/', (page) => pressButton(page, 'ride.coming')],
     ['WeChat account', 'deal/tart', openFollowCode],
+    ['level', 'member/', () => ME],
+    ['menu', 'menu_feedback', () => ME],
+    ['passenger', 'person/user', () => ME],
+    ['kind of notices', 'message/service', () => '/pages/message/index'],
   ] satisfies [string, string, (page: Page) => unknown][])
     test(`a ${place} whose picture is lost gets it with the network`, async ({ page }) => {
       await signIn(page)
@@ -175,6 +180,13 @@ test.describe('files that load late', () => {
       await expect(image).toBeVisible()
       await expect.poll(() => image.evaluate(({ naturalWidth }: HTMLImageElement) => naturalWidth)).toBeGreaterThan(0)
     })
+
+  test('the signs of buttons need no file of their own', async ({ page }) => {
+    await page.route(/font/, (route) => route.abort())
+    await page.goto(`/#${ME}`)
+    const signs = () => document.fonts.load('16px iconfont', '\ue8df').then((faces) => faces.length)
+    expect(await page.evaluate(signs)).toBe(1)
+  })
 
   test('a page has its title while its file is on its way', async ({ page }) => {
     await lose(page, /selectAreaCode.*\.js$/, () => {})

@@ -280,6 +280,21 @@ test('the home: a stop comes before the adverts and blocks its day; stations and
   await expect(page.frameLocator('iframe').getByRole('heading', { name: 'Passenger code' })).toBeVisible()
 })
 
+test('the home keeps the plan over a reload', async ({ page }) => {
+  await page.goto('/#/pages/HkMacao/index')
+  await closeAdvert(page)
+  await tab(page, 'Round-Trip').click()
+  const ends = page.locator('.coach-leg-end')
+  await button(page, 'Swap the direction').click()
+  await page.getByRole('button', { name: 'Departure Date' }).click()
+  await pickTomorrow(page)
+  await expect(ends.first()).toContainText('Hong Kong')
+  const planned = await ends.allTextContents()
+  await page.reload()
+  await expect(ends).toHaveText(planned)
+  await expect(page.locator('.coach-date b')).toHaveText([day(1, 'MMM DD[th]'), day(1, 'MMM DD[th]')])
+})
+
 test('the trips: an empty first day, a lost answer, a cancelled sheet, a reload, and sign-in at the book tap', async ({
   page,
 }) => {

@@ -18,7 +18,7 @@ test('written text runs nothing, its wide tables scroll, its links open over the
   await expect(page).toHaveTitle('The shared components in their states')
   expect(await text.locator('table').evaluate((table) => table.scrollWidth > table.clientWidth)).toBe(true)
   await text.getByText('Orders').click()
-  await expect(page).toHaveURL(/#\/pages\/order\/index$/)
+  await expect(page).toHaveURL(/#\/pages\/order\/index/)
 })
 
 test('the stepper shows what it took of a typed number, also when that is the quantity from before', async ({

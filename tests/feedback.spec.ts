@@ -48,6 +48,8 @@ test('feedback is sent once with the pictures that arrived, and its reply comes 
   await question.getByRole('button', { name: '提交' }).click()
   await expect(button(page, /查看圖片/)).toHaveCount(2)
   await expect(toast(page)).toHaveText('系統繁忙')
+  await page.reload()
+  await expect(button(page, /查看圖片/)).toHaveCount(2)
   await tapTwice(button(page, '提交'))
   await onTop(page, '/pages/travel/index')
   expect((await listed(page, 'feedback.received')).filter((line) => line.includes('車票'))).toEqual([

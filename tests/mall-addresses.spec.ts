@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { addFault, callsTo, clearFaults, expect, listed, pressButton, test } from './sandbox'
-import { button, heading, onTop, toast } from './screen'
+import { button, heading, onTop, openAsApp, toast } from './screen'
 
 const LIST = '/pagesMall/pages/address/list'
 const field = (page: Page, name: string) => page.getByRole('textbox', { name })
@@ -89,6 +89,59 @@ test("an unpaid order's store and consignee are changed", async ({ page }) => {
   await onTop(page, '/pagesMall/pages/order/detail')
   await expect(page.getByText('黃美玲')).toBeVisible()
   expect(await listed(page, 'mallOrder.orders')).toEqual([expect.stringContaining('store 52 for 黃美玲')])
+})
+
+test.describe('after a reload', () => {
+  const FORMS: Record<string, [open: (page: Page) => Promise<unknown>, name: string]> = {
+    'a new address': [(page) => openAsApp(page, '/pagesMall/pages/address/edit'), '收貨人'],
+    'a changed address': [
+      async (page) => {
+        await openAsApp(page, LIST)
+        await button(page, /編輯/).first().click()
+      },
+      '收貨人',
+    ],
+    'the choice of a store': [
+      async (page) => {
+        await openAsApp(page, await pressButton(page, 'mall.confirmCart'))
+        await button(page, /所有門店/).click()
+        await page.getByRole('radio', { name: '官也街店' }).click()
+      },
+      '提貨人',
+    ],
+  }
+
+  for (const [what, [open, name]] of Object.entries(FORMS))
+    test(`${what} is as it was left, and its address names nobody`, async ({ page }) => {
+      await open(page)
+      const before = page.url()
+      await field(page, name).fill('黃美玲')
+      await field(page, '手機號碼').fill('66123456')
+      await expect.poll(() => page.url()).not.toBe(before)
+      expect(decodeURIComponent(page.url())).not.toMatch(/黃美玲|66123456/)
+      await page.reload()
+      await expect(field(page, '手機號碼')).toHaveValue('66123456')
+      await expect(field(page, name)).toHaveValue('黃美玲')
+      if (name === '提貨人') await expect(page.getByRole('radio', { name: '官也街店' })).toBeChecked()
+    })
+
+  test('a link to the choice of a store still answers no other page', async ({ page }) => {
+    await openAsApp(page, await pressButton(page, 'mall.confirmCart'))
+    await expect(button(page, /所有門店/)).toBeVisible()
+    await page.evaluate(() => (location.hash = '/pagesMall/pages/address/store?businessId=61'))
+    await page.getByRole('radio', { name: '官也街店' }).click()
+    await field(page, '提貨人').fill('黃美玲')
+    await field(page, '手機號碼').fill('66123456')
+    await page.reload()
+    await expect(field(page, '提貨人')).not.toHaveValue('黃美玲')
+    await page.getByRole('radio', { name: '官也街店' }).click()
+    await field(page, '提貨人').fill('黃美玲')
+    await field(page, '手機號碼').fill('66123456')
+    await button(page, '確定').click()
+    await onTop(page, '/pagesMall/pages/order/create')
+    await expect(button(page, /所有門店/)).toBeVisible()
+    await expect(page.getByText('黃美玲')).toHaveCount(0)
+  })
 })
 
 test('an empty list shows nothing but the button that adds an address', async ({ page }) => {

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
+import { tellPhone } from './phone'
 import {
   addFault,
   callsTo,
@@ -186,24 +187,65 @@ test('only photos that have arrived go along, and they come back', async ({ page
   await expect(dialog(page)).toBeVisible()
 })
 
-test('the reason and the description outlast a reload until the request is sent', async ({ page }) => {
+test('an application outlasts a reload until it is sent', async ({ page }) => {
   const description = page.getByRole('textbox')
+  const photos = button(page, /查看圖片/)
   const application = await pressButton(page, 'afterSale.apply')
   await openAsApp(page, application)
+  await button(page, /^售後類型/).click()
+  await inDialog(page, '退貨退款').click()
   await chooseReason(page, '質量問題')
+  await button(page, /^退款金額/).click()
+  await dialog(page).getByRole('textbox').fill('12,5')
+  await inDialog(page, '確認').click()
   await description.fill('盒子壓扁了')
+  await addPhotos(page, [photo('a'), photo('b')])
+  await expect(photos).toHaveCount(2)
+  await expect(button(page, /上傳中/)).toHaveCount(0)
   await page.reload()
   await expect(description).toHaveValue('盒子壓扁了')
+  await expect(photos).toHaveCount(2)
+  await expect(button(page, /^售後類型/)).toContainText('退貨退款')
   await expect(button(page, /^退款原因/)).toContainText('質量問題')
+  await expect(button(page, /^退款金額/)).toContainText('MOP 12.50')
   await button(page, '提交').click()
   await onTop(page, DETAIL)
   await expect(top(page)).toContainText('盒子壓扁了')
+  await expect(page.locator('.refund-evidence-photos img')).toHaveCount(2)
 
   await button(page, '撤銷退款').click()
   await inDialog(page, '確認').click()
   await expect(state(page)).toContainText('主動撤銷')
   await openAsApp(page, application)
   await expect(description.last()).toHaveValue('')
+  await expect(photos).toHaveCount(0)
+})
+
+test('who comes back finds the return accepted, and after a reload the courier that was typed', async ({ page }) => {
+  await openAsApp(page, await pressButton(page, 'afterSale.inReview'))
+  await expect(state(page)).toContainText('待賣家審核')
+  await pressButton(page, 'afterSale.accept')
+  await tellPhone(page, { background: true })
+  await tellPhone(page, { foreground: true })
+  await expect(state(page)).toContainText('待退回商品')
+
+  await button(page, /^物流單號/).click()
+  await page.getByPlaceholder('快遞公司').fill('澳門郵電')
+  await dialog(page).getByPlaceholder('物流單號').fill('RR123MO')
+  await page.reload()
+  await button(page, /^物流單號/).click()
+  await expect(dialog(page).getByPlaceholder('物流單號')).toHaveValue('RR123MO')
+  await inDialog(page, '確認').click()
+  await expect(page.locator('.return-shipment')).toHaveText('物流單號澳門郵電 · RR123MO')
+})
+
+test('a return without a deadline shows no time that is up', async ({ page }) => {
+  await changeAnswer<{ returnLimitTime: null }>(page, 'SaleOrderAfter/getInfo', (request) => {
+    request.returnLimitTime = null
+  })
+  await open(page, 'toPost')
+  await expect(state(page)).toContainText('待退回商品')
+  await expect(page.getByRole('timer')).toHaveCount(0)
 })
 
 test('a request is made once, whatever is lost on the way', async ({ page }) => {

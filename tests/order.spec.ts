@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, swipe, tellPhone } from './phone'
 import { addFault, clearFaults, expect, pressButton, setSwitch, test } from './sandbox'
-import { queryOf, settledBox } from './screen'
+import { openAsApp, queryOf, settledBox } from './screen'
 
 test.use({ locale: 'en-US' })
 test.describe.configure({ timeout: 60_000 })
@@ -223,12 +223,44 @@ test('a charter’s detail follows the tab, unless the passenger has left it', a
   await tapTab(page, 'Me')
   await tapTab(page, 'Orders')
   await page.clock.runFor(3000)
-  await expect(page).toHaveURL(/order\/index$/)
+  await expect(page).toHaveURL(/pages\/order\/index/)
 
   await page.clock.resume()
   await push(page, 'type=TRANSFER&orderId=6&paySuccess=true')
   await expect(page).toHaveURL(/webview/)
   expect(queryOf(page).url).toContain('/pages/oderGoods/index?orderId=6&orderType=TRANSFER')
+})
+
+test('the tab shows after a reload what was chosen, and opens no paid charter anew', async ({ page }) => {
+  await page.clock.install()
+  await withOrders(page, `${TAB}?type=CHARTER&orderId=5&paySuccess=true`)
+  await page.clock.runFor(3000)
+  await expect(page).toHaveURL(/webview/)
+  await page.goBack()
+  await expectChosen(page, 'Charter')
+  await page.reload()
+  await expectChosen(page, 'Charter')
+  await page.clock.runFor(3000)
+  await expect(page).toHaveURL(/order\/index/)
+
+  await tab(page, 'Life').click()
+  await tab(page, 'To Be Used').click()
+  await expect(cards(page)).toHaveText([/To Be Used/, /To Be Confirmed/])
+  await page.reload()
+  await expectChosen(page, 'Life')
+  await expectChosen(page, 'To Be Used')
+  await expect(cards(page)).toHaveText([/To Be Used/, /To Be Confirmed/])
+})
+
+test('a link opens its business also when the tab was open before', async ({ page }) => {
+  await withOrders(page)
+  await expectChosen(page, 'Radio taxi')
+  await page.evaluate(() => (location.hash = '/pages/order/index?type=SHOP'))
+  await expectChosen(page, 'Shop')
+  await tapTab(page, 'Me')
+  await openAsApp(page, '/pages/order/index?businessCode=LIFE&searchStatus=2')
+  await expectChosen(page, 'Life')
+  await expectChosen(page, 'To Be Used')
 })
 
 test('a charter is paid from its web list, which then shows it as paid', async ({ page }) => {
@@ -304,7 +336,7 @@ test('rows open their pages, and cancelling asks first', async ({ page }) => {
   await withOrders(page)
   await cards(page).first().getByRole('button', { name: 'Cancel Trip' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
-  await expect(page).toHaveURL(/order\/index$/)
+  await expect(page).toHaveURL(/pages\/order\/index/)
   await cards(page).first().getByRole('button', { name: 'Cancel Trip' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
   await expect(page).toHaveURL(/cancellationOrder\?id=\d+&pageFrom=1$/)
@@ -321,7 +353,7 @@ test('rows open their pages, and cancelling asks first', async ({ page }) => {
     await cards(page).getByRole('button', { name }).first().dblclick()
     await expect(page).toHaveURL(address)
     await page.goBack()
-    await expect(page).toHaveURL(/order\/index$/)
+    await expect(page).toHaveURL(/pages\/order\/index/)
   }
 })
 

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone } from './phone'
 import { addFault, clearFaults, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
-import { queryOf, settledBox } from './screen'
+import { openAsApp, queryOf, settledBox } from './screen'
 
 const HILL = '/#/pages/travel/macao?lat=22.1957&lng=113.5482&kestoNoCarJumpFlag=1'
 /** A place inside the area with fixed pick-up points. */
@@ -372,6 +372,20 @@ test.describe('the rider', () => {
     await button(page, '刪除 媽媽').click()
     await expect(page.getByText('歷史乘車人')).toBeHidden()
     await stackIs(page, 'macao linePlan vicariousCall')
+  })
+
+  test('outlasts a reload, but no sign-out', async ({ page }) => {
+    const FORM = '/pages/travel/confirmCar/vicariousCall'
+    await signIn(page)
+    await openAsApp(page, FORM)
+    await number(page).fill('66123456')
+    await expect.poll(() => page.url()).toContain('aside=')
+    await page.reload()
+    await expect(number(page)).toHaveValue('66123456')
+    await openAsApp(page, '/pages/personal/setting/index')
+    await button(page, '退出登錄').click()
+    await page.getByRole('dialog').getByRole('button', { name: '確認' }).click()
+    await expect.poll(() => stored(page, 'keptAside')).toBeNull()
   })
 
   test('comes from the address book with every digit', async ({ page }) => {

@@ -225,8 +225,8 @@ test('without the plugin web pages show in a frame, and what needs it says so', 
   await isUnavailable(page, '使用微信')
 
   await openOver(page, '/pages/travel/confirmCar/vicariousCall')
-  await page.locator('.rider-contacts').click()
-  await isUnavailable(page, '使用通訊錄')
+  await expect(button(page, '確認')).toBeVisible()
+  await expect(page.locator('.rider-contacts')).toBeHidden()
 
   await openOver(page, await pressButton(page, 'payment.deal'))
   await page.getByRole('radio', { name: '工銀澳門' }).click()

@@ -44,6 +44,26 @@ test('who signs in in one tab is signed in in all, and two profiles leave each o
   expect(starts).toEqual([])
 })
 
+test('searches in two tabs are all remembered', async ({ page }) => {
+  const SEARCH = '/pages/life/purchase/search'
+  const top = (tab: Page) => tab.locator('.page-frame:visible').last()
+  async function search(tab: Page, word: string) {
+    await openAsApp(tab, SEARCH)
+    await onTop(tab, SEARCH)
+    await top(tab).getByRole('searchbox').fill(word)
+    await tab.keyboard.press('Enter')
+    await expect(tab).not.toHaveURL(/search$/)
+  }
+  await signIn(page)
+  await page.goto(`/#${SEARCH}`)
+  const other = await page.context().newPage()
+  await other.goto(`/#${SEARCH}`)
+  await search(page, '茶')
+  await search(other, '花磚')
+  await openAsApp(page, SEARCH)
+  await expect(top(page).getByRole('region', { name: '歷史搜索' }).getByRole('listitem')).toHaveText(['花磚', '茶'])
+})
+
 test.describe('a tab that has slept', () => {
   test.beforeEach(async ({ page }) => {
     await page.addInitScript(() => addEventListener('storage', (event) => event.stopImmediatePropagation(), true))

@@ -13,10 +13,22 @@ let giveChance: () => void
 const awaitChance = () => new Promise<void>((resolve) => (giveChance = resolve))
 let chance = awaitChance()
 
+/** Loads each broken picture again, save those that `LatePicture` tries for. */
+function renewPictures() {
+  for (const picture of document.querySelectorAll<HTMLImageElement>('img:not(.lost-picture)')) {
+    const { src, complete, naturalWidth } = picture
+    if (!src || !complete || naturalWidth) continue
+    // Safari asks again only after the address was taken away.
+    picture.removeAttribute('src')
+    picture.src = src
+  }
+}
+
 /** Retries at once whatever is missing: the network is back, or a page shows. */
 export function tryAgain(): void {
   giveChance()
   chance = awaitChance()
+  renewPictures()
 }
 
 const rest = (pause: number, until: Promise<void>) =>

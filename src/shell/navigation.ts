@@ -2,6 +2,7 @@ import type { Component } from 'vue'
 import { shallowReactive } from 'vue'
 import { onAppHide, onAppShow, onBackKey, quitApp } from '@/platform/app'
 import { actionSheet } from './actionSheet'
+import { splitAddress } from './address'
 import { closeTopLayer } from './back'
 import { type Visit, historyChanged, historyGrew, startHistory } from './history'
 import { breakOffFiles, keepTrying, renewApp, tryAgain } from './late'
@@ -166,11 +167,16 @@ export function readdress(page: Page, address: string): void {
   historyChanged()
 }
 
-/** Closes all pages over the tabs and shows one tab. A tab that was open before is as it was left. */
+/**
+ * Closes all pages over the tabs and shows one tab. A tab that was open before is as it was left, and hears of a new
+ * query by the message `opened` from its opener.
+ */
 export async function switchTab(address: string, isFromOutside = false): Promise<Page> {
   const route = findRoute(address)
   if (!route?.meta?.isTabBar) throw new Error(`${address} is no tab`)
-  const page = livingPages.find((living) => living.route === route) ?? create(address, isFromOutside)
+  const left = livingPages.find((living) => living.route === route)
+  if (address !== route.path) left?.channel.emit('opened', splitAddress(address).query)
+  const page = left ?? create(address, isFromOutside)
   for (const old of [...stack].reverse()) if (!old.route.meta?.isTabBar) close(old)
   stack.splice(0, stack.length, page)
   reveal()

@@ -4,8 +4,8 @@
  */
 
 /**
- * Removed at the sign-out: a taxi order in doubt and the known orders, the last order's request, the person who is to
- * ride or to fetch the goods, and what the pages of a booking hand to each other.
+ * Removed at the sign-out: a taxi order in doubt and the known orders, the last order's request, what was typed into
+ * forms about people and addresses, and what the pages of a booking hand to each other.
  */
 export const TILL_SIGN_OUT = [
   'updateOrderReload',
@@ -23,9 +23,9 @@ export const TILL_SIGN_OUT = [
 export const TILL_CLOSING = ['mapAddress', 'quvano_consignee_info']
 
 /**
- * Notes of payments, orders, second taxis and packages that are under way, and the drafts of feedback and after-sale
- * requests, stored by `ownKey`. They are removed only when the account is closed. A sign-out and a clearing of the cache
- * leave them: without the notes the passenger might pay twice.
+ * Notes of payments, orders, second taxis and packages that are under way, and the drafts of feedback, after-sale
+ * requests and returns, stored by `ownKey`. They are removed only when the account is closed. A sign-out and a clearing
+ * of the cache leave them: without the notes the passenger might pay twice.
  */
 export const UNDER_WAY = [
   'launchedPayments',

@@ -6,7 +6,9 @@ import type { PictureFile } from '@/platform/pictures'
 import { showDialog } from '@/shell/dialog'
 import { uploadPicture } from './upload'
 
-export type Upload = { path: string; status: 'uploading' | 'success' | 'failed'; id?: Id }
+/** A picture that the back end has, by its id and address. */
+export type StoredPicture = { id: Id; url: string }
+export type Upload = { path: string; status: 'uploading' | 'success' | 'failed'; stored?: StoredPicture }
 export type Uploads = ReturnType<typeof useUploads>
 
 const LARGEST = 10 * 1024 * 1024
@@ -16,21 +18,25 @@ const LARGEST = 10 * 1024 * 1024
  *
  *     const uploads = useUploads(3)
  *     if (uploads.checkSettled() && (await uploads.dropFailed())) await feedbackSubmit({ ...form, fileIds: uploads.fileIds.value })
+ *
+ * A form with a draft keeps `stored` in it, and gives it back as `left`.
  */
-export function useUploads(most: number) {
-  const pictures = ref<Upload[]>([])
+export function useUploads(most: number, left: StoredPicture[] = []) {
+  const pictures = ref<Upload[]>(left.map((stored) => ({ path: stored.url, status: 'success', stored })))
   const room = computed(() => most - pictures.value.length)
-  const fileIds = computed(() => pictures.value.flatMap(({ id }) => id ?? []).join(','))
+  const stored = computed(() => pictures.value.flatMap((picture) => picture.stored ?? []))
+  const fileIds = computed(() => stored.value.map(({ id }) => id).join(','))
 
   async function send(picture: Upload) {
     picture.status = 'uploading'
     try {
-      picture.id = (await uploadPicture(picture.path)).id
+      const { id, url } = await uploadPicture(picture.path)
+      if (id != null) picture.stored = { id, url }
     } catch (failure) {
       // The request layer reports a refusal, but not an answer without a file, nor a file that can't be read.
       if (failure instanceof Error) alert(t('mine.user.tip.uploadFail'))
     }
-    picture.status = picture.id == null ? 'failed' : 'success'
+    picture.status = picture.stored ? 'success' : 'failed'
   }
 
   function add(files: PictureFile[]) {
@@ -66,5 +72,5 @@ export function useUploads(most: number) {
     return confirm
   }
 
-  return { pictures, room, fileIds, add, remove, retry: send, checkSettled, dropFailed }
+  return { pictures, room, stored, fileIds, add, remove, retry: send, checkSettled, dropFailed }
 }

@@ -1,8 +1,11 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { type CoachCity, type ExpressStation, getStations } from '@/common/api/coach'
 import { useAnswer } from '@/common/use/useAnswer'
+import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { laterOf, within } from '@/features/coach/days'
+import { readJourney } from '@/features/coach/handOver'
 import {
+  type ExpressCitySelection,
   HONG_KONG,
   type Journey,
   type Leg,
@@ -14,9 +17,10 @@ import {
   cityNameOf,
   reversed,
   stationsIn,
+  withCityNames,
 } from '@/features/coach/journey'
 import { useDaysOnSale } from '@/features/coach/useDaysOnSale'
-import { onLoad } from '@/shell/lifecycle'
+import { onLoad, usePage } from '@/shell/lifecycle'
 
 const endIn = (cityCode: CoachCity) => ({ cityCode, cityName: cityNameOf(cityCode), stationCode: '', stationName: '' })
 
@@ -29,10 +33,18 @@ const narrowed = (station: ExpressStation) => ({
 export function usePlan() {
   const list = useAnswer(() => getStations())
   const days = useDaysOnSale()
-  const tabIndex = ref(0)
-  const out: Leg = [endIn(MACAO), endIn(HONG_KONG)]
-  const legs = reactive<Record<Way, Leg>>({ go: out, return: reversed(out) })
-  const dates = reactive<Record<Way, string>>({ go: days.value[0]!.date, return: days.value[0]!.date })
+  /** The plan before a reload. */
+  const { orderType, citys, returnCitys, startTime = '', returnTime = '' } = readJourney(usePage().query.data) ?? {}
+  const tabIndex = ref(orderType === ROUND_TRIP ? 1 : 0)
+  const out: Leg = citys ? withCityNames(citys) : [endIn(MACAO), endIn(HONG_KONG)]
+  const legs = reactive<Record<Way, Leg>>({
+    go: out,
+    return: returnCitys ? withCityNames(returnCitys) : reversed(out),
+  })
+  const dates = reactive<Record<Way, string>>({
+    go: within(days.value, startTime),
+    return: within(days.value, laterOf(startTime, returnTime)),
+  })
 
   const stationsOf = (city: CoachCity) => stationsIn(list.data.value?.stations, city).map(narrowed)
   const isLoadStation = computed(() => legs.go.every(({ cityCode }) => stationsOf(cityCode).length > 0))
@@ -63,10 +75,15 @@ export function usePlan() {
   }
 
   watch(isLoadStation, () => {
-    const atFirst = (leg: Leg) => leg.map((end) => atStation(end, stationsOf(end.cityCode)[0]!))
-    Object.assign(legs, { go: atFirst(legs.go), return: atFirst(legs.return) })
+    /** Keeps the station if it still exists. */
+    function atKnown(end: ExpressCitySelection) {
+      const stations = stationsOf(end.cityCode)
+      return atStation(end, stations.find(({ stationCode }) => stationCode === end.stationCode) ?? stations[0]!)
+    }
+    Object.assign(legs, { go: legs.go.map(atKnown), return: legs.return.map(atKnown) })
   })
   watch(days, (days) => Object.assign(dates, { go: within(days, dates.go), return: within(days, dates.return) }))
+  useKeptInAddress(() => ({ data: journey.value }))
   onLoad(list.load)
 
   return { tabIndex, ways, legs, dates, days, journey, isLoadStation, stationsOf, reverseDirection, setDate }

@@ -49,7 +49,6 @@ export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, payS
       if (way.memberPage) void thenOpen(300, () => goWebview(getBaseUrl('member_url') + way.memberPage!, true))
       return
     }
-    store.updateOrderOpenListType(way.request)
     void switchTab(pageUrl('/pages/order/index', way.request))
     if (way.detail) void thenOpen(800, () => navigateTo(way.detail!))
   }

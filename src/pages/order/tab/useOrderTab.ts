@@ -3,6 +3,7 @@ import type { Value } from '@/common/api/call'
 import { addCustomerLog } from '@/common/api/log'
 import { LOG_OPERATOR, LOG_PAGE } from '@/common/const'
 import { storedToken } from '@/common/token'
+import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { ALL } from '@/features/order/lists'
 import { useOrderList } from '@/features/order/useOrderList'
 import { onPullDownRefresh, onShow, usePage } from '@/shell/lifecycle'
@@ -23,6 +24,9 @@ export function useOrderTab() {
   const opened = shallowRef<BusinessTab>()
   /** Counts the openings, since each gets a web page of its own. */
   const openings = ref(0)
+  // A page, a link or a banner has opened this tab again. A request that lies in the store already counts more.
+  page.opener.on<OpeningRequest>('opened', (query) => store.updateOrderOpenListType(store.orderOpenListType ?? query))
+
   /** A request of another page that waits until the tabs are there. */
   let waiting: OpeningRequest | null = store.orderOpenListType ?? page.query
   store.updateOrderOpenListType(null)
@@ -64,6 +68,13 @@ export function useOrderTab() {
     if (tab) typeChange(tab, request.searchStatus)
     handlePayBackToDetail(request)
   }
+
+  // What the tab shows takes the request's place in the address, or a reload would carry the request out again.
+  useKeptInAddress(() => {
+    if (!opened.value) return {}
+    const carriedOut = { type: undefined, orderId: undefined, paySuccess: undefined }
+    return { ...carriedOut, businessCode: opened.value.businessCode, searchStatus: orders.form.value.searchStatus }
+  })
 
   /** Drops all data of the last passenger after a sign-in or sign-out. */
   function followPassenger() {

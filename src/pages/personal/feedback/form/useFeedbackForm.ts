@@ -11,7 +11,7 @@ import { strToDate } from '@/common/util/date'
 import { alert, success } from '@/common/util/toast'
 import { SUGGESTION } from '@/features/feedback/kinds'
 import { usePictureChooser } from '@/features/pictures/usePictureChooser'
-import { useUploads } from '@/features/pictures/useUploads'
+import { type StoredPicture, useUploads } from '@/features/pictures/useUploads'
 import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
 import { entriesOf, threadsOf } from '../history/threads'
@@ -25,11 +25,12 @@ export function useFeedbackForm() {
   const page = usePage()
   const goBack = useBackAfter(BACK_AFTER)
   const lastFeedbackInfo = readFollowedUp(page.query.feedbackInfo)
-  const draft = useDraft<Form>('feedbackDraft', String(lastFeedbackInfo?.id ?? 'new'))
-  const form = reactive<Form>({ content: '', feedbackType: SUGGESTION, feedbackBizType: 1, ...draft.left })
-  watch(form, () => draft.keep(form))
+  const draft = useDraft<Form & { photos?: StoredPicture[] }>('feedbackDraft', String(lastFeedbackInfo?.id ?? 'new'))
+  const { photos, ...written } = draft.left ?? {}
+  const form = reactive<Form>({ content: '', feedbackType: SUGGESTION, feedbackBizType: 1, ...written })
+  const uploads = useUploads(MOST_PICTURES, photos)
+  watch([form, uploads.stored], () => draft.keep({ ...form, photos: uploads.stored.value }))
   const isSent = ref(false)
-  const uploads = useUploads(MOST_PICTURES)
   const { choose, isExplaining } = usePictureChooser({
     words: () => ({ cancel: t('common.button.cancel'), limit: t('mine.feedback.canUpload') }),
   })

@@ -1,6 +1,7 @@
-import { computed, reactive } from 'vue'
+import { computed } from 'vue'
 import { PHONE_AREA_CODE, STORE_HISTORY } from '@/common/const/common'
 import { useBack } from '@/common/use/useBack'
+import { useKeptForm } from '@/common/use/useKeptForm'
 import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { clickPhone } from '@/common/util/navigation'
@@ -9,16 +10,20 @@ import { BOOKING_PAGES } from '@/features/travel/bookingPages'
 import type { RiderChange } from '@/features/travel/handOver'
 import { t } from '@/locale'
 import { type Contact, openAddressBook } from '@/platform/contacts'
-import { lacks } from '@/platform/unavailable'
 import { usePage } from '@/shell/lifecycle'
 import { showToast } from '@/shell/toast'
 import { type VicariousPassenger, useStore } from '@/store'
 import { useHistory } from '@/store/useHistory'
 
+const NOBODY: VicariousPassenger = {
+  passengerAreaCode: PHONE_AREA_CODE.macao,
+  passengerPhone: '',
+  passengerName: '',
+}
+
 const tell = (title: string) => void showToast({ title, icon: 'none', duration: 2000 })
 
 async function readContacts(): Promise<Contact[] | undefined> {
-  if (lacks('contacts')) return
   const book = await openAddressBook().catch(({ message }: Error) => tell(t('places.addressBook.closed') + message))
   return book?.find().catch(() => tell(t('places.addressBook.unreadable')))
 }
@@ -30,13 +35,9 @@ export function useRiderForm() {
   const [onward, goBack] = [useOnward(), useBack()]
 
   const hadRider = Boolean(store.vicariouCall)
-  const form = reactive<VicariousPassenger>({
-    passengerAreaCode: PHONE_AREA_CODE.macao,
-    passengerPhone: '',
-    passengerName: '',
-    ...store.vicariouCall,
-  })
-  const check = computed(() => clickPhone(form.passengerPhone, form.passengerAreaCode))
+  const before = { ...NOBODY, ...store.vicariouCall }
+  const { form, change } = useKeptForm(() => before)
+  const check = computed(() => clickPhone(form.value.passengerPhone, form.value.passengerAreaCode))
   const history = useHistory<VicariousPassenger>(STORE_HISTORY.VICARIOUS_HISTORY)
 
   function answer(change: RiderChange) {
@@ -53,18 +54,19 @@ export function useRiderForm() {
   const { send: getContacts } = useSending(async () => {
     const contacts = await readContacts()
     const phonebook = contacts && (await onward.navigateTo(BOOKING_PAGES.phonebook))
-    phonebook?.channel.on<Partial<VicariousPassenger>>('selectPhone', (chosen) => Object.assign(form, chosen))
+    phonebook?.channel.on<Partial<VicariousPassenger>>('selectPhone', change)
     phonebook?.channel.emit('sendContacts', { contacts })
   })
 
   return {
     form,
+    change,
     hadRider,
     history: history.entries,
     isPhoneCheck: computed(() => check.value.status),
     getContacts,
     confirm,
-    submit: () => (check.value.status ? confirm({ ...form }) : alert(t(check.value.msg))),
+    submit: () => (check.value.status ? confirm(form.value) : alert(t(check.value.msg))),
     withdraw: () => answer({ vicarious: null, type: 'cancel' }),
     deleteHistory: history.remove,
   }

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import {
   type AdminRegion,
   type MaterialOrderExpress,
@@ -9,6 +9,7 @@ import {
   lifeMaterialReceiveAddressRemove,
 } from '@/common/api/mall'
 import { orDone } from '@/common/use/orDone'
+import { useKeptForm } from '@/common/use/useKeptForm'
 import { useRecord } from '@/common/use/useRecord'
 import { useSending } from '@/common/use/useSending'
 import { alert } from '@/common/util/toast'
@@ -19,7 +20,7 @@ import { usePage } from '@/shell/lifecycle'
 import { faultOfAddress } from '../checks'
 import { codesOf, getCityList } from '../regions'
 import { useFormPage } from '../useFormPage'
-import { type AddressForm, NEW_ADDRESS, changedExpress, formOf, formOfOrder, isAmong } from './form'
+import { type AddressForm, changedExpress, formOf, formOfOrder, isAmong } from './form'
 
 const TITLES = {
   add: 'mall.address.pageAddTitle',
@@ -37,13 +38,14 @@ export function useAddressForm() {
   const express = given ?? {}
   const { finish } = useFormPage(t(TITLES[pType]))
 
-  const addressInfo = shallowRef(pType === 'update' ? formOfOrder(express) : NEW_ADDRESS)
   const cityTreeList = shallowRef<AdminRegion[]>()
   const isShowModal = ref(false)
   const saved = useRecord(async () => (await lifeMaterialReceiveAddressGetInfo(id)).data)
   const isLoaded = computed(() => pType !== 'edit' || saved.record.value !== undefined)
 
-  const change = (fields: Partial<AddressForm>) => (addressInfo.value = { ...addressInfo.value, ...fields })
+  const { form: addressInfo, change } = useKeptForm(() =>
+    pType === 'update' ? formOfOrder(express) : formOf(saved.record.value ?? {}),
+  )
 
   const tellList = () => opener.emit('addressChanged')
 
@@ -80,7 +82,6 @@ export function useAddressForm() {
   // One lock for both steps, which holds until the page has gone.
   const { isSending, send } = useSending((step: () => Promise<void>) => step())
 
-  watch(saved.record, (address) => (addressInfo.value = formOf(address!)))
   if (pType === 'edit') void saved.load()
 
   return {

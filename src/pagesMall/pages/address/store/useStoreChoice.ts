@@ -1,6 +1,7 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { saleOrderUpdatePickupInfo } from '@/common/api/mall'
 import type { LifeStore } from '@/common/api/purchase'
+import { useKeptForm } from '@/common/use/useKeptForm'
 import { useNearby, withDistances } from '@/common/use/useNearby'
 import { useRecord } from '@/common/use/useRecord'
 import { useReply } from '@/common/use/useReply'
@@ -29,7 +30,11 @@ export function useStoreChoice() {
   const given = readOwnRecord<PickUpData>(page, 'pickUpData')
   /** Only the order's page can tell which order's pick-up it is. */
   const isLost = isOfOrder && !given
-  const pickUpData = shallowRef(filledIn(given))
+  const storeId = ref(query.storeId)
+  const { form: pickUpData, change } = useKeptForm(
+    () => filledIn(given),
+    () => ({ storeId: storeId.value }),
+  )
   const nearby = useNearby()
   const stores = useRecord(() => {
     nearby.seek()
@@ -38,7 +43,6 @@ export function useStoreChoice() {
       (late) => (stores.record.value = withDistances(stores.record.value ?? [], late)),
     )
   })
-  const storeId = ref(query.storeId)
   const selectStore = computed(() => stores.record.value?.find(({ id }) => String(id) === storeId.value))
 
   function handleStoreUpdate(store: LifeStore) {
@@ -60,5 +64,5 @@ export function useStoreChoice() {
   })
 
   if (!isLost) void stores.load()
-  return { isLost, isOfOrder, pickUpData, stores, storeId, selectStore, isSending, handleStoreSave }
+  return { isLost, isOfOrder, pickUpData, change, stores, storeId, selectStore, isSending, handleStoreSave }
 }

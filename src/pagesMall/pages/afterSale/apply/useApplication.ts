@@ -2,6 +2,7 @@ import { computed, reactive, shallowRef, watch } from 'vue'
 import { lifeMaterialSaleOrderAfterAdd, materialSaleOrderGetInfo } from '@/common/api/mall'
 import { orReload } from '@/common/use/reload'
 import { useDraft } from '@/common/use/useDraft'
+import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { useOnward } from '@/common/use/useOnward'
 import { useRecord } from '@/common/use/useRecord'
 import { useSecondTap } from '@/common/use/useSecondTap'
@@ -11,14 +12,14 @@ import { afterSaleUrl } from '@/features/mall/afterSalePages'
 import { AFTER_TYPE, allowedTypes } from '@/features/mall/afterStatus'
 import { orderUrl } from '@/features/mall/order'
 import type { Label } from '@/features/order/useLabels'
-import { useUploads } from '@/features/pictures/useUploads'
+import { type StoredPicture, useUploads } from '@/features/pictures/useUploads'
 import { onLoad, usePage } from '@/shell/lifecycle'
 import { TIP, chosenLines, detourOf, lowerOf, refundMaxAmount } from './refund'
 
 const MOST_PHOTOS = 9
 
-/** The entries that take time to write or to find again. */
-type Written = { refundDescribe: string; reason?: Label }
+/** The entries that take time to write or to find again, and an amount that the passenger has lowered. */
+type Written = { refundDescribe: string; refundAmount?: string; reason?: Label; photos?: StoredPicture[] }
 
 /**
  * The requests on their way, by order. They go on when their page closes, since the passenger may go back and apply
@@ -29,7 +30,7 @@ const underWay = new Map<string, Promise<unknown>>()
 /** The form of an after-sale request for the lines in the query, until the new request's page opens. */
 export function useApplication() {
   const { orderId = '', afterSaleGoods = '', afterSaleType = '' } = usePage().query
-  const [onward, isSecondTap, uploads] = [useOnward(), useSecondTap(), useUploads(MOST_PHOTOS)]
+  const [onward, isSecondTap] = [useOnward(), useSecondTap()]
 
   async function askOrder() {
     const request = underWay.get(orderId)
@@ -43,22 +44,25 @@ export function useApplication() {
   const most = computed(() => (orderInfo.value ? refundMaxAmount(orderInfo.value, afterSaleList.value) : ''))
 
   const draft = useDraft<Written>('afterSaleDraft', `${orderId} ${afterSaleGoods}`)
-  const { refundDescribe = '', reason } = draft.left ?? {}
-  const form = reactive({ afterType: afterSaleType, refundAmount: '', refundDescribe })
+  const { refundDescribe = '', refundAmount = '', reason, photos } = draft.left ?? {}
+  const form = reactive({ afterType: afterSaleType, refundAmount, refundDescribe })
   const selectReason = shallowRef(reason)
-  watch([() => form.refundDescribe, selectReason], ([text, label]) =>
-    draft.keep({ refundDescribe: text, reason: label }),
+  const uploads = useUploads(MOST_PHOTOS, photos)
+  const loweredAmount = () => (form.refundAmount === most.value ? undefined : form.refundAmount)
+  watch([() => form.refundDescribe, loweredAmount, selectReason, uploads.stored], ([text, amount, label, stored]) =>
+    draft.keep({ refundDescribe: text, refundAmount: amount, reason: label, photos: stored }),
   )
+  useKeptInAddress(() => ({ afterSaleType: form.afterType }))
 
   async function leaveFor(address: string) {
     await onward.untilUncovered()
     await onward.redirectTo(address)
   }
 
-  watch(orderInfo, (order, before) => {
+  watch(orderInfo, (order) => {
     const detour = order && detourOf(order, afterSaleGoods)
     if (detour) return void leaveFor(detour)
-    form.refundAmount = before ? lowerOf(form.refundAmount, most.value) : most.value
+    form.refundAmount = form.refundAmount ? lowerOf(form.refundAmount, most.value) : most.value
     // A link may name any type, also one that the order doesn't allow.
     if (!allowedTypes(order).some(({ value }) => value === form.afterType)) form.afterType = String(AFTER_TYPE.refund)
   })

@@ -7,15 +7,16 @@ import {
 } from '@/common/api/mall'
 import { andReload } from '@/common/use/reload'
 import { useConfirmedStep } from '@/common/use/useConfirmedStep'
+import { useDraft } from '@/common/use/useDraft'
 import { useRecord } from '@/common/use/useRecord'
 import { alert } from '@/common/util/toast'
 import { QVSUpdateTitle } from '@/features/bridge/driverApp'
 import { AFTER } from '@/features/mall/afterStatus'
 import { tellRow } from '@/features/order/rowChanges'
 import { t } from '@/locale'
-import { onLoad, usePage } from '@/shell/lifecycle'
+import { onShow, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
-import { titleOf } from './display'
+import { isToReturn, titleOf } from './display'
 
 /** An after-sale request, with its withdrawal and its return shipment. */
 export function useAfterSale() {
@@ -47,7 +48,10 @@ export function useAfterSale() {
     step(lifeMaterialSaleOrderAfterCancelAfter(record.value!), { saleAfterStatus: AFTER.withdrawn, updateTime: '' }),
   )
 
-  const expressageInfo = reactive({ expressName: '', expressNo: '' })
+  const draft = useDraft<{ expressName: string; expressNo: string }>('afterSaleDraft', `return ${requestId}`)
+  const expressageInfo = reactive({ expressName: '', expressNo: '', ...draft.left })
+  watch(expressageInfo, draft.keep)
+  watch(record, (request) => request && !isToReturn(request) && draft.drop())
   const shipment = useConfirmedStep(() => {
     const { id, afterExpress } = record.value!
     return step(lifeMaterialSaleOrderAfterSubmitExpress({ id, ...expressageInfo }), {
@@ -68,7 +72,7 @@ export function useAfterSale() {
     void shipment.confirm()
   }
 
-  onLoad(load)
+  onShow(load)
 
   return {
     orderInfo: record,
