@@ -17,9 +17,7 @@ export type PushRecord = { cid: string; tagVersion: string; aliasAreaCode: strin
 const PUSH_SERVICE = import.meta.env.VITE_PUSH_URL
 
 const events = listeners<PushEvent>()
-let isStarting = true
-let launch: PushPayload | null = null
-/** A message that was tapped while nobody listened, for example before the passenger has signed in. */
+/** A message that was tapped while nobody listened: at the start, or before the passenger has signed in. */
 let unheard: PushPayload | null = null
 let clientId: Promise<string> | undefined
 
@@ -30,11 +28,14 @@ export function onPush(listener: (event: PushEvent) => void): () => void {
 }
 
 /** The message whose tap started the app. `onPush` doesn't report it again. */
-export const launchPush = (): PushPayload | null => launch
+export function takeLaunchPush(): PushPayload | null {
+  const launch = unheard
+  unheard = null
+  return launch
+}
 
 function tap(payload: PushPayload) {
-  if (isStarting) launch = payload
-  else if (events.isEmpty()) unheard = payload
+  if (events.isEmpty()) unheard = payload
   else events.tell({ type: 'click', payload })
 }
 
@@ -63,7 +64,7 @@ async function listenToPhone() {
 }
 
 function listenToStandIn() {
-  launch = standIn().launchPush
+  unheard = standIn().launchPush
   steer({ launchPush: null })
   onStandInEvent((event) => {
     if (!('push' in event)) return
@@ -74,11 +75,10 @@ function listenToStandIn() {
 }
 
 export async function startPush(): Promise<void> {
+  onAppHide(() => (unheard = null))
+  if (isPlayed) listenToStandIn()
   // An Android app that was built without `google-services.json` lacks the plugin for push messages.
   if (isInstalled) await listenToPhone().catch(() => {})
-  if (isPlayed) listenToStandIn()
-  isStarting = false
-  onAppHide(() => (unheard = null))
 }
 
 async function register(): Promise<string> {
