@@ -184,7 +184,7 @@ for (const order of ['payment.taxi', 'bus.unpaid'])
     const asked = page.waitForRequest(/\/payConfig\?/)
     if (order === 'payment.taxi') await button(page, '確認支付').click()
     else {
-      await button(page, '立即付款').click()
+      await button(page, '立即支付').click()
       await expect(page.locator('.bus-bank')).toHaveText([/工銀澳門/])
       await page.locator('.bus-bank').click()
     }

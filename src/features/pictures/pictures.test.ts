@@ -72,11 +72,12 @@ it('explains on Android while the system asks', async () => {
 })
 
 it.each([
-  ['android', 'Allow it?'],
-  ['ios', 'common.authorize.tipContent'],
-] as const)('offers the settings of an %s phone after a refused camera', async (os, content) => {
+  ['android', 'camera', 'Allow it?'],
+  ['ios', 'camera', 'common.authorize.tipContent'],
+  ['ios', 'album', 'kit.albumRefused'],
+] as const)('offers the settings of an %s phone after a refused %s', async (os, source, content) => {
   steer({ os })
-  vi.mocked(choosePictures).mockRejectedValue(new SourceRefused('camera'))
+  vi.mocked(choosePictures).mockRejectedValue(new SourceRefused(source))
   const chosen = inPage(() => usePictureChooser({ words: () => ({ refused: 'Allow it?' }) })).result.choose()
   actionSheet.value?.answer(0)
   await pass()

@@ -28,8 +28,8 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   const delay = useDelay()
   const banks = useRecord(async () =>
     ((await answerOf(payConfigList())).data ?? []).flatMap((channel) => {
-      const [id, note] = [Number(channel.id), BANK_NOTES[channel.id]]
-      return note && opensHere(id) ? [{ ...channel, id, note }] : []
+      const note = BANK_NOTES[channel.id]
+      return note && opensHere(Number(channel.id)) ? [{ ...channel, id: Number(channel.id), note }] : []
     }),
   )
   const { launch, launched } = useLaunch({
