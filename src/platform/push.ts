@@ -1,7 +1,6 @@
 import { onAppHide } from './app'
 import { isInstalled, isPlayed } from './host'
 import { listeners } from './listeners'
-import { phoneFetch } from './network'
 import { permission } from './permissions'
 import type { PushPayload } from './stand-in/phone'
 import { happen, onStandInEvent, standIn, steer } from './standIn'
@@ -11,10 +10,6 @@ export type { PushPayload }
 
 /** `receive`: a message came while the app ran; `click`: the person tapped one. */
 export type PushEvent = { type: 'receive' | 'click'; payload: PushPayload }
-/** The operator's push service finds the passenger on this phone by this record. */
-export type PushRecord = { cid: string; tagVersion: string; aliasAreaCode: string; aliasPhone: string }
-
-const PUSH_SERVICE = import.meta.env.VITE_PUSH_URL
 
 const events = listeners<PushEvent>()
 /** A message that was tapped while nobody listened: at the start, or before the passenger has signed in. */
@@ -132,14 +127,4 @@ export async function notify({
 export async function setBadge(count: number): Promise<void> {
   if (isPlayed) steer({ badge: count })
   if (isInstalled && hasPlugin()) await (await import('./native')).QuvanoPhone.setBadge({ count })
-}
-
-/** Tells the operator's push service who uses this phone. */
-export async function registerPush(record: PushRecord): Promise<void> {
-  if (!PUSH_SERVICE) return
-  await phoneFetch(PUSH_SERVICE, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify(record),
-  })
 }
