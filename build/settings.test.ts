@@ -30,6 +30,9 @@ it.each([
   ['VITE_TOLVIK_ADMIN_URL', 'api.quvano.test', 'is no https address'],
   ['VITE_TOLVIK_ADMIN_URL', ' ', 'is empty'],
   ['VITE_MEMBER_URL', '', 'is empty'],
+  ['VITE_MAP_TILES', 'https://tiles.test/{z}/{x}.png', 'lacks {y}'],
+  ['VITE_MAP_TILES', 'https://tiles.test/{z}/{x}/{-y}.png', undefined],
+  ['VITE_AMAP_ROUTE_URL', 'https://amap.test/?to={lng},{name}', 'lacks {lat}'],
   ['VITE_MEMBER_URL', 'https://operator.localhost.', "is still the sandbox's"],
   ['VITE_PUSH_URL', 'https://0.0.0.0:5173/sandbox/push', "is still the sandbox's"],
   ['VITE_HOTLINE', '0000 0000', "is still the sandbox's"],
@@ -46,7 +49,9 @@ it.each([
 it('lets no host, key or origin of the sandbox pass', () => {
   const refused = faultsOf(listed).map((line) => line.split(' ')[0])
   const passed = Object.keys(listed).filter((name) => !refused.includes(name))
-  expect(passed.filter((name) => /URL|ORIGIN|KEY|TILES|_ID/.test(name) && !name.endsWith('DOWNLOAD_URL'))).toEqual([])
+  expect(passed.filter((name) => /URL|ORIGIN|KEY|TILES|_ID/.test(name) && !/(DOWNLOAD|ROUTE)_URL$/.test(name))).toEqual(
+    [],
+  )
 })
 
 it('.env lists every setting that is read, and no other', () => {

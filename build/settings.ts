@@ -17,6 +17,11 @@ const NEEDED = [
   'VITE_MEMBER_URL',
   'VITE_MAP_TILES',
 ]
+/** The values that the app fills into some addresses. Without them the same tile or place would show everywhere. */
+const FILLED_IN: [RegExp, string[]][] = [
+  [/_TILES$/, ['{z}', '{x}', '{y}']],
+  [/_ROUTE_URL$/, ['{lat}', '{lng}']],
+]
 const THIS_MACHINE = /(^|\.)localhost\.?$|^127\.[\d.]+$|^0\.0\.0\.0$|^\[::1?]$/
 /** Values that belong to the sandbox: its keys and pages, and its hotline, mail addresses and filing number. */
 const MADE_UP = /^sandbox-|\.localhost\b|\.example$|^0000 0000$|0{8}号/
@@ -30,11 +35,18 @@ function faultOfAddress(name: string, address: string): string | undefined {
   if (HOSTS.test(name) && /\/$|[?#]/.test(address)) return 'must end without a slash or query'
 }
 
+function lackOf(name: string, address: string): string | undefined {
+  const wanted = FILLED_IN.find(([names]) => names.test(name))?.[1] ?? []
+  // Some tiles count their rows from below.
+  const lack = wanted.find((value) => !address.replace('{-y}', '{y}').includes(value))
+  return lack && `lacks ${lack}`
+}
+
 function faultOf(name: string, value: string): string | undefined {
   if (!value) return NEEDED.includes(name) ? 'is empty' : undefined
   if (ADDRESSES.test(name)) {
     const addresses = name.endsWith('_ORIGINS') ? value.split(/[\s,]+/).filter(Boolean) : [value]
-    return addresses.map((address) => faultOfAddress(name, address)).find(Boolean)
+    return addresses.map((address) => faultOfAddress(name, address) ?? lackOf(name, address)).find(Boolean)
   }
   // With the wrong datum every pin would be some hundred metres off.
   if (name === 'VITE_MAP_DATUM' && !['gcj02', 'wgs84'].includes(value)) return 'is neither gcj02 nor wgs84'

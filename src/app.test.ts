@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { request } from '@/common/request'
 import { clearLaunchArgument, launchArgument, onAppHide, onAppShow } from '@/platform/app'
-import { launchPush, notify, onPush, setBadge } from '@/platform/push'
+import { takeLaunchPush, notify, onPush, setBadge } from '@/platform/push'
 import * as shell from '@/shell/navigation'
 
 vi.mock('@/common/request', () => ({ request: vi.fn(), requestNeeds: {} }))
@@ -23,13 +23,13 @@ async function pass(milliseconds: number) {
 }
 
 /** Starts the app anew: what the listener modules remember is forgotten. */
-async function start({ isSignedIn = false, link = '', push = null as ReturnType<typeof launchPush> } = {}) {
+async function start({ isSignedIn = false, link = '', push = null as ReturnType<typeof takeLaunchPush> } = {}) {
   vi.resetModules()
   setActivePinia(createPinia())
   const { setStorage } = await import('@/platform/storage')
   if (isSignedIn) setStorage('token', 'T1')
   vi.mocked(launchArgument).mockReturnValue(link)
-  vi.mocked(launchPush).mockReturnValue(push)
+  vi.mocked(takeLaunchPush).mockReturnValue(push)
   const { startApp } = await import('./app')
   startApp()
   const come = vi.mocked(onAppShow).mock.lastCall![0]

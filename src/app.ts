@@ -6,7 +6,7 @@ import { keepAsking } from '@/common/util/keepAsking'
 import { t } from '@/locale'
 import { clearLaunchArgument, launchArgument, onAppHide, onAppShow, onLink } from '@/platform/app'
 import { isInstalled, isPlayed, isWeb } from '@/platform/host'
-import { launchPush } from '@/platform/push'
+import { takeLaunchPush } from '@/platform/push'
 import { onUnavailable } from '@/platform/unavailable'
 import { showDialog } from '@/shell/dialog'
 import { keepTrying } from '@/shell/late'
@@ -87,7 +87,7 @@ function followApp() {
 /** The message whose tap started the app. The launch screen must know of it before it opens. */
 function followLaunchPush() {
   const store = useStore()
-  const payload = launchPush()
+  const payload = takeLaunchPush()
   if (!payload) return
   store.updatePush(true)
   if (store.isLogin)

@@ -26,6 +26,10 @@ interface ImportMetaEnv {
   readonly VITE_AMAP_DOWNLOAD_URL?: string
   readonly VITE_BAIDUMAP_DOWNLOAD_URL?: string
   readonly VITE_QQMAP_DOWNLOAD_URL?: string
+  readonly VITE_AMAP_ROUTE_URL?: string
+  readonly VITE_BAIDUMAP_ROUTE_URL?: string
+  readonly VITE_QQMAP_ROUTE_URL?: string
+  readonly VITE_APPLE_MAPS_ROUTE_URL?: string
   readonly VITE_HOTLINE?: string
   readonly VITE_JOIN_EMAIL?: string
   readonly VITE_COOPERATION_EMAIL?: string

@@ -170,8 +170,6 @@ test('a feedback is still there when Android has ended the app, as it may while 
 test('signs in and uploads a picture at back ends that know nothing of CORS', async ({ page }) => {
   const phone = await startAndroid(page, ANDROID)
   await page.goto(`${APP}/#/pages/login/index`)
-  await page.locator('.provider').click()
-  await isUnavailable(page, '使用微信')
   await signInBySms(page)
   await onTop(page, '/pages/travel/index')
   await expect(page.locator('.pickup-name b')).not.toBeEmpty()

@@ -9,6 +9,7 @@ import {
   SANDBOX_SETTINGS,
   filesWith,
   forward,
+  fromInternet,
   host,
   isUnavailable,
   npmRun,
@@ -16,7 +17,7 @@ import {
   tryWhatNeedsThePlugin,
 } from './release'
 import { addFault, callsTo, expect, listed, pressButton, test } from './sandbox'
-import { button, onTop, waveAwayPopups } from './screen'
+import { button, onTop, toast, waveAwayPopups } from './screen'
 
 const APP = 'https://app.quvano.test'
 const BUILT = `${FOLDER}/web`
@@ -127,8 +128,6 @@ test('a refused position is no position, and the settings are not played', async
 test('signs in by SMS, not by WeChat, and tells the back ends nothing about push messages', async ({ page }) => {
   const ofPush = callsTo(page, /\/push|updateNoticeSetting|oauth/i)
   await page.goto(`${APP}/#/pages/login/index`)
-  await page.locator('.provider').click()
-  await isUnavailable(page, '使用微信')
   await signInBySms(page)
   await onTop(page, '/pages/travel/index')
   await page.reload()
@@ -141,6 +140,60 @@ test('scanning, WeChat and the banks’ apps say that they aren’t available', 
   await tryWhatNeedsThePlugin(page, APP)
   expect(await listed(page, 'payment.requests')).toEqual([])
 })
+
+for (const [path, lowest, missing] of [
+  ['/pages/login/index', '下一步', '.provider'],
+  ['/pages/personal/setting/index', '退出登錄', 'text=消息通知'],
+] as const)
+  test(`what can’t be used isn’t offered: ${path}`, async ({ page }) => {
+    if (!path.includes('login')) await signIn(page)
+    await page.goto(`${APP}/#${path}`)
+    await expect(button(page, lowest)).toBeVisible()
+    await expect(page.locator(missing)).toBeHidden()
+  })
+
+for (const order of ['payment.goods', 'payment.package', 'partner.noodles'])
+  test(`the cashier offers only what works in a browser: ${order}`, async ({ page }) => {
+    await signIn(page)
+    await page.goto(`${APP}/#${await pressButton(page, order)}`)
+    await expect(page.getByRole('radio')).toHaveText([/工銀澳門/])
+    await expect(page.getByRole('radio')).toBeChecked()
+  })
+
+test('an order that can’t be paid in a browser says why', async ({ page }) => {
+  await signIn(page)
+  await page.route(/\/pay\/configList/, async (route) => {
+    const { data, ...answer } = await (await fromInternet(page, route.request().url())).json()
+    await route.fulfill({ json: { ...answer, data: data.filter(({ name }: { name: string }) => name !== '工銀澳門') } })
+  })
+  await page.goto(`${APP}/#${await pressButton(page, 'payment.taxi')}`)
+  await expect(page.getByText('此處無法使用銀行的應用程式')).toBeVisible()
+  await expect(button(page, '確認支付')).toBeDisabled()
+})
+
+test('only a card that can be signed in a browser is offered for paying without a tap', async ({ page }) => {
+  await signIn(page)
+  await page.goto(`${APP}/#/pages/personal/senSelessPayment/senSelessPayment`)
+  await expect(page.locator('.bank-card-row')).toHaveText([/中國銀行/])
+})
+
+for (const order of ['payment.taxi', 'bus.unpaid'])
+  test(`the bank’s page leads back to the orders: ${order}`, async ({ page }) => {
+    await signIn(page)
+    await page.goto(`${APP}/#${await pressButton(page, order)}`)
+    const asked = page.waitForRequest(/\/payConfig\?/)
+    if (order === 'payment.taxi') await button(page, '確認支付').click()
+    else {
+      await button(page, '立即支付').click()
+      await expect(page.locator('.bus-bank')).toHaveText([/工銀澳門/])
+      await page.locator('.bus-bank').click()
+    }
+    const { searchParams } = new URL((await asked).url())
+    const back = searchParams.get('returnUrl') ?? searchParams.get('search')!
+    expect(back).toMatch(/^https:/)
+    await page.goto(back)
+    await onTop(page, '/pages/order/index')
+  })
 
 test('a bank’s page opens in a tab of its own, which can’t steer the app', async ({ page, context }) => {
   await signIn(page)
@@ -165,16 +218,56 @@ test('a picture comes from the browser’s own chooser', async ({ page }) => {
   await sent
 })
 
-test('shares by the browser’s menu, or says that it has none', async ({ page }) => {
+test('shares web addresses by the browser’s menu', async ({ page }) => {
+  const shared: (string | undefined)[] = []
+  await page.exposeFunction('onShare', ({ url }: ShareData) => void shared.push(url))
+  await page.addInitScript('navigator.share = onShare')
   await signIn(page)
   await page.goto(`${APP}/#${DEAL}`)
-  await page.evaluate(() => Object.assign(navigator, { share: undefined }))
   await shareDeal(page)
-  await isUnavailable(page, '使用分享')
+  await page.goto(`${APP}/#/pages/personal/inviteFriends`)
+  await button(page, '分享').click()
+  await button(page, '微信好友').click()
+  const deal = expect.stringContaining('operator.quvano.test/goodDetails?')
+  await expect.poll(() => shared).toEqual([deal, `${APP}/#/pages/travel/index`])
+})
 
-  const shared: ShareData[] = []
-  await page.exposeFunction('onShare', (data: ShareData) => void shared.push(data))
-  await page.evaluate('navigator.share = onShare, null')
-  await shareDeal(page)
-  await expect.poll(() => shared).toMatchObject([{ url: expect.stringContaining('operator.quvano.test/goodDetails?') }])
+test('a browser without a share menu copies the link, and says so', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await page.addInitScript(() => Object.assign(navigator, { share: undefined }))
+  await signIn(page)
+  await page.goto(`${APP}/#${await pressButton(page, 'ride.coming')}`)
+  await button(page, '行程分享').click()
+  const share = page.getByRole('dialog', { name: '行程分享' }).locator('.qv-main-button')
+  await share.click()
+  await expect(toast(page)).toContainText('操作成功')
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toContain('/callDetails?info=')
+
+  await page.evaluate(() => (navigator.clipboard.writeText = () => Promise.reject(new Error('refused'))))
+  await button(page, '行程分享').click()
+  await share.click()
+  await expect(toast(page)).toContainText('未能複製')
+})
+
+test('a web page that refuses to be framed can be opened in the browser', async ({ page, context }) => {
+  const help = 'https://operator.quvano.test/help'
+  for (const place of [page, context])
+    await place.route(`${help}*`, (route) =>
+      route.fulfill({ contentType: 'text/html', body: 'Help', headers: { 'X-Frame-Options': 'DENY' } }),
+    )
+  await signIn(page)
+  await page.goto(`${APP}/#/pages/webview/webview?${new URLSearchParams({ url: help, needToken: 'true' })}`)
+  const opening = context.waitForEvent('page')
+  await button(page, '在瀏覽器開啟').click()
+  await (await opening).waitForURL(help)
+})
+
+test('a passenger who refuses the terms can go back to them', async ({ page }) => {
+  await page.addInitScript(() => localStorage.removeItem('quvano:new_quva_agreement'))
+  await page.goto(APP)
+  await button(page, '不同意').click()
+  await page.locator('.agreement-refuse').click()
+  await page.waitForURL('about:blank')
+  await page.goBack()
+  await expect(button(page, '不同意')).toBeVisible()
 })

@@ -94,20 +94,12 @@ export async function isUnavailable(page: Page, what: string) {
 }
 
 /**
- * Tries all that needs the plugin, as a signed-in passenger without it. Each step says that it isn't available, and
- * leaves the page free for the next.
+ * Tries all that needs the plugin, as a signed-in passenger without it. The cashier doesn't offer it. Each request of a
+ * web page says that it isn't available, and leaves the page free for the next.
  */
 export async function tryWhatNeedsThePlugin(page: Page, origin: string) {
   await page.goto(`${origin}/#${await pressButton(page, 'payment.taxi')}`)
-  for (const [channel, what] of [
-    ['中國銀行', '使用銀行'],
-    ['微信支付', '使用微信'],
-    ['大豐銀行', '使用銀行'],
-  ] as const) {
-    await page.getByRole('radio', { name: channel }).click()
-    await button(page, '確認支付').click()
-    await isUnavailable(page, what)
-  }
+  await expect(page.getByRole('radio')).toHaveText([/工銀澳門/])
 
   await openOver(page, `/pages/webview/webview?${new URLSearchParams({ url: SITE, needToken: 'true' })}`)
   const frame = page.frameLocator('.page-frame:visible iframe')

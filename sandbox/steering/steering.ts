@@ -1,4 +1,4 @@
-import type { PushRecord } from '../../src/platform/push'
+import type { PushRecord } from '../../src/platform/pushService'
 import { knownApps } from '../../src/platform/stand-in/apps'
 import { newPhone } from '../../src/platform/stand-in/phone'
 import type { Business, Calls } from '../business'

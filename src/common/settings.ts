@@ -14,14 +14,6 @@ export const settings = {
   partnerOrigins: webAddresses(import.meta.env.VITE_PARTNER_ORIGINS),
   /** The origins of Lunet's deal pages, in production and for tests. */
   lunetOrigins: webAddresses(import.meta.env.VITE_LUNET_ORIGINS),
-  /** The name by which map apps know this app. */
-  mapSourceName: import.meta.env.VITE_MAP_SOURCE_NAME ?? '',
-  /** The download pages of the map apps for Android. */
-  mapDownloadPages: {
-    amap: import.meta.env.VITE_AMAP_DOWNLOAD_URL ?? '',
-    baidumap: import.meta.env.VITE_BAIDUMAP_DOWNLOAD_URL ?? '',
-    qqmap: import.meta.env.VITE_QQMAP_DOWNLOAD_URL ?? '',
-  },
   /** The host of addresses that open the App Store. */
   appStoreHost: import.meta.env.VITE_APP_STORE_HOST ?? '',
   /** The radio-call service's phone number, as passengers are to read it. */

@@ -79,8 +79,8 @@ function listenToStandIn() {
 
 export async function quitApp(): Promise<void> {
   if (isPlayed) return (await import('./stand-in/closed')).showClosed().then(restartApp)
-  // A script can't close the browser's window, only leave the page.
-  if (isWeb) return location.replace('about:blank')
+  // A script can't close the browser's window, only leave the page. The browser's back button leads here again.
+  if (isWeb) return location.assign('about:blank')
   if (isInstalled && device().os === 'android') return (await import('@capacitor/app')).App.exitApp()
   // On an iPhone without the plugin the app can't be closed.
   if (isInstalled && hasPlugin()) return (await import('./native')).QuvanoPhone.quit()

@@ -7,6 +7,15 @@ export const isWeb = import.meta.env.MODE === 'web'
 /** Runs in a browser on the stand-in phone, beside the sandbox. */
 export const isPlayed = import.meta.env.MODE !== 'phone' && import.meta.env.MODE !== 'web'
 
+/** The address at which a browser opens a page of the released web app. */
+export const linkTo = (page: string): string => `${location.origin}${location.pathname}#${page}`
+
+/**
+ * The address by which a bank leads back to the app. A browser knows no `scheme` of ours, so it comes to the orders; no
+ * other page is named, since its query may hold private data.
+ */
+export const wayBack = (scheme: string): string => (isWeb ? linkTo('/pages/order/index') : scheme)
+
 function findStorage(): Storage | undefined {
   try {
     return localStorage

@@ -32,7 +32,7 @@ const phone: Record<string, Record<string, Call>> = {
     requestPermissions: nothing,
     addListener: nothing,
   },
-  Camera: { checkPermissions: () => ({ camera: 'prompt', photos: 'limited' }) },
+  Camera: { checkPermissions: () => ({ camera: 'prompt', photos: 'limited' }), pickImages: nothing },
   Geolocation: {
     checkPermissions: () => {
       throw new Error('Location services are not enabled.')
@@ -66,6 +66,7 @@ beforeEach(() => {
   })
   vi.resetModules()
   return () => {
+    vi.useRealTimers()
     vi.unstubAllGlobals()
     vi.unstubAllEnvs()
   }
@@ -77,7 +78,7 @@ it('on a phone everything is known before the first page, even where a plugin fa
   const { getStorage, setStorage } = await import('./storage')
   const { systemInfo } = await import('./system')
   const { permission } = await import('./permissions')
-  const { launchPush } = await import('./push')
+  const { takeLaunchPush } = await import('./push')
   const { getPosition } = await import('./location')
 
   expect(getStorage('token')).toBe('abc')
@@ -94,11 +95,40 @@ it('on a phone everything is known before the first page, even where a plugin fa
     'authorized',
     'config error',
   ])
-  expect(launchPush()).toEqual({ title: '司機已到達', content: '', path: '/pages/order/index' })
+  expect(takeLaunchPush()).toEqual({ title: '司機已到達', content: '', path: '/pages/order/index' })
   expect((await getPosition()).latitude).toBeCloseTo(22.19068, 4)
   expect(permission('location')).toBe('authorized')
   setStorage('token', 'new')
   await vi.waitFor(() => expect(stored.get('token')).toBe('"new"'))
+})
+
+it.each([
+  ['Device', 'getInfo'],
+  ['App', 'getInfo'],
+  ['LocalNotifications', 'checkPermissions'],
+  ['Geolocation', 'checkPermissions'],
+])('the app starts, and comes back to the front, although %s.%s never answers', async (plugin, method) => {
+  const { startPhone } = await import('./start')
+  const { onAppShow } = await import('./app')
+  const { onPush } = await import('./push')
+  const happened: unknown[] = []
+  onAppShow(() => happened.push('back'))
+  vi.spyOn(phone[plugin]!, method).mockReturnValue(new Promise(() => {}))
+  vi.useFakeTimers()
+  const pass = async () => {
+    await vi.dynamicImportSettled()
+    await vi.advanceTimersByTimeAsync(3000)
+  }
+
+  void startPhone().then(() => happened.push('started'))
+  await pass()
+  onPush(({ payload }) => happened.push(payload.title))
+  for (const hidden of [true, false]) {
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  await pass()
+  expect(happened).toEqual(['started', '司機已到達', 'back'])
 })
 
 it('puts one question at a time, and each of them once', async () => {
@@ -147,6 +177,18 @@ it('without the operator’s plugin nothing waits, and only what the passenger a
   await expect((await import('./signIn')).signInWith('apple')).rejects.toThrow('not available')
   await expect(bankPlugin.payMange({ tokenParams: '' })).rejects.toThrow('not available')
   expect(told).toEqual(['settings', 'album', 'apple', 'banks'])
+})
+
+it.each([
+  ['denied', 'album auth deny'],
+  ['granted', undefined],
+])('a chooser without pictures, where the album is %s, ends with: %s', async (photos, failure) => {
+  vi.spyOn(phone.Camera!, 'checkPermissions').mockReturnValue({ camera: 'granted', photos })
+  vi.spyOn(phone.Camera!, 'pickImages').mockRejectedValue(new Error('User cancelled photos app'))
+  const { choosePictures } = await import('./pictures')
+  const choosing = choosePictures({ count: 1, source: ['album'] })
+  if (failure) await expect(choosing).rejects.toThrow(failure)
+  else expect(await choosing).toEqual([])
 })
 
 it('a call that is given up ends, although the phone’s own HTTP goes on', async () => {

@@ -2,6 +2,7 @@ import type { PermissionState } from '@capacitor/core'
 import { locationPermission, watchLocationPermission } from './browser/position'
 import { device } from './device'
 import { isInstalled, isPlayed, isWeb } from './host'
+import { soon } from './patience'
 import type { Permission, PermissionName } from './stand-in/phone'
 import { standIn, steer } from './standIn'
 import { hasPlugin, lacks, pluginFor } from './unavailable'
@@ -49,12 +50,14 @@ const meanings: Record<Answer, Permission> = {
 const answers: Partial<Record<PermissionName, Permission>> = {}
 
 async function read(name: PermissionName, ask = false): Promise<Permission> {
-  // A phone whose location service is switched off gives no answer.
-  const answer = await sources[name](ask).then(
-    (state) => meanings[state],
-    (): Permission => 'config error',
+  const answer = sources[name](ask).then(
+    (state) => (answers[name] = meanings[state]),
+    // The phone's location service is switched off.
+    () => (answers[name] = 'config error'),
   )
-  return (answers[name] = answer)
+  // While a phone is silent, its last answer holds.
+  await (ask ? answer : soon(answer))
+  return permission(name)
 }
 
 export async function loadPermissions(): Promise<void> {

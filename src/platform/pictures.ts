@@ -1,7 +1,7 @@
 import { pickFiles, savePicture } from './browser/pictures'
 import { base64Of } from './files'
 import { isInstalled, isPlayed } from './host'
-import { requestPermission } from './permissions'
+import { loadPermissions, permission, requestPermission } from './permissions'
 import { pluginFor } from './unavailable'
 
 export type PictureSource = 'album' | 'camera'
@@ -26,18 +26,29 @@ async function sourceOf(offered: PictureSource[]): Promise<PictureSource | undef
   return isPlayed ? (await import('./stand-in/pictures')).askSource() : 'album'
 }
 
-/** The person has refused the camera to the app. Only the phone's settings can change that. */
-export class CameraRefused extends Error {}
+/** The person has refused the camera or the album to the app. Only the phone's settings can change that. */
+export class SourceRefused extends Error {
+  constructor(readonly source: PictureSource) {
+    super(`chooseImage:fail ${source} auth deny`)
+  }
+}
+
+/** A phone's chooser fails both when the person gives up and when they have refused the album for good. */
+async function noneFrom(source: PictureSource): Promise<string[]> {
+  await loadPermissions()
+  if (permission(source) === 'denied') throw new SourceRefused(source)
+  return []
+}
 
 /**
  * Lets the person take a picture or choose some, and gives their addresses; none if they give up. Some choosers give
- * more than `count`. Fails with `CameraRefused` if the app may not use the camera.
+ * more than `count`. Fails with `SourceRefused` if the app may not use the source.
  */
 export async function choosePictures({ count, source }: { count: number; source: PictureSource[] }): Promise<string[]> {
   const chosen = await sourceOf(source)
   if (!chosen) return []
-  if (chosen === 'camera' && (await requestPermission('camera')) === 'denied') throw new CameraRefused()
-  return isInstalled ? takeOnPhone(chosen, count).catch(() => []) : pickFiles(chosen, count)
+  if (chosen === 'camera' && (await requestPermission('camera')) === 'denied') throw new SourceRefused(chosen)
+  return isInstalled ? takeOnPhone(chosen, count).catch(() => noneFrom(chosen)) : pickFiles(chosen, count)
 }
 
 /** Fails when the person refuses the album. */

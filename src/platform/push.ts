@@ -1,7 +1,6 @@
 import { onAppHide } from './app'
 import { isInstalled, isPlayed } from './host'
 import { listeners } from './listeners'
-import { phoneFetch } from './network'
 import { permission } from './permissions'
 import type { PushPayload } from './stand-in/phone'
 import { happen, onStandInEvent, standIn, steer } from './standIn'
@@ -11,15 +10,9 @@ export type { PushPayload }
 
 /** `receive`: a message came while the app ran; `click`: the person tapped one. */
 export type PushEvent = { type: 'receive' | 'click'; payload: PushPayload }
-/** The operator's push service finds the passenger on this phone by this record. */
-export type PushRecord = { cid: string; tagVersion: string; aliasAreaCode: string; aliasPhone: string }
-
-const PUSH_SERVICE = import.meta.env.VITE_PUSH_URL
 
 const events = listeners<PushEvent>()
-let isStarting = true
-let launch: PushPayload | null = null
-/** A message that was tapped while nobody listened, for example before the passenger has signed in. */
+/** A message that was tapped while nobody listened: at the start, or before the passenger has signed in. */
 let unheard: PushPayload | null = null
 let clientId: Promise<string> | undefined
 
@@ -30,11 +23,14 @@ export function onPush(listener: (event: PushEvent) => void): () => void {
 }
 
 /** The message whose tap started the app. `onPush` doesn't report it again. */
-export const launchPush = (): PushPayload | null => launch
+export function takeLaunchPush(): PushPayload | null {
+  const launch = unheard
+  unheard = null
+  return launch
+}
 
 function tap(payload: PushPayload) {
-  if (isStarting) launch = payload
-  else if (events.isEmpty()) unheard = payload
+  if (events.isEmpty()) unheard = payload
   else events.tell({ type: 'click', payload })
 }
 
@@ -63,7 +59,7 @@ async function listenToPhone() {
 }
 
 function listenToStandIn() {
-  launch = standIn().launchPush
+  unheard = standIn().launchPush
   steer({ launchPush: null })
   onStandInEvent((event) => {
     if (!('push' in event)) return
@@ -74,11 +70,10 @@ function listenToStandIn() {
 }
 
 export async function startPush(): Promise<void> {
+  onAppHide(() => (unheard = null))
+  if (isPlayed) listenToStandIn()
   // An Android app that was built without `google-services.json` lacks the plugin for push messages.
   if (isInstalled) await listenToPhone().catch(() => {})
-  if (isPlayed) listenToStandIn()
-  isStarting = false
-  onAppHide(() => (unheard = null))
 }
 
 async function register(): Promise<string> {
@@ -132,14 +127,4 @@ export async function notify({
 export async function setBadge(count: number): Promise<void> {
   if (isPlayed) steer({ badge: count })
   if (isInstalled && hasPlugin()) await (await import('./native')).QuvanoPhone.setBadge({ count })
-}
-
-/** Tells the operator's push service who uses this phone. */
-export async function registerPush(record: PushRecord): Promise<void> {
-  if (!PUSH_SERVICE) return
-  await phoneFetch(PUSH_SERVICE, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify(record),
-  })
 }

@@ -13,10 +13,9 @@ export type Card = {
   miniProgram?: MiniProgram
 }
 
-/** A browser has one share menu for all targets; WeChat is among its apps. It takes links only. */
+/** A browser has one share menu for all targets, if any; WeChat is among its apps. It takes links only. */
 function shareInBrowser({ title, summary, href }: Card): Promise<void> {
   if (!/^https?:/i.test(href)) unavailable('weixin')
-  if (!navigator.share) unavailable('sharing')
   return navigator.share({ title, text: summary, url: href }).catch((failure: DOMException) => {
     // A page that shows the app in a frame may forbid sharing.
     if (failure.name === 'NotAllowedError') unavailable('sharing')
@@ -24,7 +23,7 @@ function shareInBrowser({ title, summary, href }: Card): Promise<void> {
   })
 }
 
-/** Fails when the person cancels or the target is missing. */
+/** Fails when the person cancels or the target is missing. Ask `has('sharing')` before. */
 export async function share({ imageUrl, ...card }: Card): Promise<void> {
   if (isPlayed) return (await import('./stand-in/share')).shareCard({ imageUrl, ...card })
   if (isWeb) return shareInBrowser(card)

@@ -20,6 +20,8 @@ export class Page extends Surface {
   readonly component = shallowRef<Component>()
   /** A title set while the page runs, in place of its record's. */
   readonly title = ref<string>()
+  /** A button of the page's own at the end of its title bar. */
+  readonly titleButton = shallowRef<Component>()
   readonly barColor = reactive<{ background?: string; front?: 'black' | 'white' }>({})
   readonly isRefreshing = ref(false)
   /** A page with a pull-down gesture may switch the gesture off for a while. */

@@ -30,7 +30,6 @@ export function useNotificationState() {
     travelServiceNotification: false,
     rightsInterestsNotification: false,
   })
-  const notificationError = shallowRef(false)
 
   const read = (key: string) => ({ ...DEFAULT_CONFIG.value, ...getStorage<object>(key) })
 
@@ -46,10 +45,8 @@ export function useNotificationState() {
 
   return {
     DEFAULT_CONFIG,
-    notificationError,
     NOTIFICATION_CHECK_COUNT: shallowRef(CHECK_COUNT_KEY),
     LAST_REMIND_DATE: shallowRef(REMIND_DATE_KEY),
-    updateNotificationError: (hasFailed: boolean) => void (notificationError.value = hasFailed),
     getNotificationConfig: computed<NotificationConfig>(() => read(CONFIG_KEY)),
     getNotificationStatus: computed<NotificationStatus>(() => read(STATUS_KEY)),
     updateNotificationConfig: ({ enableFeature, triggerCount }: NotificationConfig) =>

@@ -1,7 +1,8 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { getPosition } from '@/platform/location'
 import { permission } from '@/platform/permissions'
-import { pushClientId, registerPush } from '@/platform/push'
+import { pushClientId } from '@/platform/push'
+import { registerPush } from '@/platform/pushService'
 import { signInProviders, signOutOf } from '@/platform/signIn'
 import { cancelAppleLogout, judgeAppPermission, pushInfoToCloud } from './device'
 import { checkLocationPermission, getAppLocation, getUserLocation, judgeAppLocation } from './location'
@@ -9,6 +10,7 @@ import { checkLocationPermission, getAppLocation, getUserLocation, judgeAppLocat
 vi.mock('@/platform/location')
 vi.mock('@/platform/permissions')
 vi.mock('@/platform/push')
+vi.mock('@/platform/pushService')
 vi.mock('@/platform/signIn')
 
 beforeEach(() => void vi.resetAllMocks())

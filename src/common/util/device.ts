@@ -1,5 +1,5 @@
 import { type PermissionName, permission } from '@/platform/permissions'
-import { registerPush } from '@/platform/push'
+import { registerPush } from '@/platform/pushService'
 import { signInProviders, signOutOf } from '@/platform/signIn'
 import { systemInfo } from '@/platform/system'
 import { getCid } from './pushId'

@@ -92,3 +92,39 @@ describe('a route link', () => {
     expect(opened()).toContain(encodeURIComponent(STORE.storeAddress))
   })
 })
+
+describe('in a browser', () => {
+  beforeEach(() => {
+    vi.stubEnv('MODE', 'web')
+    vi.resetModules()
+    return () => vi.unstubAllEnvs()
+  })
+
+  it.each([
+    [
+      'android',
+      0,
+      'https://uri.amap.com/navigation',
+      { to: `113.54,22.19,${STORE.storeAddress}`, coordinate: 'gaode' },
+    ],
+    [
+      'android',
+      1,
+      'https://api.map.baidu.com/direction',
+      { destination: `latlng:22.19,113.54|name:${STORE.storeAddress}`, coord_type: 'gcj02', src: 'quvano' },
+    ],
+    [
+      'android',
+      2,
+      'https://apis.map.qq.com/uri/v1/routeplan',
+      { to: STORE.storeAddress, tocoord: '22.19,113.54', referer: 'quvano' },
+    ],
+    ['ios', 3, 'https://maps.apple.com/', { daddr: '22.19,113.54' }],
+  ] as const)('on %s choice %i opens %s', async (platform, choice, page, query) => {
+    phone(platform, false, choice)
+    await (await import('./mapApps')).goThirdAppMap(STORE, ME)
+    const { origin, pathname, searchParams } = new URL(opened()!)
+    expect(origin + pathname).toBe(page)
+    expect(Object.fromEntries(searchParams)).toMatchObject(query)
+  })
+})

@@ -22,6 +22,21 @@ const APP_STORE_IDS: Record<MapAppName, number> = {
   qqmap: 481623196,
   maps: 915056765,
 }
+/** Where Android phones get the apps. */
+const DOWNLOAD_PAGES: Partial<Record<MapAppName, string>> = {
+  amap: import.meta.env.VITE_AMAP_DOWNLOAD_URL,
+  baidumap: import.meta.env.VITE_BAIDUMAP_DOWNLOAD_URL,
+  qqmap: import.meta.env.VITE_QQMAP_DOWNLOAD_URL,
+}
+/** The services' web pages for browsers, which can't tell whether an app is missing. They lead on into the app. */
+const ROUTE_PAGES: Partial<Record<MapAppName, string>> = {
+  amap: import.meta.env.VITE_AMAP_ROUTE_URL,
+  baidumap: import.meta.env.VITE_BAIDUMAP_ROUTE_URL,
+  qqmap: import.meta.env.VITE_QQMAP_ROUTE_URL,
+  maps: import.meta.env.VITE_APPLE_MAPS_ROUTE_URL,
+}
+/** The name by which the map services know this app. */
+const SOURCE = import.meta.env.VITE_MAP_SOURCE_NAME ?? ''
 
 const MY_POSITION = encodeURIComponent('我的位置')
 const BAR = encodeURIComponent('|')
@@ -33,7 +48,7 @@ const coordinates = ({ latitude, longitude }: Point) => `${latitude},${longitude
 /** Each value is encoded as it goes in, so that "A&B #3" arrives whole. */
 function routeLink(name: MapAppName, destination: MapDestination, origin: MapOrigin): string {
   const place = encodeURIComponent(destination.storeAddress ?? '')
-  const source = encodeURIComponent(settings.mapSourceName)
+  const source = encodeURIComponent(SOURCE)
   const there = coordinates(destination)
   const here = isPoint(origin) ? coordinates(origin) : ''
   if (name === 'maps') return `maps://?q=${place}&ll=${there}`
@@ -50,24 +65,29 @@ function routeLink(name: MapAppName, destination: MapDestination, origin: MapOri
   return `${start}&dlat=${destination.latitude}&dlon=${destination.longitude}&dname=${place}&dev=0&t=0`
 }
 
+function routePage(name: MapAppName, { latitude, longitude, storeAddress }: MapDestination): string {
+  const values: Record<string, string | number> = { lat: latitude, lng: longitude, name: storeAddress, source: SOURCE }
+  return (ROUTE_PAGES[name] ?? '').replace(/\{(\w+)\}/g, (_, key) => encodeURIComponent(values[key] ?? ''))
+}
+
 function openMapURL({ name, androidName }: MapAppEntry, destination: MapDestination, origin: MapOrigin): void {
-  openUrl(routeLink(name, destination, origin), { androidPackage: androidName }).catch(() => {})
+  const address = isWeb ? routePage(name, destination) : routeLink(name, destination, origin)
+  openUrl(address, { androidPackage: androidName }).catch(() => {})
 }
 
 /** Opens the page where a missing map app can be downloaded. */
 function openBrowserURL({ name }: MapAppEntry): void {
   const isFromStore = isOnIos() || name === 'maps'
   openUrl(
-    isFromStore ? `https://${settings.appStoreHost}/cn/app/id${APP_STORE_IDS[name]}` : settings.mapDownloadPages[name],
+    isFromStore ? `https://${settings.appStoreHost}/cn/app/id${APP_STORE_IDS[name]}` : (DOWNLOAD_PAGES[name] ?? ''),
   ).catch(() => {})
 }
 
 /** Hands a place to the map app that the passenger chooses. */
 export async function goThirdAppMap(destination: MapDestination, origin?: MapOrigin): Promise<void> {
-  const offered = MAP_APPS.filter((app) => isOnIos() || app.androidName)
-  // A browser doesn't tell which apps the phone has, so all are offered there.
+  const offered = MAP_APPS.filter((app) => (isOnIos() || app.androidName) && (!isWeb || ROUTE_PAGES[app.name]))
   const entries = await Promise.all(
-    offered.map(async (app) => ({ ...app, hasApp: await isAppInstalled(app).catch(() => isWeb) })),
+    offered.map(async (app) => ({ ...app, hasApp: isWeb || (await isAppInstalled(app).catch(() => false)) })),
   )
   const items = entries.map(({ title, hasApp }) => (hasApp ? title : `${title}（未安裝）`))
   const entry = entries[await showActionSheet({ title: '請選擇地圖', items, cancelText: '取消' })]

@@ -58,6 +58,12 @@ describe('the reminder', () => {
     vi.useRealTimers()
   })
 
+  it('never shows where the permission can’t be read, and so never was', async () => {
+    remind(1)
+    phone(false, false)
+    expect(await launchCheck()).toMatchObject({ shouldShow: false })
+  })
+
   it.each([
     { name: 'the feature is off', prepare: () => remind(1, false), reason: '功能已禁用' },
     { name: 'the phone tells nothing', prepare: () => (remind(1), phone(true, false)), reason: '检测失败' },

@@ -13,7 +13,6 @@ const flag = (isOn: boolean) => (isOn ? 1 : 0)
 
 export async function checkNotificationPermission(): Promise<PermissionReading> {
   const error = !canReadNotificationPermission()
-  useStore().updateNotificationError(error)
   return { notificationEnabled: !error && permission('notification') === 'authorized', error }
 }
 
@@ -58,7 +57,7 @@ export async function launchCheck(): Promise<ReminderDecision> {
   const store = useStore()
   const { enableFeature, triggerCount } = store.getNotificationConfig
   if (!enableFeature) return { shouldShow: false, reason: '功能已禁用' }
-  if (store.notificationError) return { shouldShow: false, reason: '检测失败' }
+  if (!canReadNotificationPermission()) return { shouldShow: false, reason: '检测失败' }
   if (store.getNotificationStatus.notificationEnabled) {
     await store.resetCheckCount()
     return { shouldShow: false, reason: '权限已开启' }

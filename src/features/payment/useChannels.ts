@@ -3,6 +3,7 @@ import type { Id, Value } from '@/common/api/call'
 import { type PayCoupon, getPayCoupon } from '@/common/api/coupon'
 import { payConfigList, payDiscountTitleList } from '@/common/api/pay'
 import { inTime } from '@/common/use/inTime'
+import { t } from '@/locale'
 import {
   type Channel,
   amountAfter,
@@ -12,6 +13,7 @@ import {
   offeredChannels,
   usableCoupons,
 } from './channels'
+import { opensHere } from './waysToPay'
 
 /** The data of an order that its channels and coupons depend on. */
 export type Payable = {
@@ -27,10 +29,13 @@ export type Payable = {
 /** The failure for an order without an amount. A coupon taken off an unknown amount would show a wrong price. */
 const NO_AMOUNT = { errMsg: 'request:fail no amount' }
 
+/** The failure for an order that can't be paid, now or later. `reason` is shown to the passenger. */
+export const nothingToPay = (reason: string) => ({ errMsg: 'request:fail nothing to pay', statusCode: 404, reason })
+
 /** The channels of an order, the chosen one, its best coupon, and the amount that results. */
 export function useChannels() {
   const base = ref<Value>()
-  /** Undefined until the channels have come. Also undefined if none of them can be used. */
+  /** Undefined until the channels have come, and if none of them can be used here. */
   const bankList = shallowRef<Channel[]>()
   const bankId = ref<number>()
   const coupons = shallowRef<PayCoupon[]>([])
@@ -63,8 +68,10 @@ export function useChannels() {
       payDiscountTitleList({ businessType: order.businessType, payType: 2 }),
       couponsOf(order, order.amount),
     ])
-    const offered = offeredChannels(all.data ?? [], titles.data ?? [])
+    const known = offeredChannels(all.data ?? [], titles.data ?? [])
+    const offered = known.filter(({ id }) => opensHere(id))
     bankList.value = offered.length > 0 ? offered : undefined
+    if (known.length > 0 && !bankList.value) throw nothingToPay(t('unavailable.banks'))
     // After a refusal the passenger's channel stays chosen.
     const isKept = offered.some(({ id }) => id === bankId.value)
     if (!isKept) bankId.value = channelOfCoupon(offered, usable, order.boundCouponId) ?? offered[0]?.id

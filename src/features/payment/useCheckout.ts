@@ -6,7 +6,7 @@ import { useSending } from '@/common/use/useSending'
 import { rethrowBug } from '@/common/util/rethrowBug'
 import { onShow } from '@/shell/lifecycle'
 import { isAmount } from './channels'
-import { type Payable, useChannels } from './useChannels'
+import { type Payable, type nothingToPay, useChannels } from './useChannels'
 import { type LaunchOptions, useLaunch } from './useLaunch'
 import { type Outcome, payTypeOf, returnUrlOf } from './waysToPay'
 
@@ -19,9 +19,6 @@ type Options = LaunchOptions & {
   onOpening?: () => void
   onOutcome: (outcome: Outcome) => void
 }
-
-/** The failure of `load` for an order that can't be paid, now or later. `reason` is shown to the passenger. */
-export const nothingToPay = (reason: string) => ({ errMsg: 'request:fail nothing to pay', statusCode: 404, reason })
 
 /** Shared by both cashiers: loads an order with its channels, and pays it by the chosen one. */
 export function useCheckout({ load, request, onOpening, onOutcome, ...launchOptions }: Options) {

@@ -11,7 +11,7 @@ import { setStorage } from '@/platform/storage'
 import { onReady, usePage } from '@/shell/lifecycle'
 import { isMeant } from './doubt'
 import { useLaunched } from './useLaunched'
-import { type Outcome, lacksAppFor, openingOf } from './waysToPay'
+import { type Outcome, openingOf } from './waysToPay'
 
 export type LaunchOptions = {
   /** The kind of page that has asked for the last pay data. It is stored as `paytype`. */
@@ -65,7 +65,7 @@ export function useLaunch({ payer, isPayable = () => true, isWaiting = () => fal
   }
 
   const { send: launch, handOver } = useSending(async (attempt: Attempt) => {
-    if (!isOpen() || lacksAppFor(attempt.payType) || !(await isMeant('pay', launched.payment.value, isOpen))) return
+    if (!isOpen() || !(await isMeant('pay', launched.payment.value, isOpen))) return
     const open = await prepare(attempt)
     if (!open || !isOpen()) return
     const note = launched.begin(attempt.amount)

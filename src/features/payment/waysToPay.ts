@@ -1,8 +1,9 @@
 import { type PayConfigResult, taiFungSign } from '@/common/api/pay'
 import { payByWallet } from '@/common/util/navigation'
+import { wayBack } from '@/platform/host'
 import { openUrl } from '@/platform/otherApps'
 import { type BankOrder, type BankReport, bankPlugin } from '@/platform/payment'
-import { lacks } from '@/platform/unavailable'
+import { has } from '@/platform/unavailable'
 import { readRecord } from '@/shell/address'
 
 export const PAY = { icbc: 1, boc: 2, taiFung: 3, wechat: 4, alipay: 5, icbcWechat: 7 } as const
@@ -100,9 +101,11 @@ type Way = {
   open: (data: PayConfigResult) => Opening | undefined | Promise<Opening | undefined>
 }
 
+const RETURN_ADDRESS = wayBack('quvano://')
+
 /** All differences between the ways to pay. The type checker asks for a line for each. */
 const WAYS: Record<PayType, Way> = {
-  [PAY.icbc]: { returnUrl: 'quvano://', open: ({ guideUrl }) => (guideUrl ? bankPage(guideUrl) : undefined) },
+  [PAY.icbc]: { returnUrl: RETURN_ADDRESS, open: ({ guideUrl }) => (guideUrl ? bankPage(guideUrl) : undefined) },
   [PAY.boc]: { app: 'banks', open: ({ payOrderString: order }) => (order ? bankApp('BOCPAY', order) : undefined) },
   [PAY.taiFung]: {
     app: 'banks',
@@ -113,17 +116,17 @@ const WAYS: Record<PayType, Way> = {
     open: ({ payOrderString: order }) => (order ? wallet(walletOrder(order)) : undefined),
   },
   [PAY.alipay]: { app: 'banks', open: ({ payOrderString: order }) => (order ? bankApp('ALIPAY', order) : undefined) },
-  [PAY.icbcWechat]: { app: 'weixin', returnUrl: 'quvano://', open: (data) => wallet({ ...data }) },
+  [PAY.icbcWechat]: { app: 'weixin', returnUrl: RETURN_ADDRESS, open: (data) => wallet({ ...data }) },
 }
 
 const wayOf = (payType: number): Way | undefined => WAYS[payType as PayType]
 
 export const returnUrlOf = (payType: number) => wayOf(payType)?.returnUrl
 
-/** Whether a way to pay needs an app that can't be opened from here. The passenger is then told so. */
-export function lacksAppFor(payType: number): boolean {
-  const app = wayOf(payType)?.app
-  return app !== undefined && lacks(app)
+/** Whether a channel's page or app can be opened from here. */
+export function opensHere(channelId: number): boolean {
+  const app = wayOf(payTypeOf(channelId))?.app
+  return !app || has(app)
 }
 
 /**

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { CameraRefused, choosePictures } from '@/platform/pictures'
+import { SourceRefused, choosePictures } from '@/platform/pictures'
 import { steer } from '@/platform/standIn'
 import { actionSheet } from '@/shell/actionSheet'
 import { dialog } from '@/shell/dialog'
@@ -14,7 +14,11 @@ vi.mock('./upload', () => ({
     new Promise((resolve, reject) => sent.set(path, { store: (id) => resolve({ id }), fail: () => reject({}) })),
 }))
 vi.mock('@/platform/pictures', () => ({
-  CameraRefused: class extends Error {},
+  SourceRefused: class extends Error {
+    constructor(readonly source: string) {
+      super()
+    }
+  },
   choosePictures: vi.fn(),
   fileToSend: async (path: string) => ({ path, size: 1 }),
 }))
@@ -53,7 +57,9 @@ it('gives each id to its own picture, and none for one that failed or was delete
 
 it('explains on Android while the system asks', async () => {
   let refuse = () => {}
-  vi.mocked(choosePictures).mockReturnValue(new Promise((_, reject) => (refuse = () => reject(new CameraRefused()))))
+  vi.mocked(choosePictures).mockReturnValue(
+    new Promise((_, reject) => (refuse = () => reject(new SourceRefused('camera')))),
+  )
   const { choose, isExplaining } = inPage(() => usePictureChooser()).result
   void choose(2)
   actionSheet.value!.answer(0)
@@ -66,11 +72,12 @@ it('explains on Android while the system asks', async () => {
 })
 
 it.each([
-  ['android', 'Allow it?'],
-  ['ios', 'common.authorize.tipContent'],
-] as const)('offers the settings of an %s phone after a refused camera', async (os, content) => {
+  ['android', 'camera', 'Allow it?'],
+  ['ios', 'camera', 'common.authorize.tipContent'],
+  ['ios', 'album', 'kit.albumRefused'],
+] as const)('offers the settings of an %s phone after a refused %s', async (os, source, content) => {
   steer({ os })
-  vi.mocked(choosePictures).mockRejectedValue(new CameraRefused())
+  vi.mocked(choosePictures).mockRejectedValue(new SourceRefused(source))
   const chosen = inPage(() => usePictureChooser({ words: () => ({ refused: 'Allow it?' }) })).result.choose()
   actionSheet.value?.answer(0)
   await pass()

@@ -6,10 +6,10 @@ import { t } from '@/locale'
 import { isInstalled, isWeb } from '@/platform/host'
 import { openAppSettings } from '@/platform/permissions'
 import {
-  CameraRefused,
   type PictureFile,
   type PictureKind,
   type PictureSource,
+  SourceRefused,
   choosePictures,
   fileToSend,
 } from '@/platform/pictures'
@@ -41,7 +41,8 @@ const USUAL_WORDS: ChooserWords = {
   limit: '',
 }
 
-async function offerSettings({ refusedTitle: title, refused: content }: RefusalWords): Promise<void> {
+async function offerSettings(source: PictureSource, { refusedTitle: title, refused }: RefusalWords): Promise<void> {
+  const content = source === 'album' ? t('kit.albumRefused') : refused
   const { confirm } = await showDialog({ title, content })
   if (confirm) void openAppSettings()
 }
@@ -120,7 +121,8 @@ export function usePictureChooser({
   async function choose(count = 1, { isDirect = false } = {}): Promise<PictureFile[]> {
     const isAsked = !isDirect && !isWeb && systemInfo().platform === 'android'
     const paths = await (isAsked ? chooseOnAndroid(count) : chooseDirectly(count)).catch(async (failure) => {
-      if (failure instanceof CameraRefused) await offerSettings(isAsked ? ownWords() : translatedWords())
+      if (failure instanceof SourceRefused)
+        await offerSettings(failure.source, isAsked ? ownWords() : translatedWords())
       return []
     })
     if (paths.length === 0) return []

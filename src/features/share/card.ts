@@ -1,5 +1,6 @@
 import { settings } from '@/common/settings'
 import { openShareSheet } from '@/common/util/shareSheet'
+import { isWeb, linkTo } from '@/platform/host'
 import type { MiniProgram } from '@/platform/otherApps'
 import { drawPicture } from '@/platform/pictures'
 
@@ -22,6 +23,11 @@ export async function saveImg(url: string, quality = 0.6): Promise<string> {
   }
 }
 
-/** Opens the share sheet for a card to WeChat friends. The card opens one of the app's pages. */
+/**
+ * Opens the share sheet for a card to WeChat friends. The card opens one of the app's pages, by its path in the mini
+ * program; a browser shares the page's web address.
+ */
 export const sendCard = (path: string, title: string, imageUrl = '', type = 0) =>
-  openShareSheet({ href: path, title, imageUrl, miniProgram: miniProgram(path, type) }, ['weChatFriends'])
+  openShareSheet({ href: isWeb ? linkTo(path) : path, title, imageUrl, miniProgram: miniProgram(path, type) }, [
+    'weChatFriends',
+  ])

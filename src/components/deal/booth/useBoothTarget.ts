@@ -4,6 +4,7 @@ import { useOnward } from '@/common/use/useOnward'
 import { useSending } from '@/common/use/useSending'
 import { goWebview } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
+import { isWeb } from '@/platform/host'
 import { isAppInstalled, launchApp, openUrl } from '@/platform/otherApps'
 import { systemInfo } from '@/platform/system'
 import { navigateTo, pageUrl } from '@/shell/navigation'
@@ -13,6 +14,8 @@ const TARGET = { webPage: 1, deals: 2, otherApp: 3 }
 async function openOtherApp({ packName, redirectUrl, downLink, appName }: LifeBooth) {
   const app = { androidName: packName ?? '', iosName: redirectUrl ?? '' }
   const tellMissing = () => alert(`未找到“${appName ?? ''}”，请下载安装`)
+  // An iPhone's browser opens the app, or says itself that it is missing.
+  if (isWeb && systemInfo().platform === 'ios' && redirectUrl) return openUrl(redirectUrl).catch(tellMissing)
   if (await isAppInstalled(app).catch(() => false)) return launchApp(app).catch(tellMissing)
   if (systemInfo().platform === 'android' && downLink) return openUrl(downLink).catch(tellMissing)
   tellMissing()

@@ -33,7 +33,6 @@ export function useBanks() {
   }
 
   async function toOtherBank(id: number) {
-    if (id !== BANK_OF_CHINA && lacks('banks')) return
     const { code, data } = await bindingCard({ search: systemInfo().deviceId, searchType: id })
     if (code !== 200 || !onward.isHere()) return
     const { url, preContractId, sign } = data ?? {}

@@ -7,8 +7,12 @@ import { type Ask, usePolling } from '@/common/use/usePolling'
 import { keepAsking } from '@/common/util/keepAsking'
 import { type Channel, offeredChannels } from '@/features/payment/channels'
 import { systemInfo } from '@/platform/system'
+import { has } from '@/platform/unavailable'
 import { onShow, usePage } from '@/shell/lifecycle'
-import { withCards } from './cards'
+import { BANK_OF_CHINA, withCards } from './cards'
+
+/** Bank of China signs a card on its web page, the other banks in their apps. */
+const canBind = (id: number) => id === BANK_OF_CHINA || has('banks')
 
 function askOffers() {
   const source = systemInfo().platform === 'android' ? API_SOURCE_TYPE.ANDROID : API_SOURCE_TYPE.IOS
@@ -27,7 +31,9 @@ export function useCardList() {
   const channels = shallowRef<Channel[]>([])
   const cards = shallowRef<BoundCard[]>()
   /** Undefined until the cards are known. Otherwise a row would call a bound card unbound. */
-  const list = computed(() => cards.value && withCards(channels.value, cards.value))
+  const list = computed(
+    () => cards.value && withCards(channels.value, cards.value).filter(({ id, isbind }) => isbind || canBind(id)),
+  )
   const { state, refusal, begin, end, endFailed } = useLoadState(() => Boolean(list.value?.length))
   let loads = 0
 

@@ -7,11 +7,12 @@ import { useRecord } from '@/common/use/useRecord'
 import { answerOf } from '@/common/util/answerOf'
 import { useLaunch } from '@/features/payment/useLaunch'
 import { paymentOf } from '@/features/payment/useLaunched'
-import { type Outcome, PAY, payTypeOf } from '@/features/payment/waysToPay'
+import { type Outcome, PAY, opensHere, payTypeOf } from '@/features/payment/waysToPay'
+import { wayBack } from '@/platform/host'
 import { onReady, usePage } from '@/shell/lifecycle'
 import type { BusOrder } from './useBusOrder'
 
-const RETURN_ADDRESS = 'tolvikApp://'
+const RETURN_ADDRESS = wayBack('tolvikApp://')
 /** Milliseconds that the bank needs to tell the back end. */
 const BOOKING = 2000
 
@@ -28,7 +29,7 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   const banks = useRecord(async () =>
     ((await answerOf(payConfigList())).data ?? []).flatMap((channel) => {
       const note = BANK_NOTES[channel.id]
-      return note ? [{ ...channel, id: Number(channel.id), note }] : []
+      return note && opensHere(Number(channel.id)) ? [{ ...channel, id: Number(channel.id), note }] : []
     }),
   )
   const { launch, launched } = useLaunch({
