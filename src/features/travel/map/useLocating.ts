@@ -20,7 +20,7 @@ const PATIENCE = 2000
 /** Brings the pin to the phone's position. */
 export function useLocating(
   { airport, isAtAirport, mapView, waiting }: TravelState,
-  { isHeld, newestWish, pinTo }: Pin,
+  { isHeld, newestWish, pinTo, release }: Pin,
 ) {
   const delay = useDelay()
   /** Android's question doesn't say why the app asks, so the page does. */
@@ -48,7 +48,9 @@ export function useLocating(
 
   /** Brings the pin to the phone if it isn't where the passenger has just chosen. Never asks for the permission. */
   async function follow(): Promise<void> {
-    if (judgeAppLocation() && !isHeld()) await goOrigin(false)
+    if (isHeld()) return
+    release()
+    if (judgeAppLocation()) await goOrigin(false)
   }
 
   function clickOrigin() {

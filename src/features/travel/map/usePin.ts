@@ -97,18 +97,29 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   /** Makes the pick-up from the place under the pin. Resolves in every case. */
   async function mapGeocode(lng: Place['lng'], lat: Place['lat']): Promise<void> {
     const place = { lng, lat }
-    if (isSamePoint(lastLocation, place)) return putBack()
+    if (isSamePoint(lastLocation, place)) {
+      map.moving = false
+      return noteSetter()
+    }
     // The visible name belongs to another place.
     if (addressDetails.value.result.title) map.moving = true
     await askName(place)
   }
 
-  /** The pin stands where it stood, but somebody else may have set it now, or the phone at another time. */
-  function putBack() {
-    map.moving = false
+  /** Notes in the pick-up who has set it, although its place is the same. */
+  function noteSetter() {
     const { result } = addressDetails.value
     if (result.phone === wish.phone) return
     addressDetails.value = { ...addressDetails.value, result: { ...result, phone: wish.phone } }
+  }
+
+  /**
+   * Gives the pin back to the phone, some time after the passenger has chosen its place. Until the phone is found, the
+   * pick-up counts as one that the phone has set then, so the pages that call a taxi check it.
+   */
+  function release() {
+    wish.phone ??= { lat: map.lat, lng: map.lng, at: wish.at }
+    if (hasAddress.value) noteSetter()
   }
 
   function pinBy(next: Partial<Wish>, place: Place, scale?: number): Promise<void> {
@@ -202,6 +213,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     setter,
     /** Whether the passenger has chosen the pin's place a short time ago. */
     isHeld: () => staysOnMap(wish),
+    release,
     /** Whether the map service has named the pick-up. */
     hasMapName: () => wish.asked !== undefined,
     pinTo,
