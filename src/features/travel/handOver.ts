@@ -10,8 +10,8 @@ import type { AddressDetails, Aim, Booking, NearbyPoint, PickupPointInfo, SiteRe
  * The records that the booking pages leave for each other.
  *
  * record           written by                          read by                    removed by
- * ride             whoever opens a choosing page       search, confirmation       (in their address)
- * pickupPointInfo  whoever opens the points of an area  confirmation               nobody
+ * ride             whoever opens a choosing page       search, confirmation       (a part of their address)
+ * pickupPointInfo  whoever opens an area's points      confirmation               nobody
  * commitPointData  the confirmation, before its back   the page that shows next   its reader
  * isPointBack      search and confirmation, at unload  the map pages              its reader
  * addressUpdate    the search, before its back         its opener                 (a message)
@@ -21,10 +21,14 @@ import type { AddressDetails, Aim, Booking, NearbyPoint, PickupPointInfo, SiteRe
 export type ChosenPlace = { aim: Aim; site: SiteResult }
 export type RiderChange = { vicarious: VicariousPassenger; type?: undefined } | { vicarious: null; type: 'cancel' }
 
-/** The ride that the search or the confirmation belongs to, also when another tab of the browser plans one. */
+/** The ride that a choosing page belongs to. Its address says so, since another tab may plan another ride. */
 export const readRide = (page: Opened) => readOwnRecord<Booking>(page, 'ride') as Booking | undefined
-export const readPickupPointInfo = (page: Opened): PickupPointInfo | undefined =>
-  readRide(page) ?? getStorage<PickupPointInfo | null>('pickupPointInfo') ?? undefined
+
+/** The ride of the confirmation page, with the point at which it begins if the page was opened by `openPoints`. */
+export function readPickupPointInfo(page: Opened): PickupPointInfo | undefined {
+  const isFromSearch = page.query.fromLocat !== undefined
+  return isFromSearch ? readRide(page) : (getStorage<PickupPointInfo | null>('pickupPointInfo') ?? undefined)
+}
 
 /** Opens the address search over a page. `onAnswer` isn't called for a place that was chosen on the search's map. */
 export async function openSearch(from: Page, aim: Aim, booking: Booking, onAnswer: (site: SiteResult) => void) {

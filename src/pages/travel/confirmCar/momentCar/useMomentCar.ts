@@ -72,6 +72,7 @@ function createMomentCar() {
   }
 
   const booking = (): Booking => ({ ...opened, pageFrom, addressDetails: { result: pickup.value } })
+
   async function setPickup(site: SiteResult) {
     pickup.value = site
     await permitPickup()
