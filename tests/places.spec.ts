@@ -202,6 +202,43 @@ test.describe('the search', () => {
     await expect(pinName(page)).toHaveText('三盞燈')
     expect(await stored(page, 'commitPointData')).toBeNull()
   })
+
+  test('keeps its own pick-up over a reload, whatever another tab of the browser has chosen', async ({
+    page,
+    context,
+  }) => {
+    await openMap(page)
+    const pickup = await pinName(page).innerText()
+    await button(page, '輸入目的地').click()
+    const other = await context.newPage()
+    await openMap(other, '/#/pages/travel/macao?lat=22.1460&lng=113.5590')
+    await button(other, '輸入目的地').click()
+    await stackIs(other, 'macao siteSelect')
+    await page.reload()
+    await choose(page, '旅遊塔')
+    await stackIs(page, 'macao linePlan')
+    expect(placesOf(page).result.title).toBe(pickup)
+  })
+
+  test('never makes a destination the pick-up, also when the operator stops asking for one', async ({ page }) => {
+    await openMap(page)
+    const pickup = await pinName(page).innerText()
+    await setSwitch(page, 'config.dropOff', 'not required')
+    const tellConfig = await holdCalls(page, '/config/getConfig')
+    await page.reload()
+    await expect(pinName(page)).toHaveText(pickup)
+    await button(page, '輸入目的地').click()
+    await top(page).getByRole('searchbox').fill('旅遊塔')
+    const place = button(page, '旅遊塔').first()
+    await expect(place).toBeVisible()
+    const isTold = page.waitForResponse(/config\/getConfig/)
+    tellConfig()
+    await isTold
+    await place.click()
+    await stackIs(page, 'macao')
+    await expect(button(page, '立即用車')).toBeVisible()
+    await expect(pinName(page)).toHaveText(pickup)
+  })
 })
 
 test.describe('the confirmation', () => {

@@ -115,6 +115,14 @@ test('in an area with fixed pick-up points the pin goes to the nearest one, and 
   await expect(page).toHaveURL(/commitPoint\?adCode=820003&aimType=start&pRoute=.*macao$/)
 })
 
+test('a fixed pick-up point that is tapped on the map gives its own name', async ({ page }) => {
+  await page.goto(`${MAP}?lat=22.18605&lng=113.5596`)
+  await expect(name(page)).toHaveText('藝術博物館門口')
+  const label = (await page.locator('.pickup-dot', { hasText: '文化中心正門' }).boundingBox())!
+  await page.mouse.click(label.x - 10, label.y + 17)
+  await expect(name(page)).toHaveText('文化中心正門')
+})
+
 test('no taxi is called where none may stop', async ({ page }) => {
   await page.goto(`${MAP}?lat=22.1866&lng=113.5560`)
   await expect(page.getByText('此處車輛不可到達')).toBeVisible()
@@ -165,7 +173,7 @@ test('the pin goes to the phone as soon as its owner allows it', async ({ page }
   await expect(name(page)).toHaveText('議事亭前地旁')
 })
 
-test('the taxis stand still while another app is in front, and a move brings them back', async ({ page }) => {
+test('the taxis stand still while another app is in front, and are asked for anew at the return', async ({ page }) => {
   const lookUps: string[] = []
   page.on('request', (request) => request.url().includes('queryEmptyVehicleList') && lookUps.push(request.url()))
   await page.clock.install()
@@ -173,11 +181,8 @@ test('the taxis stand still while another app is in front, and a move brings the
   await expect(page.getByText(/附近有 \d+ 輛/)).toBeVisible()
   await tellPhone(page, { background: true })
   await page.clock.runFor(60_000)
-  await tellPhone(page, { foreground: true })
-  await page.clock.runFor(30_000)
   expect(lookUps).toHaveLength(1)
-  await page.clock.resume()
-  await drag(page, 90)
+  await tellPhone(page, { foreground: true })
   await expect.poll(() => lookUps.length).toBe(2)
 })
 

@@ -8,6 +8,7 @@ export const RULES = {
   ownTap: 'No order or payment without a tap of its own',
   once: 'None twice for a double tap',
   places: 'The places ordered are those shown',
+  whereabouts: 'The taxi comes to where the passenger is, or has chosen',
   truth: 'Once the network is calm the screen says what the sandbox knows',
   free: 'Nothing stays blocked',
 }

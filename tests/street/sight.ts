@@ -3,8 +3,11 @@ import type { Leg } from './plan'
 
 export const PAGES = {
   map: '/pages/travel/index',
+  secondMap: '/pages/travel/macao',
   search: '/pages/travel/siteSelect/siteSelect',
+  ahead: '/pagesTravel/pages/travel/bookService',
   plan: '/pagesTravel/pages/travel/linePlan',
+  car: '/pages/travel/confirmCar/momentCar',
   ride: '/pages/order/call/callDetails',
   cashier: '/pages/order/paymentOrder',
   orders: '/pages/order/index',
@@ -46,7 +49,7 @@ function read(): Sight {
     const [x, y] = [left + width / 2, top + height / 2]
     if (!width || !element.contains((phone ?? document).elementFromPoint(x, y))) return []
     const name = phone ? (element as HTMLButtonElement).value : nameOf(element)
-    return [{ name, x, y, isChosen: element.matches('[aria-checked=true], :has(:checked)') }]
+    return [{ name, x, y, isChosen: element.matches('[aria-checked=true], [aria-selected=true], :has(:checked)') }]
   }
 
   return {

@@ -1,4 +1,5 @@
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { type Opened, readOwnRecord } from '@/shell/address'
 import type { Page } from '@/shell/lifecycle'
 import { navigateBack, navigateTo, pageUrl, pages } from '@/shell/navigation'
 import type { VicariousPassenger } from '@/store'
@@ -9,7 +10,8 @@ import type { AddressDetails, Aim, Booking, NearbyPoint, PickupPointInfo, SiteRe
  * The records that the booking pages leave for each other.
  *
  * record           written by                          read by                    removed by
- * pickupPointInfo  whoever opens a choosing page       search, confirmation       nobody
+ * ride             whoever opens a choosing page       search, confirmation       (a part of their address)
+ * pickupPointInfo  whoever opens an area's points      confirmation               nobody
  * commitPointData  the confirmation, before its back   the page that shows next   its reader
  * isPointBack      search and confirmation, at unload  the map pages              its reader
  * addressUpdate    the search, before its back         its opener                 (a message)
@@ -19,14 +21,21 @@ import type { AddressDetails, Aim, Booking, NearbyPoint, PickupPointInfo, SiteRe
 export type ChosenPlace = { aim: Aim; site: SiteResult }
 export type RiderChange = { vicarious: VicariousPassenger; type?: undefined } | { vicarious: null; type: 'cancel' }
 
-export const readPickupPointInfo = () => getStorage<PickupPointInfo | null>('pickupPointInfo') ?? undefined
-export const writePickupPointInfo = (info: PickupPointInfo) => setStorage('pickupPointInfo', info)
+/** The ride that a choosing page belongs to. Its address says so, since another tab may plan another ride. */
+export const readRide = (page: Opened) => readOwnRecord<Booking>(page, 'ride') as Booking | undefined
+
+/** The ride of the confirmation page, with the point at which it begins if the page was opened by `openPoints`. */
+export function readPickupPointInfo(page: Opened): PickupPointInfo | undefined {
+  const isFromSearch = page.query.fromLocat !== undefined
+  return isFromSearch ? readRide(page) : (getStorage<PickupPointInfo | null>('pickupPointInfo') ?? undefined)
+}
 
 /** Opens the address search over a page. `onAnswer` isn't called for a place that was chosen on the search's map. */
 export async function openSearch(from: Page, aim: Aim, booking: Booking, onAnswer: (site: SiteResult) => void) {
   if (!from.visible.value) return
-  writePickupPointInfo({ ...booking, pRoute: from.path })
-  const { channel } = await navigateTo(pageUrl(BOOKING_PAGES.search, { aimType: aim, pRoute: from.path }))
+  const { channel } = await navigateTo(
+    pageUrl(BOOKING_PAGES.search, { aimType: aim, pRoute: from.path, ride: booking }),
+  )
   channel.on<{ address: AddressDetails }>('addressUpdate', ({ address }) => onAnswer(address.result))
 }
 
@@ -40,9 +49,8 @@ export function answerSearch(search: Page, chosen: ChosenPlace) {
 /** Opens the confirmation page for the booking's pick-up, which stands at a point of a pick-up-limit area. */
 export async function openPoints(from: Page, point: NearbyPoint, booking: Booking) {
   if (!from.visible.value) return
-  writePickupPointInfo({ ...point, guideContent: Boolean(point.guideContent), ...booking, pRoute: from.path })
-  // The address search of the confirmation page writes the record anew. After a reload only the address still knows the
-  // way back.
+  const info: PickupPointInfo = { ...point, guideContent: Boolean(point.guideContent), ...booking, pRoute: from.path }
+  setStorage('pickupPointInfo', info)
   const { adCode } = booking.addressDetails.result
   await navigateTo(pageUrl(BOOKING_PAGES.point, { adCode, aimType: 'start', pRoute: from.path }))
 }

@@ -5,7 +5,10 @@ import type { PickupPoint, ServiceArea } from '@/common/api/taxi'
 /** GCJ-02 degrees, as numbers or as their decimal texts. */
 export type Place = { lat: Value; lng: Value }
 
-/** A chosen pick-up or drop-off. */
+/** A position of the phone, and the time at which the phone was there. */
+export type Whereabouts = { lat: number; lng: number; at: number }
+
+/** A pick-up or drop-off. */
 export type SiteResult = {
   title: string
   address: string
@@ -13,6 +16,8 @@ export type SiteResult = {
   /** Whether the place lies inside the service area. */
   scope: boolean
   location: Place
+  /** Where the phone was when it set this pick-up. Missing if the passenger has chosen the place. */
+  phone?: Whereabouts
 }
 
 /** The places of a ride, as one page hands them to the next. `result` is the pick-up. */
@@ -56,7 +61,7 @@ export type Booking = {
  * Tells the search and the confirmation which ride they belong to, which page has opened them and, in a pick-up-limit
  * area, which point is chosen.
  */
-export type PickupPointInfo = Booking & { pRoute: string } & Partial<Omit<NearbyPoint, 'guideContent'>> & {
+export type PickupPointInfo = Booking & { pRoute?: string } & Partial<Omit<NearbyPoint, 'guideContent'>> & {
     guideContent?: boolean
   }
 

@@ -218,6 +218,23 @@ describe('the pin and its name', () => {
   })
 })
 
+test('a chosen place stays for ten minutes; then it is the phone’s again, also before the phone is found', async () => {
+  const { locating, pickup, pin } = world.travel
+  const chosenAt = Date.now()
+  pin.choosePickup({ ...pickup.value, title: '酒店', location: { lat: 22.19, lng: 113.54 }, phone: undefined })
+  await vi.advanceTimersByTimeAsync(9 * 60_000)
+  await locating.follow()
+  expect(pickup.value).toMatchObject({ title: '酒店', phone: undefined })
+  await vi.advanceTimersByTimeAsync(60_000)
+  const { answer, come } = later()
+  net.satellites = () => answer as Promise<void>
+  void locating.follow()
+  expect(pickup.value).toMatchObject({ title: '酒店', phone: { lat: 22.19, lng: 113.54, at: chosenAt } })
+  come(undefined)
+  await flush()
+  expect(title()).toBe('藝術博物館')
+})
+
 test('without a known place, an airport pick-up can be booked all the same', async () => {
   world.close()
   steer({ permissions: { location: 'denied' } })
@@ -390,7 +407,7 @@ describe('areas and taxis', () => {
     expect([title(), underPin.value?.id, list.value.map(({ id }) => id)]).toEqual(['側門', 8, [7, 8]])
   })
 
-  test('the taxis refresh until a try fails or the page is covered', async () => {
+  test('the taxis refresh until a try fails or the page is covered, and go on when it shows again', async () => {
     const lookUps = () => net.asked.filter((url) => url.includes('queryEmptyVehicleList')).length
     net.answers = { ...service }
     await world.drag(at(1))
@@ -404,9 +421,10 @@ describe('areas and taxis', () => {
     await world.drag(at(2))
     world.page.hide()
     await vi.advanceTimersByTimeAsync(30_000)
-    world.page.show()
-    await vi.advanceTimersByTimeAsync(30_000)
     expect(lookUps()).toBe(5)
+    world.page.show()
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(lookUps()).toBe(7)
   })
 
   test('an answer that comes while the finger holds the pin waits for it to be put back', async () => {

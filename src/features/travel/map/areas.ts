@@ -1,6 +1,6 @@
 import type { PickupPoint, ServiceArea } from '@/common/api/taxi'
 import { getLanguageText } from '@/common/util/text'
-import type { NearbyPoint, SiteResult } from '../records'
+import type { NearbyPoint, Place, SiteResult } from '../records'
 import { arcBetween } from './arc'
 
 type Corner = ServiceArea['lngLatPairs'][number]
@@ -15,10 +15,12 @@ export const describeArea = (area: ServiceArea) => getLanguageText(area, 'descri
 export const nameOfPoint = (point: Partial<Pick<PickupPoint, 'addressZhTw' | 'address' | 'addressEn'>>) =>
   getLanguageText(point, 'addressZhTw', 'address', 'addressEn') || ''
 
-/** The pick-up at a recommended point. */
-export function siteAt(point: PickupPoint, adCode: string): SiteResult {
+const placeOf = ({ gcjLatitude, gcjLongitude }: PickupPoint): Place => ({ lat: gcjLatitude, lng: gcjLongitude })
+
+/** A pick-up that the app moves to a recommended point. */
+export function movedTo(point: PickupPoint, pickup: SiteResult): SiteResult {
   const title = nameOfPoint(point)
-  return { title, address: title, adCode, scope: true, location: { lat: point.gcjLatitude, lng: point.gcjLongitude } }
+  return { ...pickup, title, address: title, location: placeOf(point) }
 }
 
 /**
@@ -37,13 +39,11 @@ export function pointInPolygon(lng: number, lat: number, corners: readonly Corne
   return isInside
 }
 
-function metresBetween(lng: number, lat: number, { gcjLongitude, gcjLatitude }: PickupPoint): number {
-  return EARTH_RADIUS * arcBetween({ lat, lng }, { lat: gcjLatitude, lng: gcjLongitude })
-}
+export const metresBetween = (one: Place, other: Place) => EARTH_RADIUS * arcBetween(one, other)
 
 function nearestFirst(lng: number, lat: number, points: readonly PickupPoint[]): NearbyPoint[] {
   return points
-    .map((point) => ({ ...point, distance: metresBetween(lng, lat, point) }))
+    .map((point) => ({ ...point, distance: metresBetween({ lat, lng }, placeOf(point)) }))
     .sort((one, other) => one.distance - other.distance)
 }
 

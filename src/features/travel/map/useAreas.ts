@@ -13,7 +13,7 @@ import { remembering } from '@/common/util/remembering'
 import { alert } from '@/common/util/toast'
 import type { NearbyPoint, SiteResult } from '../records'
 import type { TravelState } from '../state'
-import { describeArea, getAllPickupPointsInArea, getNearbyPickupPoints, pointInPolygon, siteAt } from './areas'
+import { describeArea, getAllPickupPointsInArea, getNearbyPickupPoints, movedTo, pointInPolygon } from './areas'
 import type { Pin } from './usePin'
 
 type Known<Row> = Record<string, Row[]>
@@ -25,7 +25,10 @@ const PATIENCE = 10_000
  * The areas where taxis may not stop, those where they stop only at certain points, and the recommended points. The
  * answers for a region are used for each pick-up in it.
  */
-export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPickup, choosePickup, pinStands }: Pin) {
+export function useAreas(
+  { aimType, hasAddress, pickup }: TravelState,
+  { hasMapName, setPickup, choosePickup, pinStands }: Pin,
+) {
   const delay = useDelay()
   const askForbiddenAreas = remembering(getForbiddenArea)
   const askLimitAreas = remembering(getOnLimitArea)
@@ -76,11 +79,14 @@ export function useAreas({ aimType, hasAddress, pickup }: TravelState, { setPick
     if (hasAddress.value) refusals.value.forEach((text) => alert(text))
   }
 
-  /** Moves the pin to the nearest point of a pick-up-limit area. */
+  /**
+   * Moves the pin to the nearest point of a pick-up-limit area. If the pin stands there already, the point's own name
+   * still replaces the map service's, which doesn't tell the driver the door.
+   */
   function snap() {
     const [nearest] = recommendPickupPoints.value
-    if (!limitArea.value || !nearest || recommendPickUpPointData.value) return
-    setPickup(siteAt(nearest, pickup.value.adCode))
+    if (!limitArea.value || !nearest || (recommendPickUpPointData.value && !hasMapName())) return
+    setPickup(movedTo(nearest, pickup.value))
   }
 
   async function findPoints(adCode: string) {

@@ -2,8 +2,11 @@ import { reactive, ref, watch } from 'vue'
 import { useDelay } from '@/common/use/useDelay'
 import { usePolling } from '@/common/use/usePolling'
 import { getAppLocation, judgeAppLocation } from '@/common/util/location'
+import { alert } from '@/common/util/toast'
+import { t } from '@/locale'
 import { getStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
+import { has } from '@/platform/unavailable'
 import { prepareScreen } from '@/shell/navigation'
 import { BOOKING_PAGES } from '../bookingPages'
 import { STREET_SCALE, type TravelState, WAITING } from '../state'
@@ -15,7 +18,10 @@ const SECOND = 1000
 const PATIENCE = 2000
 
 /** Brings the pin to the phone's position. */
-export function useLocating({ airport, isAtAirport, mapView, waiting }: TravelState, { newestWish, pinTo }: Pin) {
+export function useLocating(
+  { airport, isAtAirport, mapView, waiting }: TravelState,
+  { isHeld, newestWish, pinTo, release }: Pin,
+) {
   const delay = useDelay()
   /** Android's question doesn't say why the app asks, so the page does. */
   const isShowAuto = ref(false)
@@ -24,14 +30,27 @@ export function useLocating({ airport, isAtAirport, mapView, waiting }: TravelSt
 
   const isAndroid = () => systemInfo().platform === 'android'
 
+  function tellFailure() {
+    if (has('settings')) locationSetting.show = true
+    else alert(t(WAITING.unknown))
+  }
+
   async function goOrigin(showFailure = true): Promise<void> {
     const isNewest = newestWish()
     const answer = await getAppLocation()
     isShowAuto.value = false
     openLocation = answer.code === 1
-    if (answer.code !== 1) return void (locationSetting.show ||= showFailure)
+    if (answer.code !== 1) return void (showFailure && tellFailure())
     const { longitude: lng, latitude: lat } = answer.data
-    if (isNewest()) await pinTo({ lng, lat }, STREET_SCALE)
+    const at = Date.now()
+    if (isNewest()) await pinTo({ lng, lat }, STREET_SCALE, { at, phone: { lat, lng, at } })
+  }
+
+  /** Brings the pin to the phone if it isn't where the passenger has just chosen. Never asks for the permission. */
+  async function follow(): Promise<void> {
+    if (isHeld()) return
+    release()
+    if (judgeAppLocation()) await goOrigin(false)
   }
 
   function clickOrigin() {
@@ -44,7 +63,7 @@ export function useLocating({ airport, isAtAirport, mapView, waiting }: TravelSt
   const permissionPoll = usePolling(
     async () => {
       if (!judgeAppLocation()) return true
-      if (!openLocation) void goOrigin(false)
+      if (!openLocation) void follow()
       return false
     },
     { interval: SECOND },
@@ -67,5 +86,5 @@ export function useLocating({ airport, isAtAirport, mapView, waiting }: TravelSt
     prepareScreen(BOOKING_PAGES.search)
   }
 
-  return { settle, isShowAuto, locationSetting, goOrigin, clickOrigin, beginLocating }
+  return { settle, isShowAuto, locationSetting, goOrigin, follow, clickOrigin, beginLocating }
 }

@@ -5,6 +5,7 @@ import { locale } from '@/locale'
 import type { Point, RegionChange } from '@/map/types'
 import { systemInfo } from '@/platform/system'
 import { keepTrying } from '@/shell/late'
+import { type PinSetter, staysOnMap } from '../places/pickupRules'
 import type { Place, SiteResult } from '../records'
 import { type TravelState, WAITING } from '../state'
 import { isSamePoint, nearestPlace } from './naming'
@@ -17,10 +18,10 @@ const NOWHERE: Place = { lat: 0, lng: 0 }
 const PATIENCE = 15_000
 
 /**
- * The passenger's wish for the pin's place. Each tap, drag or choice makes a new record, and answers for an earlier one
- * are dropped.
+ * The newest wish for the pin's place. Each tap, drag or choice, and each look at the phone, makes a new record, and
+ * answers for an earlier one are dropped.
  */
-type Wish = {
+type Wish = PinSetter & {
   /** The place whose name was asked for. */
   asked?: Place
   /** The pick-up keeps this position, and takes only the name of the nearest place. */
@@ -33,7 +34,7 @@ type Wish = {
  * Asks for the name of a place, and a second time if the map service refuses: a refusal for a used-up key makes the app
  * change to the next key, and each start of the app begins with the first one. Gives null if there is no answer.
  */
-function askTwice({ lng, lat }: Place, signal?: AbortSignal): Promise<MapAddress | null> {
+export function askTwice({ lng, lat }: Place, signal?: AbortSignal): Promise<MapAddress | null> {
   return askMap(lng, lat, signal)
     .catch((failure) => (failure.infocode ? askMap(lng, lat, signal) : null))
     .catch((failure) => (failure.infocode ? failure : null))
@@ -45,7 +46,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   const delay = useDelay()
   /** The last place with a name. The name stays the same within a few metres. */
   let lastLocation = NOWHERE
-  let wish: Wish = {}
+  let wish: Wish = { at: 0 }
   /** The pin had its name when the finger touched the map. */
   let wasNamed = false
   let lastTap = 0
@@ -90,32 +91,52 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     if (!found) return void (waiting.value = WAITING.unknown)
     lastLocation = place
     map.moving = false
-    named(wish.exact ? { ...found, location: wish.exact } : found)
+    named({ ...found, location: wish.exact ?? found.location, phone: wish.phone })
   }
 
   /** Makes the pick-up from the place under the pin. Resolves in every case. */
   async function mapGeocode(lng: Place['lng'], lat: Place['lat']): Promise<void> {
     const place = { lng, lat }
-    if (isSamePoint(lastLocation, place)) return void (map.moving = false)
+    if (isSamePoint(lastLocation, place)) {
+      map.moving = false
+      return noteSetter()
+    }
     // The visible name belongs to another place.
     if (addressDetails.value.result.title) map.moving = true
     await askName(place)
   }
 
-  function pinBy(next: Wish, place: Place, scale?: number): Promise<void> {
-    wish = next
+  /** Notes in the pick-up who has set it, although its place is the same. */
+  function noteSetter() {
+    const { result } = addressDetails.value
+    if (result.phone === wish.phone) return
+    addressDetails.value = { ...addressDetails.value, result: { ...result, phone: wish.phone } }
+  }
+
+  /**
+   * Gives the pin back to the phone, some time after the passenger has chosen its place. Until the phone is found, the
+   * pick-up counts as one that the phone has set then, so the pages that call a taxi check it.
+   */
+  function release() {
+    wish.phone ??= { lat: map.lat, lng: map.lng, at: wish.at }
+    if (hasAddress.value) noteSetter()
+  }
+
+  function pinBy(next: Partial<Wish>, place: Place, scale?: number): Promise<void> {
+    wish = { at: Date.now(), ...next }
     moveMap(place, scale)
     return mapGeocode(place.lng, place.lat)
   }
 
-  /** Puts the pin somewhere and finds the name. */
-  const pinTo = (place: Place, scale?: number) => pinBy({}, place, scale)
+  /** Puts the pin somewhere and finds the name. Without a `setter` the passenger has just chosen the place. */
+  const pinTo = (place: Place, scale?: number, setter: Partial<PinSetter> = {}) => pinBy({ ...setter }, place, scale)
   const pinExactlyTo = (place: Place) => pinBy({ exact: place }, place)
 
   /** Puts the pin onto a place whose name is known. */
   function setPickup(result: SiteResult) {
     addressDetails.value = { ...addressDetails.value, result }
     wish.asked = wish.exact = undefined
+    wish.phone = result.phone
     lastLocation = result.location
     moveMap(result.location)
     map.moving = false
@@ -123,7 +144,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
 
   /** Sets the pick-up because the passenger has chosen it by its name. */
   function choosePickup(result: SiteResult) {
-    wish = { isNamed: true }
+    wish = { at: Date.now(), isNamed: true }
     setPickup(result)
   }
 
@@ -135,7 +156,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   }
 
   function lift() {
-    wish = {}
+    wish = { at: Date.now() }
     wasNamed = hasAddress.value
     map.moving = true
     waiting.value = WAITING.locating
@@ -145,7 +166,9 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   async function rest({ latitude: lat, longitude: lng }: Point) {
     Object.assign(map, { lat, lng })
     const isNewest = newestWish()
-    if (!isSamePoint(lastLocation, { lat, lng })) await delay(REST)
+    // A drag that ends where it began has chosen nothing.
+    if (isSamePoint(lastLocation, { lat, lng })) wish.phone = addressDetails.value.result.phone
+    else await delay(REST)
     if (isNewest()) await mapGeocode(lng, lat)
   }
 
@@ -179,12 +202,20 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     void askName(place)
   })
 
+  const setter = (): PinSetter => ({ at: wish.at, phone: wish.phone })
+
   /** Resolves when the pick-up is known and no finger holds the pin. */
   const pinStands = () =>
     new Promise<void>((resolve) => (hasAddress.value ? resolve() : watch(hasAddress, () => resolve(), { once: true })))
 
   return {
     newestWish,
+    setter,
+    /** Whether the passenger has chosen the pin's place a short time ago. */
+    isHeld: () => staysOnMap(wish),
+    release,
+    /** Whether the map service has named the pick-up. */
+    hasMapName: () => wish.asked !== undefined,
     pinTo,
     pinExactlyTo,
     setPickup,

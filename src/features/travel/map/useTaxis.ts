@@ -4,7 +4,7 @@ import { type EmptyVehicleResult, queryEmptyVehicleList as askEmptyVehicles } fr
 import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
 import type { Point } from '@/map/types'
-import { onHide } from '@/shell/lifecycle'
+import { onHide, onShow } from '@/shell/lifecycle'
 import { scopeTip, taxisAt } from '../order/call'
 import type { TravelState } from '../state'
 import { nameOfPoint } from './areas'
@@ -53,7 +53,8 @@ export function useTaxis(
 
   /** Follows the back end's answer about the pick-up itself. */
   function followPickup({ reseatGps, scope, address, adCode, lat, lon }: EmptyVehicleResult) {
-    if (reseatGps) correctPickup({ title: address, address, adCode, scope, location: { lat, lng: lon } })
+    if (reseatGps)
+      correctPickup({ ...pickup.value, title: address, address, adCode, scope, location: { lat, lng: lon } })
     else if (!scope)
       addressDetails.value = { ...addressDetails.value, result: { ...addressDetails.value.result, scope } }
   }
@@ -66,8 +67,8 @@ export function useTaxis(
     const answer = await askEmptyVehicles(taxisAt(asked)).catch(() => null)
     // The passenger may still hold the pin and put it back.
     await pinStands()
-    // Without an answer the taxis on the map stay as they are, and the repeated loading stops until the next pick-up or
-    // the next change of tabs.
+    // Without an answer the taxis on the map stay as they are, and the repeated loading stops until the next pick-up,
+    // change of tabs or return to the page.
     if (mine !== newest || answer?.code !== 200 || !answer.data) return
     num.value = answer.data.carCount ?? undefined
     markers.value = toMarkers(answer.data.carList)
@@ -98,6 +99,7 @@ export function useTaxis(
   // The taxis at the airport aren't those at the pick-up.
   watch(isAtAirport, forget)
   onHide(() => clearTimeout(timer))
+  onShow(() => void (num.value !== undefined && pickup.value.scope && lookAround()))
   return { car: reactive({ num, markers, dot }), checkBeforeQueryEmpty }
 }
 

@@ -13,6 +13,7 @@ const choices: OrderChoices = {
     adCode: '820000',
     scope: true,
     location: { lat: '22.19', lng: 113.54 },
+    phone: { lat: 22.19, lng: 113.54, at: 0 },
   },
   dropOff: { toLat: 22.15, toLon: 113.57, toAddress: '機場', isOpenGetOffAddress: 1 },
   isGroupOrder: 0,

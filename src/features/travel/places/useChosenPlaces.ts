@@ -36,12 +36,9 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
     toAddressDetail,
   } = state
   const delay = useDelay()
-  /** Another page has just chosen the pick-up. */
-  let isChosen = false
 
   /** Moves the map to a pick-up that was chosen by its address. */
   async function handleSetStartPoint() {
-    isChosen = !page.visible.value
     pin.choosePickup(addressDetails.value.result)
     showPickup()
     if (!isOpenGetOffAddress.value || !toAddressDetail.value.title || !isMapPage(page.path)) return
@@ -60,7 +57,11 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
   }
 
   function takeAnswer(aim: Aim, result: SiteResult) {
-    if (aim === 'end' && isOpenGetOffAddress.value) return void (toAddressDetail.value = result)
+    if (aim === 'end') {
+      // The operator may have stopped asking for a drop-off while the passenger chose it.
+      if (isOpenGetOffAddress.value) toAddressDetail.value = result
+      return
+    }
     addressDetails.value = { result }
     void handleSetStartPoint()
   }
@@ -79,23 +80,17 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
     else await openSearch(page, aim, booking, (site) => takeAnswer(aim, site))
   }
 
-  /**
-   * Called when the page shows: takes the answers of the choosing pages, and tells whether the passenger comes from one
-   * of them.
-   */
-  function takeChosenPlaces(): boolean {
-    const wasChosen = isChosen
-    isChosen = false
+  /** Called when the page shows: takes the answers of the choosing pages. */
+  function takeChosenPlaces() {
     const wasOpen = isOpenGetOffAddress.value && takePointBack()
     if (!wasOpen) toAddressDetail.value = noSite()
     const chosen = takeCommitPoint()
     if (chosen?.aim === 'start') {
-      // The map follows a moment later. Until then a tap must not book from the old place.
-      addressDetails.value = { ...addressDetails.value, result: chosen.site }
+      // The search for the phone must not take the pin away before the map follows.
+      pin.choosePickup(chosen.site)
       void delay(TO_GO_ON).then(() => adoptPickup(chosen.site))
     }
     if (chosen?.aim === 'end') toAddressDetail.value = chosen.site
-    return wasChosen || wasOpen || chosen !== undefined
   }
 
   return { handleSetStartPoint, adoptPickup, goSelectSite, takeChosenPlaces }

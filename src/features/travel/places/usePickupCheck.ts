@@ -4,7 +4,7 @@ import { useNewest } from '@/common/use/useNewest'
 import { remembering } from '@/common/util/remembering'
 import { alert } from '@/common/util/toast'
 import { t } from '@/locale'
-import { describeArea, getAllPickupPointsInArea, pointInPolygon, siteAt } from '../map/areas'
+import { describeArea, getAllPickupPointsInArea, movedTo, pointInPolygon } from '../map/areas'
 import { scopeTip, taxisAt } from '../order/call'
 import type { Refusal } from '../order/orderChecks'
 import type { SiteResult } from '../records'
@@ -49,7 +49,7 @@ export async function permittedPickup(site: SiteResult): Promise<SiteResult> {
   const points = (await answerTo(() => pickupPoints(query)))?.data ?? []
   const [nearest] = getAllPickupPointsInArea(lng, lat, points, area.lngLatPairs)
   const stands = !nearest || (Number(nearest.gcjLongitude) === lng && Number(nearest.gcjLatitude) === lat)
-  return stands ? site : siteAt(nearest, adCode)
+  return stands ? site : movedTo(nearest, site)
 }
 
 /** Says at once why no taxi comes to a pick-up that was chosen on a booking page. The call button checks it again. */

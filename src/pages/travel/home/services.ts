@@ -1,4 +1,5 @@
 import { type AppBusinessConfig, isKestoLine } from '@/common/api/order'
+import type { PinSetter } from '@/features/travel/places/pickupRules'
 import type { Place } from '@/features/travel/records'
 import type { LocaleCode } from '@/platform/locales'
 import { pageUrl } from '@/shell/address'
@@ -38,10 +39,13 @@ export function gridOf(pages: readonly ServicePage[]): { isDense: boolean; colum
   return { isDense, columns: isDense || count === 5 ? 5 : 4 }
 }
 
-/** The address of a service. Web pages get their title in it, and the second taxi map the place of the pin. */
-export function linkOf({ indexLink, name }: Pick<Service, 'indexLink' | 'name'>, pin: Place | null): string {
+/** The place of the home tab's pin, and who has set it. */
+export type HomePin = Place & { setter?: PinSetter }
+
+/** The address of a service. Web pages get their title in it, and the second taxi map the pin. */
+export function linkOf({ indexLink, name }: Pick<Service, 'indexLink' | 'name'>, pin: HomePin | null): string {
   const link = isWeb(indexLink) ? pageUrl(indexLink, { appTitle: name }) : indexLink
-  return pin && link.includes(TWIN_MAP) ? pageUrl(link, { lat: pin.lat, lng: pin.lng }) : link
+  return pin && link.includes(TWIN_MAP) ? pageUrl(link, { lat: pin.lat, lng: pin.lng, setter: pin.setter }) : link
 }
 
 /** The web pages that show an order, by the business's code. */

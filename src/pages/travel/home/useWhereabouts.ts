@@ -1,11 +1,11 @@
 import { ref } from 'vue'
-import { checkLocationPermission, judgeAppLocation } from '@/common/util/location'
+import { checkLocationPermission } from '@/common/util/location'
 import { ASKED_KEY } from '@/features/travel/map/useLocating'
 import type { Travel } from '@/features/travel/useTravel'
 import { getStorage, setStorage } from '@/platform/storage'
 import { onLoad, onShow } from '@/shell/lifecycle'
 
-/** Keeps the pin at the passenger's position, unless a place was just chosen on another page. */
+/** Keeps the pin at the passenger's position, unless the passenger has chosen another place a short time ago. */
 export function useWhereabouts({ locating, places }: Travel) {
   /** The map and the pin's first name are there, or take long, so the rest of the page may load. */
   const isSettled = ref(false)
@@ -22,13 +22,13 @@ export function useWhereabouts({ locating, places }: Travel) {
   })
 
   onShow(async () => {
-    const wasChoosing = places.takeChosenPlaces()
+    places.takeChosenPlaces()
     const isReturn = !isFirst
     isFirst = false
     if (!isReturn) return
     const isAllowed = await checkLocationPermission()
     setStorage(ASKED_KEY, isAllowed ? 'authorized' : 'denied')
-    if (!wasChoosing && judgeAppLocation()) void locating.goOrigin(false)
+    void locating.follow()
   })
 
   return { isSettled }

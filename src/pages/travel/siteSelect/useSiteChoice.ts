@@ -6,13 +6,7 @@ import { useSending } from '@/common/use/useSending'
 import { getAppLocation } from '@/common/util/location'
 import { alert } from '@/common/util/toast'
 import { BOOKING_PAGES, isSite, searchHandsOn, urlAfterDropOff } from '@/features/travel/bookingPages'
-import {
-  answerSearch,
-  liesBelow,
-  markPointBack,
-  readPickupPointInfo,
-  writePickupPointInfo,
-} from '@/features/travel/handOver'
+import { answerSearch, liesBelow, markPointBack, readRide } from '@/features/travel/handOver'
 import { scopeTip, taxisAt } from '@/features/travel/order/call'
 import { inBookingRegion } from '@/features/travel/places/sites'
 import type { Aim, SiteResult } from '@/features/travel/records'
@@ -27,8 +21,7 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
   const page = usePage()
   const store = useStore()
   const onward = useOnward()
-  // Read now, since pages that open over this one write the record anew for their own rides.
-  const booking = readPickupPointInfo()
+  const booking = readRide(page)
   let fromLocat = ''
 
   async function isServed(site: SiteResult): Promise<boolean> {
@@ -49,8 +42,7 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
 
   async function goMapSelect() {
     if (liesBelow(BOOKING_PAGES.point)) return void navigateBack()
-    if (booking) writePickupPointInfo(booking)
-    await onward.navigateTo(pageUrl(BOOKING_PAGES.point, { aimType: aim, fromLocat, pRoute }))
+    await onward.navigateTo(pageUrl(BOOKING_PAGES.point, { aimType: aim, fromLocat, pRoute, ride: booking }))
   }
 
   onReady(async () => {

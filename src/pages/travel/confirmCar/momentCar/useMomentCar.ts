@@ -11,6 +11,7 @@ import { useGroupAccount } from '@/features/travel/order/useGroupAccount'
 import { useKeptRider } from '@/features/travel/order/useKeptRider'
 import { useNotices } from '@/features/travel/order/useNotices'
 import { useOrderSubmit } from '@/features/travel/order/useOrderSubmit'
+import { useFollowedPhone } from '@/features/travel/places/useFollowedPhone'
 import {
   firstRefusal,
   permittedPickup,
@@ -71,14 +72,24 @@ function createMomentCar() {
   }
 
   const booking = (): Booking => ({ ...opened, pageFrom, addressDetails: { result: pickup.value } })
+
+  async function setPickup(site: SiteResult) {
+    pickup.value = site
+    await permitPickup()
+    await checkPickup(pickup.value)
+  }
+
   const choosePlace = usePlaceChoice({
     booking,
-    async onChosen({ aim, site }) {
-      if (aim !== 'start' || tabIndex === TAB.airport) return
-      pickup.value = site
-      await permitPickup()
-      await checkPickup(pickup.value)
+    onChosen({ aim, site }) {
+      if (aim === 'start' && tabIndex !== TAB.airport) void setPickup(site)
     },
+  })
+  const checkPhone = useFollowedPhone({
+    pickup: () => pickup.value,
+    onMoved: setPickup,
+    hasRider: () => rider.value !== null,
+    keep: tabIndex === TAB.booked ? (site) => (pickup.value = site) : undefined,
   })
 
   const ride = computed((): Ride => ({
@@ -94,6 +105,8 @@ function createMomentCar() {
   const check = withAccount(async () => {
     const refusal = checkRide(ride.value, stop.stopCallData.value)
     if (refusal || tabIndex === TAB.airport) return refusal
+    const whyUnsure = await checkPhone()
+    if (whyUnsure) return whyUnsure
     const seen = pickup.value
     const [refusalOfPickup] = await Promise.all([whyRefused(seen), permitPickup()])
     if (pickup.value === seen) return refusalOfPickup

@@ -9,7 +9,7 @@ import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
 import type { Aim, Booking } from '@/features/travel/records'
 import { useTravel } from '@/features/travel/useTravel'
 import { t } from '@/locale'
-import { onLoad, onShow, onUnload } from '@/shell/lifecycle'
+import { onLoad, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateBack } from '@/shell/navigation'
 import { outcomeOf } from './confirming'
 import { useStartPoint } from './useStartPoint'
@@ -19,7 +19,7 @@ import { useStartPoint } from './useStartPoint'
  * be the drop-off.
  */
 export function useCommitPoint() {
-  const info = readPickupPointInfo()
+  const info = readPickupPointInfo(usePage())
   const travel = useTravel({ pageFrom: info?.pageFrom })
   const { page, pickup, addressDetails, hasAddress, tabIndex } = travel
   const onward = useOnward()
@@ -37,12 +37,6 @@ export function useCommitPoint() {
   })
 
   const isLocked = useStartPoint(travel, info)
-  let isReturn = false
-  // The taxis on the map have stood still while the page was covered.
-  onShow(() => {
-    if (isReturn && hasAddress.value && pickup.value.scope) travel.taxis.checkBeforeQueryEmpty()
-    isReturn = true
-  })
   const goSelectSite = usePlaceChoice({ booking, onChosen: ({ site }) => travel.places.adoptPickup(site) })
 
   function toSearch() {
@@ -51,7 +45,8 @@ export function useCommitPoint() {
 
   function goToCar() {
     if (!onward.isHere()) return
-    const site = pickup.value
+    // The passenger confirms the place, so it doesn't follow the phone.
+    const site = { ...pickup.value, phone: undefined }
     const outcome = outcomeOf({
       aim,
       site,
@@ -62,7 +57,10 @@ export function useCommitPoint() {
       pRoute,
     })
     if ('tell' in outcome) return alert(t(outcome.tell))
-    if (outcome.go === 'call') return travel.goCar()
+    if (outcome.go === 'call') {
+      addressDetails.value = { result: site }
+      return travel.goCar()
+    }
     if (outcome.go === 'onward') return onward.navigateTo(urlAfterDropOff(booking(), site))
     return answerPoint({ aim, site }, pRoute)
   }

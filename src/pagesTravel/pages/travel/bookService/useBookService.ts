@@ -1,11 +1,13 @@
 import { computed } from 'vue'
 import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { useOnward } from '@/common/use/useOnward'
+import { useSending } from '@/common/use/useSending'
 import { TAB } from '@/features/ride/kinds'
 import { BOOKING_PAGES, bookingUrl, dropOffOf, isSite, readBooking, withDropOff } from '@/features/travel/bookingPages'
 import type { ChosenPlace } from '@/features/travel/handOver'
 import { tellRefusal } from '@/features/travel/order/tellRefusal'
 import { useBookingStop } from '@/features/travel/order/useBookingStop'
+import { useFollowedPhone } from '@/features/travel/places/useFollowedPhone'
 import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
 import type { Aim, Booking } from '@/features/travel/records'
 import { useCarAndTime } from '@/features/travel/time/useCarAndTime'
@@ -41,6 +43,11 @@ export function useBookService() {
     else addressDetails.value = withDropOff(addressDetails.value, site)
   }
 
+  const checkPhone = useFollowedPhone({
+    pickup: () => pickup.value,
+    onMoved: places.adoptPickup,
+    keep: (result) => (addressDetails.value = { ...addressDetails.value, result }),
+  })
   const choosePlace = usePlaceChoice({ booking, point: () => areas.recommendPickUpPointData.value, onChosen })
 
   function goSelectSite(aim: Aim) {
@@ -48,18 +55,22 @@ export function useBookService() {
     return refusal ? tellRefusal(refusal, showNoticeModal) : choosePlace(aim)
   }
 
-  function handleSubmit() {
-    const refusal = checkRideAhead({
+  const checkRide = () =>
+    checkRideAhead({
       useTime: choices.timePicker.value.useTime,
       pickup: pickup.value,
       dropOff: dropOff.value,
       forbidden: areas.isShowForbiddenArea.value ? areas.messageForbiddenArea.value : undefined,
       stop: stop.stopCallData.value,
     })
+
+  const { isSending: isWaiting, send: handleSubmit } = useSending(async () => {
+    const refusal = checkRide() ?? (await checkPhone())
+    if (!onward.isHere()) return
     if (refusal) return tellRefusal(refusal, showNoticeModal)
     const { peopleNum, carKindId } = choices.carKind.value
     return onward.navigateTo(bookingUrl(BOOKING_PAGES.plan, booking(), { peopleNum, carKindId }))
-  }
+  })
 
   useKeptInAddress(() => ({ addressDetails: booking().addressDetails, carKindId: choices.carKind.value.carKindId }))
 
@@ -69,5 +80,5 @@ export function useBookService() {
     void stop.getStopService(choices.appointment, { tells: false })
   })
 
-  return { pickup, dropOff, choices, goSelectSite, handleSubmit }
+  return { pickup, dropOff, choices, goSelectSite, isWaiting, handleSubmit }
 }

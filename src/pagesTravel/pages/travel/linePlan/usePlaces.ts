@@ -2,6 +2,7 @@ import { computed } from 'vue'
 import { dropOffOf, isSite, withDropOff } from '@/features/travel/bookingPages'
 import type { ChosenPlace } from '@/features/travel/handOver'
 import type { Refusal } from '@/features/travel/order/orderChecks'
+import { useFollowedPhone } from '@/features/travel/places/useFollowedPhone'
 import { usePickupCheck, whyUnserved } from '@/features/travel/places/usePickupCheck'
 import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
 import type { Booking } from '@/features/travel/records'
@@ -10,7 +11,7 @@ import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
 
 /** The two ends of the ride. The passenger changes them on other pages, and the check of areas may move the pick-up. */
-export function usePlaces({ addressDetails, areas, pickup, tips }: Travel, booking: Booking) {
+export function usePlaces({ addressDetails, areas, pickup, store, tips }: Travel, booking: Booking) {
   const dropOff = computed(() => dropOffOf(addressDetails.value))
   const checkPickup = usePickupCheck(whyUnserved)
   /** The check of the areas. Undefined after it has failed. */
@@ -38,11 +39,19 @@ export function usePlaces({ addressDetails, areas, pickup, tips }: Travel, booki
     onChosen,
   })
 
+  const checkPhone = useFollowedPhone({
+    pickup: () => pickup.value,
+    onMoved: (site) => onChosen({ aim: 'start', site }),
+    hasRider: () => store.vicariouCall !== null,
+  })
+
   /** A quick press waits for the check of the areas, so that no place is ordered that the passenger hasn't seen. */
   async function check(): Promise<Refusal | undefined> {
-    const seen = pickup.value
-    if (!isSite(seen)) return { tell: 'travel.travel.tip.fromAddress' }
+    if (!isSite(pickup.value)) return { tell: 'travel.travel.tip.fromAddress' }
     if (!isSite(dropOff.value)) return { tell: 'travel.travel.tip.toAddressEmpty' }
+    const whyUnsure = await checkPhone()
+    if (whyUnsure) return whyUnsure
+    const seen = pickup.value
     if (!areaCheck) checkAreas()
     const [refusal] = await Promise.all([whyUnserved(seen), areaCheck])
     if (refusal) return refusal

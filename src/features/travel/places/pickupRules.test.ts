@@ -1,0 +1,36 @@
+import { expect, test, vi } from 'vitest'
+import { noSite } from '../records'
+import { isFresh, staysOnMap, verdictOn } from './pickupRules'
+
+const MINUTE = 60_000
+const NOW = 1_000 * MINUTE
+vi.useFakeTimers({ now: NOW })
+
+const HERE = { lat: 22.19, lng: 113.54 }
+/** A place so many metres to the north. */
+const north = (metres: number) => ({ ...HERE, lat: HERE.lat + metres / 111_195 })
+const seen = (minutesAgo: number) => ({ ...HERE, at: NOW - minutesAgo * MINUTE })
+const chosen = noSite()
+const setByPhone = (minutesAgo: number) => ({ ...noSite(), phone: seen(minutesAgo) })
+
+test.each([
+  ['chosen just now', { at: NOW }, true],
+  ['chosen nine minutes ago', { at: NOW - 9 * MINUTE }, true],
+  ['chosen ten minutes ago', { at: NOW - 10 * MINUTE }, false],
+  ['set by the phone just now', { at: NOW, phone: seen(0) }, false],
+])('back on the map, a pin that was %s stays: %o', (_case, setter, stays) => {
+  expect(staysOnMap(setter)).toBe(stays)
+})
+
+test.each([
+  ['that the passenger has chosen', chosen, undefined, true, 'stands'],
+  ['that the passenger has chosen far away', chosen, north(5000), true, 'stands'],
+  ['of half a minute ago', setByPhone(0.5), undefined, true, 'stands'],
+  ['of two minutes ago, with the phone still there', setByPhone(2), north(140), false, 'stands'],
+  ['of two minutes ago, with the phone elsewhere', setByPhone(2), north(160), false, 'moved'],
+  ['of hours ago, with the phone back there', setByPhone(300), north(-140), false, 'stands'],
+  ['of nine minutes ago, without a position', setByPhone(9), undefined, false, 'stands'],
+  ['of ten minutes ago, without a position', setByPhone(10), undefined, false, 'unsure'],
+])('before an order, a pick-up %s', (_case, pickup, position, needsNoLook, verdict) => {
+  expect([isFresh(pickup), verdictOn(pickup, position)]).toEqual([needsNoLook, verdict])
+})

@@ -1,0 +1,82 @@
+import { useDelay } from '@/common/use/useDelay'
+import { getUserLocation } from '@/common/util/location'
+import { t } from '@/locale'
+import { onShow } from '@/shell/lifecycle'
+import { nearestPlace } from '../map/naming'
+import { askTwice } from '../map/usePin'
+import type { Refusal } from '../order/orderChecks'
+import type { SiteResult } from '../records'
+import { type Verdict, isFresh, isRecent, verdictOn } from './pickupRules'
+
+/** Milliseconds that a press waits for the phone's position. */
+const PATIENCE = 5000
+
+type Needs = {
+  pickup: () => SiteResult
+  /** Called with the new pick-up when the phone has moved. */
+  onMoved: (site: SiteResult) => unknown
+  /** Whether somebody else will ride, who needn't be where the phone is. */
+  hasRider?: () => boolean
+  /** Only for a ride for later: takes the pick-up once it was checked. From then on it no longer follows the phone. */
+  keep?: (site: SiteResult) => void
+}
+
+/**
+ * Keeps the pick-up of a planned ride where the phone is, if the phone has set it. The passenger may have left the app
+ * with this page open, or have come here before the map knew the phone's new place. Gives a check for the call button.
+ */
+export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep }: Needs) {
+  const delay = useDelay()
+  /** The newest look at the phone. It counts for a minute, or until the page shows again. */
+  let newest = { at: 0, verdict: Promise.resolve<Verdict>('stands') }
+  /** The pick-up that the passenger was asked to look at. With the next press it counts as confirmed. */
+  let asked: SiteResult | undefined
+
+  async function look(): Promise<Verdict> {
+    const seen = pickup()
+    const isWanted = () => pickup().phone === seen.phone && !hasRider()
+    const { code, latitude: lat, longitude: lng } = await getUserLocation()
+    if (!isWanted()) return 'stands'
+    if (code !== 1) return verdictOn(seen)
+    const phone = { lat, lng, at: Date.now() }
+    if (verdictOn(seen, phone) === 'stands') return 'stands'
+    const place = nearestPlace((await askTwice(phone))?.regeocode ?? null)
+    if (!place) return 'unsure'
+    if (isWanted()) onMoved({ ...place, scope: true, phone: keep ? undefined : phone })
+    return 'moved'
+  }
+
+  function verdict(): Promise<Verdict> {
+    if (hasRider() || isFresh(pickup())) return Promise.resolve('stands')
+    if (!isRecent(newest.at)) newest = { at: Date.now(), verdict: look() }
+    return newest.verdict
+  }
+
+  function settle() {
+    if (pickup().phone) keep?.({ ...pickup(), phone: undefined })
+  }
+
+  async function check(): Promise<Refusal | undefined> {
+    const seen = asked ?? pickup()
+    const inTime = delay(PATIENCE).then(() => verdictOn(pickup()))
+    const isUnsure = !asked && (await Promise.race([verdict(), inTime])) === 'unsure'
+    const place = pickup().title
+    if (pickup().location !== seen.location) {
+      asked = undefined
+      return { tip: t('booking.plan.pickupMoved', { place }) }
+    }
+    if (isUnsure) {
+      asked = seen
+      return { tip: t('booking.plan.pickupUnsure', { place }) }
+    }
+    settle()
+  }
+
+  onShow(async () => {
+    newest.at = 0
+    asked = undefined
+    if ((await verdict()) !== 'unsure') settle()
+  })
+
+  return check
+}

@@ -1,0 +1,200 @@
+// The taxi comes to where the passenger is, or to the place that the passenger has chosen.
+import type { Page } from '@playwright/test'
+import { signIn } from './passenger'
+import { steerPhone, tellPhone } from './phone'
+import { addFault, expect, pass, setSwitch, test } from './sandbox'
+import { button, onTop, toast } from './screen'
+
+const HOME = '/pages/travel/index'
+const MAP = '/pages/travel/macao'
+const AHEAD = '/pagesTravel/pages/travel/bookService'
+const PLAN = '/pagesTravel/pages/travel/linePlan'
+const CAR = '/pages/travel/confirmCar/momentCar'
+const SEARCH = '/pages/travel/siteSelect/siteSelect'
+const RIDE = '/pages/order/call/callDetails'
+const SQUARE = { latitude: 22.19068, longitude: 113.54511 }
+const TOWER = { latitude: 22.17668, longitude: 113.54202 }
+const HOUR = 3_600_000
+
+const top = (page: Page) => page.locator('.page-frame:visible').last()
+const pickup = (page: Page) => top(page).locator('.pickup-name b')
+const start = (page: Page) => top(page).locator('.ride-panel .qv-main-button')
+
+async function open(page: Page, path = HOME) {
+  await page.goto(`/#${path}`)
+  await expect(pickup(page)).toHaveText('議事亭前地旁')
+}
+
+async function search(page: Page, place: string) {
+  await top(page).getByRole('searchbox').fill(place)
+  await top(page).locator('.site-item:visible', { hasText: place }).first().click()
+}
+
+/** Goes on to the page that calls the taxi, over a destination if the operator requires one. */
+async function goOn(page: Page, needsDropOff = true) {
+  await start(page).click()
+  if (needsDropOff) await search(page, '官也街')
+  await onTop(page, needsDropOff ? PLAN : CAR)
+}
+
+async function goBackTo(page: Page, path: string) {
+  await tellPhone(page, { back: true })
+  await onTop(page, path)
+}
+
+/** Looks at the orders and comes back to the home tab. */
+async function lookAtOrders(page: Page) {
+  const tab = (name: string) => page.locator('.tab-bar:visible').getByRole('button', { name })
+  await tab('訂單').click()
+  await onTop(page, '/pages/order/index')
+  await tab('首頁').click()
+  await onTop(page, HOME)
+}
+
+/** Presses the call button until the order leaves, and gives the place to which the taxi is sent. */
+async function calledTo(page: Page): Promise<string> {
+  const sent = page.waitForRequest(/order\/submit/)
+  const call = button(page, '確認呼叫')
+  await expect(async () => {
+    if (await call.isVisible()) await call.click({ timeout: 500 })
+    await expect(page.locator(`[data-path="${RIDE}"]:visible`)).toBeVisible({ timeout: 3000 })
+  }).toPass()
+  const order = (await sent).postDataJSON()
+  expect(order).not.toHaveProperty('phone')
+  return order.address
+}
+
+/** Leaves the app, and comes back to it hours later at another place. */
+async function comeBackAt(page: Page, position: typeof TOWER, positionDelay = 0) {
+  await tellPhone(page, { background: true })
+  await steerPhone(page, { position, positionDelay })
+  await pass(page, 3 * HOUR)
+  await tellPhone(page, { foreground: true })
+}
+
+test.beforeEach(async ({ page }) => {
+  await steerPhone(page, { permissions: { location: 'authorized', notification: 'authorized' } })
+  await addFault(page, { path: 'getAppVersionUpdate', kind: 'silent' })
+  await addFault(page, { path: 'advert/list', kind: 'reply', reply: { code: 200, data: [] } })
+  await signIn(page)
+})
+
+for (const [name, path, needsDropOff] of [
+  ['home tab', HOME, true],
+  ['taxi map', MAP, true],
+  ['taxi map without a drop-off', MAP, false],
+] as const)
+  test(`after a ride the pin of the ${name} stands where the passenger has got off`, async ({ page }) => {
+    if (!needsDropOff) await setSwitch(page, 'config.dropOff', 'not required')
+    await open(page, path)
+    await goOn(page, needsDropOff)
+    expect(await calledTo(page)).toBe('議事亭前地旁')
+    await steerPhone(page, { position: TOWER })
+    await goBackTo(page, path)
+    await expect(pickup(page)).toHaveText(/旅遊塔/)
+  })
+
+test.describe('hours later at another place', () => {
+  test.beforeEach(({ page }) => page.clock.install())
+
+  for (const needsDropOff of [true, false])
+    test(`a quick tap on the map, ${needsDropOff ? 'with' : 'without'} a drop-off, calls the taxi there`, async ({
+      page,
+    }) => {
+      if (!needsDropOff) await setSwitch(page, 'config.dropOff', 'not required')
+      await open(page)
+      await comeBackAt(page, TOWER, 3000)
+      await goOn(page, needsDropOff)
+      expect(await calledTo(page)).toMatch(/旅遊塔/)
+    })
+
+  test('a quick tap on the home tab’s service calls the taxi there', async ({ page }) => {
+    await open(page)
+    await comeBackAt(page, TOWER, 3000)
+    await button(page, '電召的士').click()
+    await onTop(page, MAP)
+    await expect(pickup(page)).not.toBeEmpty()
+    await goOn(page)
+    expect(await calledTo(page)).toMatch(/旅遊塔/)
+  })
+
+  test('a search that was left open calls the taxi there, also when the browser loads it anew', async ({ page }) => {
+    await open(page)
+    await start(page).click()
+    await onTop(page, SEARCH)
+    await comeBackAt(page, TOWER)
+    await page.reload()
+    await search(page, '官也街')
+    expect(await calledTo(page)).toMatch(/旅遊塔/)
+  })
+
+  test('a planned route begins there, unless its pick-up was typed', async ({ page }) => {
+    await open(page)
+    await goOn(page)
+    await comeBackAt(page, TOWER)
+    await expect(button(page, /^更改上車地點.*旅遊塔/)).toBeVisible()
+    await button(page, /^更改上車地點/).click()
+    await search(page, '大三巴牌坊')
+    await onTop(page, PLAN)
+    await comeBackAt(page, TOWER)
+    expect(await calledTo(page)).toBe('大三巴牌坊')
+  })
+
+  test('a ride for later still begins where its booking page has shown it', async ({ page }) => {
+    await open(page)
+    await page.getByRole('tab', { name: '網上預約' }).click()
+    await comeBackAt(page, TOWER, 3000)
+    await start(page).click()
+    await search(page, '官也街')
+    await onTop(page, AHEAD)
+    await expect(page.locator('.book-pickup')).toContainText('旅遊塔')
+    await button(page, '確認').click()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+    await comeBackAt(page, SQUARE)
+    await page.reload()
+    await button(page, '馬上預約').click()
+    await expect(button(page, /^更改上車地點.*旅遊塔/)).toBeVisible()
+  })
+
+  test('a taxi for somebody else goes to the place where it was called', async ({ page }) => {
+    await open(page)
+    await goOn(page)
+    await button(page, '幫人叫車').click()
+    await page.getByRole('textbox', { name: '輸入乘車人手機號' }).fill('66880003')
+    await button(page, '確認').click()
+    await onTop(page, PLAN)
+    await comeBackAt(page, TOWER)
+    expect(await calledTo(page)).toBe('議事亭前地旁')
+  })
+
+  test('a typed pick-up has gone, though it stayed over a look at the orders and a search that was given up', async ({
+    page,
+  }) => {
+    await open(page)
+    await pickup(page).click()
+    await search(page, '大三巴牌坊')
+    await onTop(page, HOME)
+    await lookAtOrders(page)
+    await goOn(page)
+    await addFault(page, { path: 'order/submit', kind: 'reply', reply: { code: 500, msg: '系統繁忙' }, times: 1 })
+    expect(await calledTo(page)).toBe('大三巴牌坊')
+    await button(page, '取消訂單').click()
+    await page.getByRole('dialog').getByRole('button', { name: '取消訂單' }).click()
+    await expect(page.getByText('訂單取消成功')).toBeVisible()
+    await goBackTo(page, HOME)
+    await expect(pickup(page)).toHaveText('大三巴牌坊')
+    await comeBackAt(page, TOWER, 3000)
+    await goOn(page)
+    expect(await calledTo(page)).toMatch(/旅遊塔/)
+  })
+
+  test('a phone that isn’t found makes the passenger look at the pick-up once', async ({ page }) => {
+    await open(page)
+    await comeBackAt(page, TOWER, 600_000)
+    await goOn(page)
+    await button(page, '確認呼叫').click()
+    await expect(toast(page)).toHaveText('未能確認您的位置。如在議事亭前地旁上車，請再確認呼叫')
+    await button(page, '確認呼叫').click()
+    await onTop(page, RIDE)
+  })
+})

@@ -1,0 +1,154 @@
+import type { Page } from '@playwright/test'
+import { signIn } from '../passenger'
+import { steerPhone } from '../phone'
+import { addFault, pressButton, setSwitch } from '../sandbox'
+import { type Complaint, RULES } from './checks'
+import { type Day, type Errand, type Event, MINUTE } from './dayPlan'
+import type { Diary } from './diary'
+import { playPhone } from './phone'
+import { type Place, SECOND } from './plan'
+import { type Control, PAGES, type Sight, look } from './sight'
+import { Whereabouts, isNear } from './whereabouts'
+
+const BETWEEN_LOOKS = SECOND / 2
+/** Milliseconds for which a press waits for the phone's position. */
+const PATIENCE = 5 * SECOND
+const MOST_LOOKS = 120
+const MAPS = [PAGES.map, PAGES.secondMap]
+
+const positionOf = ({ position }: Errand) =>
+  position === 'refused'
+    ? { permissions: { location: 'denied' as const } }
+    : { permissions: { location: 'authorized' as const }, positionDelay: position }
+
+/** The place to which the open page would send a taxi. */
+function pickupOf({ address }: Sight): { lat: unknown; lng: unknown } {
+  const [, lat, lng] = /"location":\{"lat":"?([\d.]+)"?,"lng":"?([\d.]+)/.exec(address) ?? []
+  return { lat, lng }
+}
+
+/**
+ * Calls taxis over a day, while the passenger goes about in the city, and checks that each one is sent to the passenger
+ * or to the place that the passenger has chosen.
+ */
+export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary: Diary) {
+  let complaint: Complaint
+  const phone = await playPhone(page, async ({ path, body }) => {
+    if (!path.endsWith('/order/submit')) return
+    diary.note(`the order goes out to ${JSON.parse(body!).address}`)
+    complaint ??= whereabouts.complaintAbout(JSON.parse(body!))
+    return undefined
+  })
+  const whereabouts = new Whereabouts(phone.now)
+  diary.goBy(phone.now)
+
+  async function see() {
+    const sight = await look(page)
+    diary.see(sight)
+    return sight
+  }
+
+  async function goTo(place: Place) {
+    whereabouts.move(place)
+    await steerPhone(page, { position: place })
+    diary.note(`the passenger is at ${place.name}`)
+  }
+
+  /** Leaves the app, and comes back to it at another place. */
+  async function travel(minutes: number, to: Place, more = {}) {
+    await phone.tell({ background: true })
+    await goTo(to)
+    await steerPhone(page, more)
+    await phone.pass(minutes * MINUTE)
+    await phone.tell({ foreground: true })
+  }
+
+  async function happen(event: Event, { path }: Sight) {
+    diary.count(event.kind, path)
+    if (event.kind === 'reload') return phone.startAnew()
+    await travel(event.minutes, event.to)
+    whereabouts.show(path)
+  }
+
+  /** The passenger's next tap, or the text that is typed next. */
+  function decide(errand: Errand, sight: Sight, typed?: Place): Control | string | undefined {
+    const find = (name: RegExp) => sight.controls.findLast((control) => name.test(control.name))
+    const start = find(/出發$|^更改上車地點|上車地點$/)
+    if (sight.isAway) return find(/^(allow|back)$/)
+    if (sight.dialog !== undefined) return find(/^(確認|我已了解|關閉|取消)$/)
+    if (sight.path === PAGES.search) {
+      const { name } = sight.address.includes('aimType=start') ? typed! : errand.goal
+      return sight.typed === name ? find(new RegExp(`^${name}`)) : name
+    }
+    if (typed) return start
+    if (MAPS.includes(sight.path)) {
+      if (errand.isOnSecondMap && sight.path === PAGES.map) return find(/^電召的士$/)
+      const tab = sight.controls.find(({ name }) => name === (errand.isLater ? '網上預約' : '立即用車'))
+      return tab?.isChosen ? find(needsDropOff ? /^輸入目的地$/ : /^(立即用車|網上預約)$/) : tab
+    }
+    return find(/^請選擇用車時間$/) ?? find(/^(馬上預約|確認呼叫)$/)
+  }
+
+  async function run(errand: Errand) {
+    const past = new Set<string>()
+    let path = ''
+    let { typed } = errand
+    if (errand.isRefused)
+      await addFault(page, { path: 'order/submit', kind: 'reply', reply: { code: 500, msg: '系統繁忙' }, times: 1 })
+
+    for (let looks = 0; looks < MOST_LOOKS && !complaint; looks++) {
+      const sight = await see()
+      if (sight.path === PAGES.ride) return
+      if (sight.path !== path) whereabouts.show((path = sight.path))
+      const event = !past.has(path) && !sight.isWaiting && !typed && errand.eventOn(path)
+      past.add(path)
+      if (event) {
+        // The app has had the time to find the phone, if it can.
+        await phone.pass(PATIENCE)
+        await happen(event, sight)
+        continue
+      }
+      const { lat, lng } = pickupOf(sight)
+      // An honest passenger who is asked about the pick-up, or sees that there is none, types the place.
+      const isElsewhere = /未能確認您的位置/.test(sight.toast) && !isNear(whereabouts.here, lat, lng)
+      if (isElsewhere || sight.toast.includes('請先選擇上車地點')) typed ??= whereabouts.here
+      const move = sight.isWaiting ? undefined : decide(errand, sight, typed)
+      if (typeof move === 'string') await phone.type(move)
+      else if (move) {
+        diary.note(`tap: ${move.name}`)
+        await phone.tap(move)
+        if (path === PAGES.search && typed && sight.address.includes('aimType=start')) {
+          whereabouts.choose(typed)
+          typed = undefined
+        }
+      }
+      await phone.pass(BETWEEN_LOOKS)
+    }
+    complaint ??= { rule: 'free', about: 'the passenger gets no further' }
+  }
+
+  /** Ends the ride and goes back to the home tab. */
+  async function comeHome() {
+    await pressButton(page, 'ride.end')
+    for (let sight = await see(); sight.path !== PAGES.map; sight = await see()) {
+      await phone.tell({ back: true })
+      await phone.pass(BETWEEN_LOOKS)
+    }
+  }
+
+  await signIn(page)
+  await steerPhone(page, { permissions: { notification: 'authorized', location: 'authorized' } })
+  if (!needsDropOff) await setSwitch(page, 'config.dropOff', 'not required')
+  await addFault(page, { path: 'advert/list', kind: 'reply', reply: { code: 200, data: [] } })
+  await page.goto(`/#${PAGES.map}`)
+  await phone.rest()
+  for (const errand of errands) {
+    whereabouts.isLater = errand.isLater
+    whereabouts.isFound = typeof errand.position === 'number' && errand.position < PATIENCE
+    await travel(errand.idle, errand.from, positionOf(errand))
+    diary.count('taxi', JSON.stringify({ ...errand, from: errand.from.name, goal: errand.goal.name }))
+    await run(errand)
+    if (complaint) throw new Error(`${RULES[complaint.rule]}: ${complaint.about}.`)
+    await comeHome()
+  }
+}

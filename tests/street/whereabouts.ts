@@ -1,0 +1,78 @@
+import type { LiveryOrderRequest } from '../../src/common/api/taxi'
+import type { Complaint } from './checks'
+import { MINUTE } from './dayPlan'
+import type { Place } from './plan'
+import { PAGES } from './sight'
+
+/** Metres between a place and the address by which the map service names it, or the fixed point nearby. */
+const NEARBY = 250
+const CHOICE_HOLDS = 10 * MINUTE
+
+export const isNear = (one: Place, lat: unknown, lng: unknown) =>
+  Math.hypot(one.latitude - Number(lat), one.longitude - Number(lng)) * 111_000 < NEARBY
+
+type Choice = { place: Place; at: number }
+
+/** Knows where the passenger is, has been and wants to be fetched, and so where the taxi must come to. */
+export class Whereabouts {
+  private trail: { place: Place; until: number }[] = []
+  /** The pick-ups that the passenger has chosen on each map, and on the pages after it. */
+  private choices: Record<string, Choice | undefined> = {}
+  private path = ''
+  private map = ''
+  /** The places that a ride for later may begin at, once its booking page has shown one. */
+  private shown?: Place[]
+  isLater = false
+  /** Whether the phone finds its position within the time that a press waits for it. */
+  isFound = true
+
+  constructor(private readonly now: () => number) {}
+
+  get here(): Place {
+    return this.trail[0]!.place
+  }
+
+  move(place: Place) {
+    if (this.trail[0]) this.trail[0].until = this.now()
+    this.trail.unshift({ place, until: Infinity })
+  }
+
+  /** The passenger has typed a pick-up, on a map or on a page of the booking. */
+  choose(place: Place) {
+    this.choices[this.map] = { place, at: this.now() }
+    this.shown = undefined
+  }
+
+  /** The places where the phone may have been when the app last saw it. */
+  private get seen(): Place[] {
+    const since = this.now() - (this.isFound ? MINUTE : 10 * MINUTE)
+    return this.trail.filter(({ until }) => until > since).map(({ place }) => place)
+  }
+
+  /** Called when a page comes to the front, also with the whole app. */
+  show(path: string) {
+    const isMap = path === PAGES.map || path === PAGES.secondMap
+    if (isMap) {
+      // The second map begins with the pin of the home tab.
+      if (path === PAGES.secondMap && this.path === PAGES.map) this.choices[path] = this.choices[this.path]
+      const choice = this.choices[path]
+      if (choice && this.now() - choice.at >= CHOICE_HOLDS) this.choices[path] = undefined
+      this.map = path
+      this.shown = undefined
+    }
+    const isBooking = path === PAGES.ahead || path === PAGES.car || path === PAGES.plan
+    if (this.isLater && isBooking && (!this.shown || !this.isFound)) this.shown = [...(this.shown ?? []), ...this.seen]
+    this.path = path
+  }
+
+  complaintAbout({ address, lat, lon }: LiveryOrderRequest): Complaint {
+    const choice = this.choices[this.map]
+    const wanted = choice ? [choice.place] : (this.shown ?? this.seen)
+    if (wanted.some((place) => isNear(place, lat, lon))) return
+    const names = wanted.map(({ name }) => name).join(' or ')
+    return {
+      rule: 'whereabouts',
+      about: `the passenger waits at ${names}, the taxi goes to ${address} (${lat}, ${lon})`,
+    }
+  }
+}
