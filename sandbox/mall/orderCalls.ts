@@ -1,6 +1,7 @@
 import type { Context } from 'hono'
 import type { MaterialOrderExpress, MaterialSaleOrder } from '../../src/common/api/mall'
 import type { PointsMallOrder } from '../../src/common/api/order'
+import { MALL_STATUS } from '../../src/common/const/mallStatus'
 import type { Calls } from '../business'
 import { timeText } from '../clock'
 import { storeOf } from '../deal/stores'
@@ -85,7 +86,10 @@ export const orderCalls: Calls = (api) => {
       const found = (batchId ? batchOf(batchId) : mallOrders.of(passenger))
         .filter(({ customerId }) => customerId === passenger.id)
         .map(shownParcel)
-        .filter((order) => !payStatus || (String(order.payStatus) === payStatus && order.orderStatus !== 90))
+        .filter(
+          (order) =>
+            !payStatus || (String(order.payStatus) === payStatus && order.orderStatus !== MALL_STATUS.cancelled),
+        )
         .filter((order) => !orderStatus || String(order.orderStatus) === orderStatus)
       return rows(context, batchId ? found : pageOf(context, found), found.length)
     }),

@@ -1,3 +1,4 @@
+import { MALL_STATUS } from '../../src/common/const/mallStatus'
 import { DAY, HOUR, MINUTE, now } from '../clock'
 import { bookPayment, closeOrder } from '../order/book'
 import type { Customer } from '../passengers'
@@ -76,7 +77,7 @@ function bringTo(order: MallOrder, stage: Stage) {
   else if (stage === 'ready') stockUp(order)
   else handOver(order, after(0.25))
   if (stage === 'received' || stage === 'completed') receive(order, after(0.5))
-  if (stage === 'completed') order.detail.later = 61
+  if (stage === 'completed') order.detail.later = MALL_STATUS.completed
 }
 
 /** Places an order in this stage. It takes neither stock nor points. */

@@ -1,3 +1,4 @@
+import { MALL_STATUS } from '../../src/common/const/mallStatus'
 import type { Button, List } from '../business'
 import { bodyOf } from '../reply'
 import { type MallOrder, handOver, mallOrders, ship, statusOf, stockUp } from './orders'
@@ -31,17 +32,22 @@ const sellerButton = (
 })
 
 export const orderButtons: Button[] = [
-  sellerButton('ship', 'ships a paid order', (order) => statusOf(order) === 20 && !order.detail.pickup, ship),
+  sellerButton(
+    'ship',
+    'ships a paid order',
+    (order) => statusOf(order) === MALL_STATUS.paid && !order.detail.pickup,
+    ship,
+  ),
   sellerButton(
     'stockUp',
     'stocks a pick-up order up',
-    (order) => statusOf(order) === 20 && order.detail.pickup,
+    (order) => statusOf(order) === MALL_STATUS.paid && order.detail.pickup,
     stockUp,
   ),
   sellerButton(
     'handOver',
     'hands a pick-up order over',
-    (order) => statusOf(order) === 30 && !order.detail.sentAt,
+    (order) => statusOf(order) === MALL_STATUS.sent && !order.detail.sentAt,
     handOver,
   ),
   {

@@ -4,6 +4,7 @@ import type {
   MaterialSaleOrderGoods,
   ReceiveAddress,
 } from '../../src/common/api/mall'
+import { MALL_STATUS } from '../../src/common/const/mallStatus'
 import { DAY, MINUTE, now, timeText } from '../clock'
 import { appConfig, keyedSetting } from '../config/settings'
 import { giveBack, spend } from '../coupons/coupons'
@@ -43,7 +44,7 @@ export type Parcel = Pick<
    */
   held?: { couponId?: number }
   /** The order's state after the payment. */
-  later?: 30 | 60 | 61
+  later?: number
   /** The times at which it was shipped or picked up, and received. */
   sentAt?: number
   finishedAt?: number
@@ -86,10 +87,10 @@ const claimsOf = ({ detail }: MallOrder) =>
 
 /** The state of an order. It counts as refunding or refunded when all its lines are. */
 export function statusOf(order: MallOrder): number {
-  if (!order.payment) return order.closed ? 90 : 0
+  if (!order.payment) return order.closed ? MALL_STATUS.cancelled : MALL_STATUS.submitted
   const claims = claimsOf(order)
-  if (claims.every((claim) => claim === REFUNDED)) return 50
-  return claims.every((claim) => claim <= REFUNDED) ? 40 : (order.detail.later ?? 20)
+  if (claims.every((claim) => claim === REFUNDED)) return MALL_STATUS.refunded
+  return claims.every((claim) => claim <= REFUNDED) ? MALL_STATUS.refunding : (order.detail.later ?? MALL_STATUS.paid)
 }
 
 /** A line to order. Without a price the catalogue's one counts; for a points SKU that is the cash part. */
@@ -195,15 +196,18 @@ export function cancelBatch(order: MallOrder, cancelReason: string, at = now()):
 }
 
 export function ship({ id, detail }: MallOrder, at = now()) {
-  Object.assign(detail, { later: 30, sentAt: at })
+  Object.assign(detail, { later: MALL_STATUS.sent, sentAt: at })
   if (detail.express) Object.assign(detail.express, { expressName: '濠江速遞', expressNo: `HK85300${id}MO` })
 }
 
-export const stockUp = ({ detail }: MallOrder) => void (detail.later = 30)
-export const handOver = ({ detail }: MallOrder, at = now()) => void Object.assign(detail, { later: 30, sentAt: at })
-export const receive = ({ detail }: MallOrder, at = now()) => void Object.assign(detail, { later: 60, finishedAt: at })
+export const stockUp = ({ detail }: MallOrder) => void (detail.later = MALL_STATUS.sent)
+export const handOver = ({ detail }: MallOrder, at = now()) =>
+  void Object.assign(detail, { later: MALL_STATUS.sent, sentAt: at })
+export const receive = ({ detail }: MallOrder, at = now()) =>
+  void Object.assign(detail, { later: MALL_STATUS.received, finishedAt: at })
 
-export const isReceivable = (order: MallOrder) => statusOf(order) === 30 && order.detail.sentAt !== undefined
+export const isReceivable = (order: MallOrder) =>
+  statusOf(order) === MALL_STATUS.sent && order.detail.sentAt !== undefined
 
 /** Marks parcels as received that nobody has confirmed for some days, unless a request about them is open. */
 export function receiveOverdue() {
@@ -252,7 +256,7 @@ export function shownParcel(order: MallOrder): MaterialSaleOrder {
     orderStatus: statusOf(order),
     payStatus: payment ? 1 : 0,
     cancelReason,
-    refundFlag: detail.later === 61 ? 0 : 1,
+    refundFlag: detail.later === MALL_STATUS.completed ? 0 : 1,
     ...(pickup ? shownPickup(order, pickup) : { express: express && { ...express, id } }),
     totalAmount: totalOf(lines, 'totalAmount'),
     postageAmount: totalOf(lines, 'postageAmount'),

@@ -1,7 +1,8 @@
 import type { MaterialSaleOrder, MaterialSaleOrderGoods, SaleOrderAfter } from '@/common/api/mall'
 import { ORDER_AFTER_SALE_TYPE } from '@/common/const'
+import { MALL_STATUS } from '@/common/const/mallStatus'
 import { isCode, isOn } from '@/common/util/codes'
-import { MALL_STATUS, isUnPay } from './states'
+import { isUnPay } from './states'
 
 /**
  * The states that are shown, which are the values of ORDER_AFTER_SALE_STATUS. The back end has all of them except

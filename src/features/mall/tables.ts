@@ -1,4 +1,4 @@
-import { MALL_STATUS } from './states'
+import { MALL_STATUS } from '@/common/const/mallStatus'
 
 /** The header of a mall order. The texts are message keys; `tip2` follows a countdown. */
 export type OrderStatusTip = { icon: string; title: string; tip: string; tip2?: string }

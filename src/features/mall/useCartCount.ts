@@ -4,14 +4,14 @@ import { asFromHere } from '@/common/request'
 import { useRecord } from '@/common/use/useRecord'
 import { onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
-import { cartIsWritten } from './cartWrites'
+import { whenCartIsWritten } from './cartWrites'
 
 /** The number of lines in the passenger's cart, loaded at each show. After a failure the last number stays. */
 export function useCartCount() {
   const store = useStore()
   const count = useRecord(async () => {
     const ask = asFromHere(lifeShoppingCartGoodsCount)
-    await cartIsWritten()
+    await whenCartIsWritten()
     return Number((await ask()).data) || 0
   })
 

@@ -8,7 +8,6 @@ import { useSecondTap } from '@/common/use/useSecondTap'
 import { useSending } from '@/common/use/useSending'
 import { signInUrl } from '@/common/util/openPages'
 import { alert, showLoading, success } from '@/common/util/toast'
-import { wait } from '@/common/util/wait'
 import { useWayOn } from '@/features/order/useWayOn'
 import { endDoubt, submitOrder, taxiOrders } from '@/features/ride/doubt'
 import { newRideUrl } from '@/features/ride/link'
@@ -24,8 +23,6 @@ import { type Refusal, checkAreaCode } from './orderChecks'
 import { tellRefusal } from './tellRefusal'
 import { tipToast } from './tipToast'
 import { useDoubtful } from './useDoubtful'
-
-const BEFORE_HAND_OVER = 1000
 
 type Needs = {
   /** Page and tab decide the codes in the customer log. */
@@ -69,9 +66,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
     showLoading(t('common.tip.submiting'))
     log(`${pageFrom}_CONFIRM_${tabIndex}`)
     try {
-      const order = await submitOrder(request)
-      if (order) await wait(BEFORE_HAND_OVER)
-      return order
+      return await submitOrder(request)
     } catch (failure) {
       if (!isUnanswered(failure)) throw failure
       const order = await findSent()

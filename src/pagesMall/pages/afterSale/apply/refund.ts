@@ -1,11 +1,11 @@
 import type { Value } from '@/common/api/call'
 import type { MaterialSaleOrder, MaterialSaleOrderGoods } from '@/common/api/mall'
+import { MALL_STATUS } from '@/common/const/mallStatus'
 import { isNotEmpty } from '@/common/util/text'
 import { afterSaleUrl } from '@/features/mall/afterSalePages'
 import { afterSaleEntry, isLocked } from '@/features/mall/afterStatus'
 import { isMailed, linesOf, orderUrl } from '@/features/mall/order'
 import { amountText, sumOf } from '@/features/mall/price'
-import { MALL_STATUS } from '@/features/mall/states'
 
 /** Texts that are the same in every language. */
 export const TIP = {

@@ -1,8 +1,9 @@
 import type { Id } from '@/common/api/call'
 import type { MaterialSaleOrder } from '@/common/api/mall'
+import { MALL_STATUS } from '@/common/const/mallStatus'
 import { isCode } from '@/common/util/codes'
 import { isMailed, isPickup, isPointsOrder } from '@/features/mall/order'
-import { MALL_STATUS, isCancelled, wasPaid } from '@/features/mall/states'
+import { isCancelled, wasPaid } from '@/features/mall/states'
 import { type OrderStatusTip, orderStatusTipList } from '@/features/mall/tables'
 
 /** The state of a pick-up, by the store's flags. Nothing for other orders, or if the flags don't tell. */

@@ -7,7 +7,7 @@ import { QVSUpdateTitle, setTokenToLogin } from '@/features/bridge/driverApp'
 import { isPointsOrder, paymentOfMall } from '@/features/mall/order'
 import { isCancelled, isUnPay } from '@/features/mall/states'
 import { tellRow } from '@/features/order/rowChanges'
-import { useOwedOrder } from '@/features/payment/useOwedOrder'
+import { useUnpaidOrder } from '@/features/payment/useUnpaidOrder'
 import { t } from '@/locale'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
@@ -57,7 +57,7 @@ export function useMallOrder() {
     await getOrderDetail()
   })
 
-  const { isConfirming, isCharged } = useOwedOrder({
+  const { isConfirming, isCharged } = useUnpaidOrder({
     payment: () => orderInfo.value && paymentOfMall(orderInfo.value),
     isUnpaid: () => orderInfo.value !== undefined && isUnPay(orderInfo.value),
     async load(ask) {

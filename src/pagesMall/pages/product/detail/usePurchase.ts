@@ -12,7 +12,7 @@ import { accMul } from '@/common/util/number'
 import { signInUrl } from '@/common/util/openPages'
 import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
-import { changeCart } from '@/features/mall/cartWrites'
+import { noteCartWrite } from '@/features/mall/cartWrites'
 import { willClaim } from '@/features/mall/couponPrice'
 import { countOf, stockOf } from '@/features/mall/price'
 import type { Sku } from '@/features/mall/specs'
@@ -60,7 +60,7 @@ export function usePurchase({ mode, product, firstSku }: Shown, couponList: Ref<
 
   async function addToCart({ id, saleId }: Sku) {
     const [before, added] = [cartBefore, quantity.value]
-    const add = () => changeCart(lifeShoppingCartGoodsAdd({ goodsId: id, quantity: added, saleId }))
+    const add = () => noteCartWrite(lifeShoppingCartGoodsAdd({ goodsId: id, quantity: added, saleId }))
     async function isAdded(failure: unknown) {
       if (!isUnanswered(failure)) return false
       const [earlier, now] = await Promise.all([before, linesOfCart()])

@@ -10,7 +10,7 @@ import { orReload, reloadQuietly } from '@/common/use/reload'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
 import { rethrowBug } from '@/common/util/rethrowBug'
-import { cartIsWritten, writeInTurn } from '@/features/mall/cartWrites'
+import { whenCartIsWritten, writeInTurn } from '@/features/mall/cartWrites'
 import { onHide, onPullDownRefresh, onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import {
@@ -48,7 +48,7 @@ export function useCart() {
   const newest = useNewest()
   const withIndicator = useIndicator()
   /** Changes made by other pages, and by this page before it was covered. */
-  let earlierWrites = cartIsWritten()
+  let earlierWrites = whenCartIsWritten()
 
   const loaded = shallowRef<Group[]>()
   const changes = shallowRef<Changes>(new Map())
@@ -160,7 +160,7 @@ export function useCart() {
   )
 
   onShow(() => {
-    earlierWrites = cartIsWritten()
+    earlierWrites = whenCartIsWritten()
     if (loaded.value) lookAgain(true)
     else void getCartProductList(true)
   })

@@ -3,7 +3,7 @@ import { type Ask, usePolling } from '@/common/use/usePolling'
 import { usePage } from '@/shell/lifecycle'
 import { useLaunched } from './useLaunched'
 
-type Owed = {
+type Unpaid = {
   /** The order's key from `paymentOf`; undefined until it is known. */
   payment: () => string | undefined
   isUnpaid: () => boolean
@@ -16,7 +16,7 @@ type Owed = {
  * until it is paid. While the money was taken but isn't booked, `isConfirming` is true and the page should offer
  * neither.
  */
-export function useOwedOrder({ payment, isUnpaid, load }: Owed) {
+export function useUnpaidOrder({ payment, isUnpaid, load }: Unpaid) {
   const page = usePage()
   const { isLaunched, isTaken, isCharged, recall } = useLaunched()
   const isAwaited = computed(() => isLaunched.value && isUnpaid())
