@@ -57,6 +57,12 @@ async function waitForAdvert(page: Page) {
 /** For a layer that opens together with the page. */
 const opensAlone = (page: Page) => page.getByRole('dialog').waitFor()
 
+/** The panel finds its place when it opens, so the window is low before. */
+async function openLowPanel(page: Page) {
+  await page.setViewportSize({ width: 640, height: 300 })
+  await page.locator('.category-tabs-all').click()
+}
+
 const nationalDay = async (page: Page) => void (await setSwitch(page, 'campaigns.date', '5 October, National Day'))
 
 const search = (page: Page) => page.getByRole('searchbox').fill('碼頭')
@@ -189,7 +195,7 @@ export const rows: Record<string, Row> = {
   '/pages/life/purchase/submitOrder': { from: DEAL, steps: ['.buy-button'], shows: 'text=-MOP 20.00' },
   '/pages/life/purchase/couponList': { from: DEAL, steps: ['.buy-button', 'text=-MOP 20.00'], shows: 'role=radio[checked]' },
 
-  '/pagesMall/pages/product/index': { shows: '.mall-item-name', layers: ['.category-tabs-all'] },
+  '/pagesMall/pages/product/index': { shows: '.mall-item-name', layers: [openLowPanel] },
   '/pagesMall/pages/product/search': { shows: '.search-tags button' },
   '/pagesMall/pages/product/list': { query: { keyword: '茶' }, shows: '.mall-item-name' },
   '/pagesMall/pages/product/detail': { query: { id: 401 }, shows: 'text=杏仁餅禮盒', layers: ['.shop-price-coupons', '.product-fact', '.image-video-swiper-picture'] },
