@@ -42,8 +42,7 @@ function createMomentCar() {
   const opened = readBooking(page)
   const { tabIndex } = opened
   const pageFrom = opened.pageFrom || 'INDEX'
-  /** The configuration, which is loaded only once unless that fails. */
-  const getConfig = remembering(async (): Promise<AppConfig> => (await store.getConfig(true)) ?? {})
+  const loadConfig = async (): Promise<AppConfig> => (await store.getConfig(true)) ?? {}
 
   const { result } = opened.addressDetails
   const pickup = shallowRef(tabIndex === TAB.airport && !isSite(result) ? airportSite(store.config) : result)
@@ -51,7 +50,7 @@ function createMomentCar() {
   const afterArrTime = ref(readLandingTime(page.query.afterArrTime))
   const rider = shallowRef(store.vicariouCall)
   const riderQuery = useKeptRider(rider)
-  const { group, withAccount } = useGroupAccount(page.query.isGroupOrder, getConfig)
+  const { group, withAccount } = useGroupAccount(page.query.isGroupOrder, remembering(loadConfig))
   const { notice, showNoticeModal } = useNotices()
   const stop = useBookingStop(showNoticeModal)
   const accessible = useAccessibleNotice(tabIndex)
@@ -61,7 +60,8 @@ function createMomentCar() {
     accessible.showFor(carKindId)
   })
   const chosenTime = timePickerOf(opened.addressDetails.timePicker ?? {}).useTime
-  const time = useBookingTime(() => car.kind.value.value, getConfig, chosenTime)
+  // Loaded with the wheels, since the first time on offer moves on while the page is open.
+  const time = useBookingTime(() => car.kind.value.value, loadConfig, chosenTime)
   const whyRefused = (site: SiteResult) => firstRefusal(whyUnserved(site), whyForbidden(site))
   const checkPickup = usePickupCheck(whyRefused)
 
