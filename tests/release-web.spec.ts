@@ -117,12 +117,15 @@ test('the driver app may frame the pages and signs its driver in; nobody else ma
   await expect.poll(() => page.frames()[1]?.url()).toMatch(/^chrome-error:/)
 })
 
-test('a refused position is no position, and the settings are not played', async ({ page, context }) => {
+test('a passenger who has refused the position is told to type the pick-up, since a browser opens no settings', async ({
+  page,
+  context,
+}) => {
   await context.grantPermissions([])
   await page.goto(`${APP}/#/pages/travel/macao`)
   await page.getByRole('button', { name: '顯示我的位置' }).click()
-  await page.locator('.location-setting button').last().click()
-  await isUnavailable(page, '開啟設定')
+  await expect(page.locator('.toast-layer')).toContainText('請手动輸入上車地點')
+  await expect(page.locator('.location-setting')).toBeHidden()
 })
 
 test('signs in by SMS, not by WeChat, and tells the back ends nothing about push messages', async ({ page }) => {

@@ -65,7 +65,10 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
 
   async function happen(event: Event, { path }: Sight) {
     diary.count(event.kind, path)
-    if (event.kind === 'reload') return phone.startAnew()
+    if (event.kind === 'reload') {
+      whereabouts.startAnew()
+      return phone.startAnew()
+    }
     await travel(event.minutes, event.to)
     whereabouts.show(path)
   }
@@ -89,6 +92,19 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
     return find(/^請選擇用車時間$/) ?? find(/^(馬上預約|確認呼叫)$/)
   }
 
+  /** An honest passenger who is asked about a wrong pick-up, or sees that there is none, types the place. */
+  function isAskedForPlace(sight: Sight) {
+    const { lat, lng } = pickupOf(sight)
+    const isElsewhere = sight.toast.includes('未能確認您的位置') && !isNear(whereabouts.here, lat, lng)
+    return isElsewhere || sight.toast.includes('請先選擇上車地點')
+  }
+
+  async function make(move: Control | string) {
+    if (typeof move === 'string') return phone.type(move)
+    diary.note(`tap: ${move.name}`)
+    await phone.tap(move)
+  }
+
   async function run(errand: Errand) {
     const past = new Set<string>()
     let path = ''
@@ -100,27 +116,20 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
       const sight = await see()
       if (sight.path === PAGES.ride) return
       if (sight.path !== path) whereabouts.show((path = sight.path))
-      const event = !past.has(path) && !sight.isWaiting && !typed && errand.eventOn(path)
-      past.add(path)
+      const event = !typed && !sight.isWaiting && !past.has(path) && errand.eventOn(path)
+      if (!typed && !sight.isWaiting) past.add(path)
       if (event) {
         // The app has had the time to find the phone, if it can.
         await phone.pass(PATIENCE)
         await happen(event, sight)
         continue
       }
-      const { lat, lng } = pickupOf(sight)
-      // An honest passenger who is asked about the pick-up, or sees that there is none, types the place.
-      const isElsewhere = /未能確認您的位置/.test(sight.toast) && !isNear(whereabouts.here, lat, lng)
-      if (isElsewhere || sight.toast.includes('請先選擇上車地點')) typed ??= whereabouts.here
+      if (isAskedForPlace(sight)) typed ??= whereabouts.here
       const move = sight.isWaiting ? undefined : decide(errand, sight, typed)
-      if (typeof move === 'string') await phone.type(move)
-      else if (move) {
-        diary.note(`tap: ${move.name}`)
-        await phone.tap(move)
-        if (path === PAGES.search && typed && sight.address.includes('aimType=start')) {
-          whereabouts.choose(typed)
-          typed = undefined
-        }
+      if (move) await make(move)
+      if (typed && path === PAGES.search && typeof move === 'object') {
+        whereabouts.choose(typed)
+        typed = undefined
       }
       await phone.pass(BETWEEN_LOOKS)
     }

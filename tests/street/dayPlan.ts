@@ -38,6 +38,9 @@ export function dayOf(seed: number) {
 
   function errandOf(nth: number): Errand {
     const ask = (question: string) => `${question} ${nth}`
+    const isLater = dice.happens(ask('later'), 0.3)
+    // After a long journey the time that was chosen for a later ride would have gone by.
+    const lengths = isLater ? [2, 5] : [2, 5, 15, 45]
     const anySpot = (question: string) => spot(dice.oneOf(ask(question), SPOTS))
     return {
       idle: dice.between(ask('idle'), 11, 60),
@@ -45,14 +48,14 @@ export function dayOf(seed: number) {
       position: dice.oneOf(ask('position'), POSITIONS),
       goal: spot(dice.oneOf(ask('goal'), GOALS)),
       isOnSecondMap: dice.happens(ask('second map'), 0.4),
-      isLater: dice.happens(ask('later'), 0.3),
+      isLater,
       typed: dice.happens(ask('typed'), 0.25) ? anySpot('typed place') : undefined,
       isRefused: dice.happens(ask('refused'), 0.25),
       eventOn(path) {
         const at = ask(path)
         if (dice.happens(`reload ${at}`, 0.12)) return { kind: 'reload' }
         if (dice.happens(`journey ${at}`, 0.25))
-          return { kind: 'journey', minutes: dice.oneOf(`minutes ${at}`, [2, 5, 15, 45]), to: anySpot(`to ${path}`) }
+          return { kind: 'journey', minutes: dice.oneOf(`minutes ${at}`, lengths), to: anySpot(`to ${path}`) }
       },
     }
   }

@@ -43,6 +43,11 @@ export class Whereabouts {
     this.shown = undefined
   }
 
+  /** The app has started anew. The home tab then begins where the phone is. */
+  startAnew() {
+    if (this.path === PAGES.map) this.choices[this.path] = undefined
+  }
+
   /** The places where the phone may have been when the app last saw it. */
   private get seen(): Place[] {
     const since = this.now() - (this.isFound ? MINUTE : 10 * MINUTE)
