@@ -101,6 +101,16 @@ it('on a phone everything is known before the first page, even where a plugin fa
   await vi.waitFor(() => expect(stored.get('token')).toBe('"new"'))
 })
 
+it('what is stored is read whole or not at all, so that a passenger never seems half signed in', async () => {
+  stored.set('userInfo', '{"id":1}')
+  vi.spyOn(phone.Preferences!, 'get').mockImplementation(({ key }) => {
+    if (key === 'userInfo') throw new Error('The key store is locked.')
+    return { value: '"abc"' }
+  })
+  await (await import('./start')).startPhone()
+  expect((await import('./storage')).storageKeys()).toEqual([])
+})
+
 it('puts one question at a time, and each of them once', async () => {
   const asked: string[] = []
   let isAsking = false
