@@ -18,7 +18,7 @@ import { USUAL_MINUTES } from '@/features/payment/usualMinutes'
 import type { Outcome } from '@/features/payment/waysToPay'
 import { t } from '@/locale'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
-import { pageUrl } from '@/shell/navigation'
+import { pageUrl, readdress } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { isFromDriverApp } from '@/store/driverApp'
 import { type Bill, type Standing, kindOf } from './kinds'
@@ -147,6 +147,8 @@ export function useCashier() {
   onLoad(async () => {
     store.updateDriverApp(page.query).catch(() => {})
     await store.getThirdCodeToToken(page.query, mayTakeOver).catch(() => {})
+    // The link may have switched the account, and the history must know whose page this is now.
+    if (page.query.tCode) readdress(page, page.address)
     void checkout.start()
     void success.load()
   })
