@@ -12,6 +12,7 @@ import AppFrame from '@/shell/AppFrame.vue'
 import { isAnswerAwaited, keepTrying, tryAgain } from '@/shell/late'
 import { currentPage, startNavigation } from '@/shell/navigation'
 import { useStore } from '@/store'
+import { TILL_SIGN_OUT } from '@/store/tillSignOut'
 import { startApp } from './app'
 import { screensWith } from './screens'
 
@@ -26,11 +27,11 @@ async function loadSpareStyles() {
 }
 
 /**
- * Drops a token without its passenger's record, or a record without its token. Earlier releases could store only the
- * token, and a full storage may keep only one of the two.
+ * Signs out a token without its passenger's record, or a record without its token. Earlier releases could store only the
+ * token, and a full storage may keep only one of the two. If neither is there, the storage may just be unreadable today.
  */
 function dropHalfSignIn() {
-  if (!storedToken() || !storedUser()?.id) ['token', 'userInfo'].forEach(removeStorage)
+  if (!storedToken() !== !storedUser()?.id) TILL_SIGN_OUT.forEach(removeStorage)
 }
 
 async function start() {

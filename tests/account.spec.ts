@@ -13,7 +13,7 @@ import {
   setSwitch,
   test,
 } from './sandbox'
-import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
+import { button, heading, onTop, openAsApp, queryOf, tapTwice, toast } from './screen'
 
 const SETTINGS = '/pages/personal/setting/index'
 const CLOSING = '/pages/personal/setting/accountAndSecurity/cancelAccount'
@@ -116,14 +116,14 @@ test('a sign-out that fails changes nothing and can be tried again', async ({ pa
   expect([await stored(page, 'token'), await stored(page, 'userInfo')]).toEqual([null, null])
 })
 
-async function reachLastQuestion(page: Page) {
+async function reachLastQuestion(page: Page, code?: string) {
   await page.getByRole('checkbox').click()
   await button(page, '繼續註銷').click()
   await button(page, '獲取驗證碼').click()
   await solvePuzzle(page)
   await button(page, /^剩餘\d+秒$/).click()
   await expect(toast(page)).toHaveText('請稍後再獲取驗證碼')
-  await page.getByRole('textbox').fill(await smsCode(page))
+  await page.getByRole('textbox').fill(code ?? (await smsCode(page)))
   await button(page, '下一步').dblclick()
   await expect(heading(page, '請再次確認')).toBeVisible()
 }
@@ -183,6 +183,32 @@ for (const [lost, taps] of Object.entries({ 'its answer is': 1, 'its answer and 
     await expect(heading(page, '註銷成功')).toBeVisible()
     expect([await stored(page, 'token'), await stored(page, 'flightHistory_66881234')]).toEqual([null, null])
   })
+
+test('a mistyped code for closing the account can be corrected, and giving up leaves the page', async ({ page }) => {
+  await open(page, SETTINGS)
+  await openAsApp(page, CLOSING)
+  await reachLastQuestion(page, '0000')
+  await button(page, '確認註銷').click()
+  await expect(toast(page)).toContainText('驗證碼')
+  await goBack(page)
+  const field = page.getByRole('textbox')
+  await expect(field).toHaveValue('0000')
+  await field.fill(await smsCode(page))
+  await button(page, '下一步').click()
+  await expect(heading(page, '請再次確認')).toBeVisible()
+  await page.clock.runFor(1000)
+  await button(page, '放弃註銷').click()
+  await onTop(page, SETTINGS)
+})
+
+test('bindings that don’t load can be asked for again', async ({ page }) => {
+  await fail(page, '/sysCustomerOauth/list')
+  await open(page, BINDING)
+  await expect(page.getByText(BUSY).first()).toBeVisible()
+  await clearFaults(page)
+  await button(page, '重試').click()
+  await expect(row(page, '微信 去綁定')).toBeEnabled()
+})
 
 test('a binding’s row tells the truth when the answer to its change is lost', async ({ page }) => {
   await open(page, BINDING)

@@ -2,7 +2,7 @@ import type { Page, Route } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { steerPhone } from './phone'
-import { addFault, expect, pressButton, setConfig, setSwitch, test } from './sandbox'
+import { MORNING, addFault, expect, pressButton, setConfig, setSwitch, test } from './sandbox'
 import { button, onTop, openAsApp, waveAwayPopups } from './screen'
 
 const HOME = '/pages/travel/index'
@@ -288,7 +288,7 @@ test.describe('answers that never come', () => {
     await expect(page.locator(`[data-path="${HOME}"]`)).toBeVisible({ timeout: 15_000 })
   })
 
-  test('a silent puzzle frees the sign-in page after 15 seconds', async ({ page }) => {
+  test('a silent puzzle frees the sign-in page after 30 seconds', async ({ page }) => {
     await page.clock.install()
     await addFault(page, { path: 'getImgSwipe', kind: 'silent' })
     await page.goto('/#/pages/login/index')
@@ -298,8 +298,26 @@ test.describe('answers that never come', () => {
     await page.getByRole('button', { name: '下一步' }).click()
     await asked
     await expect(page.locator('.toast-layer.masks')).toBeAttached()
-    await page.clock.fastForward(15_000)
+    await page.clock.fastForward(29_000)
+    await expect(page.locator('.toast-layer.masks')).toBeAttached()
+    await page.clock.fastForward(1000)
     await expect(page.locator('.toast-layer.masks')).toHaveCount(0)
+  })
+
+  test('one answer with a wrong time closes no order', async ({ page }) => {
+    await signIn(page)
+    const address = await pressButton(page, 'payment.coach')
+    const date = MORNING.add(90, 'minute').toDate().toUTCString()
+    await page.route(
+      '**/express/order/**',
+      async (route) => {
+        const response = await route.fetch()
+        await route.fulfill({ response, headers: { ...response.headers(), date } })
+      },
+      { times: 1 },
+    )
+    await page.goto(`/#${address}`)
+    await expect(page.getByRole('timer')).toBeVisible()
   })
 
   test('configuration, regions and the pin’s name come when the network returns', async ({ page }) => {

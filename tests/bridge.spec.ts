@@ -1,8 +1,8 @@
 import type { FrameLocator, Page } from '@playwright/test'
-import { signIn, smsCode, solvePuzzle } from './passenger'
+import { signIn, signInBySms } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
-import { addFault, expect, test } from './sandbox'
-import { heading, onTop, openAsApp } from './screen'
+import { addFault, expect, setSwitch, test } from './sandbox'
+import { button, heading, onTop, openAsApp } from './screen'
 
 const WEB_PAGE = '/pages/webview/webview'
 const HOME = '/pages/travel/index'
@@ -209,6 +209,14 @@ test.describe('a partner asks who the passenger is', () => {
     await expect(answers(embedded(page))).toHaveText([/getLogin.*-1.*"action":"getLogin".*取消授權/])
   })
 
+  test('but not after a reload, which has lost the question', async ({ page }) => {
+    await ask(page, 'Sign in with Quvano')
+    await onTop(page, CONSENT)
+    await page.reload()
+    await onTop(page, WEB_PAGE)
+    await expect(told(embedded(page))).toContainText('token')
+  })
+
   test('and never gets a passenger whom the back end refuses', async ({ page }) => {
     await ask(page, 'Sign in with Quvano')
     await agree(page)
@@ -225,6 +233,21 @@ test.describe('a partner asks who the passenger is', () => {
   })
 })
 
+test('a guest whom a partner’s tab asks signs in first, and is back on its page as it was left', async ({ page }) => {
+  await setSwitch(page, 'deal.tab', 'the partner’s page')
+  await page.goto('/#/pages/life/purchase/index')
+  const body = embedded(page).locator('body')
+  await body.evaluate((element) => element.setAttribute('title', 'a full basket'))
+  await ask(page, 'Sign in with Quvano')
+  await onTop(page, '/pages/login/index')
+  await signInBySms(page)
+  await onTop(page, '/pages/outside/userInfo')
+  await page.getByRole('checkbox').check()
+  await button(page, '允許').click()
+  await expect(answers(embedded(page))).toHaveText([/getLogin.*200.*66881234/])
+  await expect(body).toHaveAttribute('title', 'a full basket')
+})
+
 test('a page that needs a passenger waits for the sign-in, or closes without one', async ({ page }) => {
   await open(page, 'partner')
   await onTop(page, '/pages/login/index')
@@ -233,12 +256,7 @@ test('a page that needs a passenger waits for the sign-in, or closes without one
 
   await open(page, 'partner')
   await onTop(page, '/pages/login/index')
-  await page.getByPlaceholder('請輸入手機號碼').fill('66123456')
-  await page.getByLabel('我已閱讀並同意').check()
-  await page.getByRole('button', { name: '下一步' }).click()
-  await solvePuzzle(page, { phone: '66123456' })
-  await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toBeFocused()
-  await page.keyboard.type(await smsCode(page))
+  await signInBySms(page, '66123456')
   await onTop(page, WEB_PAGE)
   await expect(told(embedded(page))).toContainText('66123456')
 })

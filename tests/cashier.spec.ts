@@ -492,6 +492,18 @@ test('a driver app’s link signs a guest in before the order is loaded, but onl
   await expect(amount(page)).toHaveText('MOP 12.50')
 })
 
+test('a link’s cashier that has switched the account comes back from a web page of the bank', async ({ page }) => {
+  await steerPhone(page, { permissions: { notification: 'authorized' } })
+  await page.goto('/#/pages/travel/index')
+  await expect(page.locator('.tab-bar')).toBeVisible()
+  await tellPhone(page, { link: await driverLink(page) })
+  await button(page, '切換帳號').click()
+  await expect(amount(page)).toHaveText('MOP 12.50')
+  await page.goto('about:blank')
+  await page.goBack()
+  await expect(amount(page)).toHaveText('MOP 12.50')
+})
+
 test('a payment link can be paid after ten seconds, although its sign-in gets no answer', async ({ page }) => {
   await page.clock.install()
   const address = await pressButton(page, 'payment.taxi')

@@ -2,11 +2,12 @@ import type { Page } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, expect, listed, pressButton, test } from './sandbox'
+import { addFault, changeAnswer, expect, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
 import { button, onTop, openAsApp, toast } from './screen'
 
 const HOME = '/pages/travel/index'
 const ORDERS = '/pages/order/index'
+const WEB_PAGE = '/pages/webview/webview'
 
 /** The call by which the app reports the phone's settings at each show. */
 const REPORT = 'updateNoticeSetting'
@@ -47,7 +48,7 @@ test('a tapped message opens once over the home tab, also after ten shows', asyn
     push: { title: '暴雨', content: '的士緊張', path: 'http://operator.localhost/rain?a=1&b=2', type: 'webview' },
     tapped: true,
   })
-  await onTop(page, '/pages/webview/webview')
+  await onTop(page, WEB_PAGE)
   await expect(page).toHaveURL(/url=http%3A%2F%2Foperator.localhost%2Frain%3Fa%3D1%26b%3D2/)
   await page.goBack()
   await onTop(page, HOME)
@@ -134,13 +135,70 @@ for (const [what, path, query, word, instead] of links)
 
 test('a partner’s page opens the app’s pages, but can’t name where a taxi goes', async ({ page }) => {
   await signIn(page)
-  await openAsApp(page, pageUrl('/pages/webview/webview', { url: 'http://partner.localhost/', needToken: 'true' }))
+  await openAsApp(page, pageUrl(WEB_PAGE, { url: 'http://partner.localhost/', needToken: 'true' }))
   const partner = page.frameLocator('.page-frame:visible iframe')
   await expect(partner.locator('#told')).toContainText('token')
   const request = { action: 'navigateTo', url: pageUrl(CONFIRM, { addressDetails: ride }) }
   await partner.locator('body').evaluate((_, data) => window.parent.postMessage(data, '*'), [request])
   await onTop(page, CONFIRM)
   await expect(button(page, '請先選擇上車地點')).toBeVisible()
+})
+
+/** Opens a deal whose merchant has written a link into its description, and taps it. */
+async function tapMerchantsLink(page: Page, href: string) {
+  await changeAnswer<{ goods: { goodsDetail: string } }>(page, 'common/getGoodsInfo', ({ goods }) => {
+    goods.goodsDetail = encodeURI(`<p><a href="${href}">更多優惠，按此</a></p>`)
+  })
+  await page.goto('/#/pages/life/purchase/detail?id=100&marketType=group')
+  await page.getByText('更多優惠，按此').click()
+}
+
+/** Taps a message, which on Android any other app can forge. */
+async function tapMessage(page: Page, path: string) {
+  await steerPhone(page, { permissions: { notification: 'authorized' } })
+  const isListening = page.waitForResponse((response) => response.url().includes(REPORT))
+  await page.goto(`/#${ORDERS}`)
+  await isListening
+  const type = path.startsWith('http') ? 'webview' : ''
+  await tellPhone(page, { push: { title: '優惠', content: '按此', path, type }, tapped: true })
+}
+
+for (const [where, tap] of Object.entries({ 'a merchant’s text': tapMerchantsLink, 'a tapped message': tapMessage })) {
+  test(`a link in ${where} can't name where a taxi goes`, async ({ page }) => {
+    await signIn(page)
+    await tap(page, pageUrl(CONFIRM, { appointment: 0, addressDetails: ride }))
+    await onTop(page, CONFIRM)
+    await expect(button(page, '請先選擇上車地點')).toBeVisible()
+  })
+
+  for (const [what, address] of [
+    // Such a host may lead on to a stranger's page, which then gets whatever stands behind the "#".
+    ['a partner’s host', 'http://partner.localhost/go?needToken=true#/'],
+    ['a call of the back end', '/prod-api/app/life/zorb/cancelOrder/5'],
+  ] as const)
+    test(`a link in ${where} to ${what} doesn't take the token along`, async ({ page, baseURL }) => {
+      await signIn(page)
+      await tap(page, new URL(address, baseURL).href)
+      await onTop(page, WEB_PAGE)
+      const frame = page.locator('.page-frame:visible iframe')
+      await expect(frame).toHaveAttribute('src', /channelId/)
+      expect(await frame.getAttribute('src')).not.toContain(JSON.parse((await token(page))!))
+    })
+}
+
+test("a link can't take away the coupon of a fare", async ({ page }) => {
+  await signIn(page)
+  await pressButton(page, 'payment.coupons')
+  await page.goto(`/#${await pressButton(page, 'ride.unpaid', { fare: 80 })}&couponId=`)
+  await expect(button(page, /^優惠券/)).toContainText('-MOP')
+})
+
+test("a link can't move a ride from the company's account to the passenger's own", async ({ page }) => {
+  await signIn(page)
+  await setSwitch(page, 'travel.group', 'in order')
+  await setConfig(page, { isEnableGroupCall: '1' })
+  await page.goto(`/#${pageUrl(CONFIRM, { appointment: 0, isGroupOrder: 0 })}`)
+  await expect(page.getByRole('radio', { name: '月結' })).toBeChecked()
 })
 
 test('a link calls no taxi; the place that the passenger then chooses outlives a reload', async ({ page }) => {

@@ -51,7 +51,7 @@ export async function smsCode(page: Pick<Page, 'request'>): Promise<string> {
 /** Signs in, from the open sign-in page in traditional Chinese to the last digit of the code. */
 export async function signInBySms(page: Page, phone = '66881234'): Promise<void> {
   await page.getByPlaceholder('請輸入手機號碼').fill(phone)
-  await page.getByLabel('我已閱讀並同意').check()
+  await page.getByRole('checkbox', { name: '我已閱讀並同意' }).check()
   await page.getByRole('button', { name: '下一步' }).click()
   await solvePuzzle(page, { phone })
   await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toBeFocused()

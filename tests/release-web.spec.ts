@@ -11,7 +11,6 @@ import {
   forward,
   fromInternet,
   host,
-  isUnavailable,
   npmRun,
   shareDeal,
   tryWhatNeedsThePlugin,
@@ -136,6 +135,19 @@ test('signs in by SMS, not by WeChat, and tells the back ends nothing about push
   await page.reload()
   await page.waitForRequest(/sysAppNotice/)
   expect(ofPush).toEqual([])
+})
+
+test('a WeChat account can’t be bound here, but one that is bound can be unbound', async ({ page }) => {
+  await signIn(page)
+  await page.goto(`${APP}/#/pages/personal/setting/accountAndSecurity/thirdAppBind`)
+  const row = button(page, /^微信/)
+  await expect(row).toBeDisabled()
+  const authorization = await page.evaluate(() => JSON.parse(localStorage.getItem('quvano:token')!))
+  await page.request.put('/prod-api/app/sysCustomerOauth/bind?code=one&source=wechat', { headers: { authorization } })
+  await page.reload()
+  await row.click()
+  await button(page, '解除綁定').click()
+  await expect(row).toBeDisabled()
 })
 
 test('scanning, WeChat and the banks’ apps say that they aren’t available', async ({ page }) => {

@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
+import { pageUrl } from '../src/shell/address'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone, swipe, tellPhone } from './phone'
 import { addFault, expect, holdCalls, test } from './sandbox'
-import { onTop, openAsApp, settledBox } from './screen'
+import { button, drawn, onTop, openAsApp, settledBox } from './screen'
 
 const SIGN_IN = '/#/pages/login/index'
 
@@ -94,10 +95,19 @@ test('a spent token asks for another code; one without a record, as earlier vers
   await typeCode(page, await smsCode(page))
   await isHome(page)
 
+  const keepAside = () => page.evaluate(() => localStorage.setItem('quvano:keptAside', '[]'))
+  await keepAside()
   await page.evaluate(() => localStorage.removeItem('quvano:userInfo'))
   await page.goto('about:blank')
   await page.goto('/#/pages/personal/index')
   await expect(page.getByRole('button', { name: '登錄/註冊' })).toBeVisible()
+  expect([await stored(page, 'token'), await stored(page, 'keptAside')]).toEqual([null, null])
+
+  // What a guest has entered outlasts a start.
+  await keepAside()
+  await page.reload()
+  await expect(page.getByRole('button', { name: '登錄/註冊' })).toBeVisible()
+  expect(await stored(page, 'keptAside')).toBe('[]')
 })
 
 test('nobody has to wait for an answer that never comes', async ({ page }) => {
@@ -299,6 +309,77 @@ test('on a phone that lies on its side, a finger reaches the puzzle’s slider, 
   await expect(handle).toBeInViewport({ ratio: 1 })
   for (let key = 0; key < 4; key++) await page.keyboard.press('Tab')
   await expect(page.locator('.picture-verificat :focus')).toHaveCount(1)
+})
+
+for (const [who, question, refusal] of [
+  ['a passenger', '切換帳號？', '保留目前帳號'],
+  ['a guest', '登錄帳號？', '暫不登錄'],
+] as const)
+  test(`${who} who types a stranger’s code on a link’s page is asked, also after another code and a reload`, async ({
+    page,
+  }) => {
+    const stranger = { phone: '66999999', phoneAreaCode: '00853' }
+    if (who === 'a passenger') await signIn(page, { phone: '66123456' })
+    await page.goto(`/#${pageUrl('/pages/login/code', stranger)}`)
+    await page.getByRole('button', { name: '重新獲取驗證碼' }).click()
+    await solvePuzzle(page, stranger)
+    await expect(page.getByText('發送成功')).toBeVisible()
+    const before = await stored(page, 'userInfo')
+    await page.reload()
+    await typeCode(page, await smsCode(page))
+    const dialog = page.getByRole('dialog', { name: question })
+    await expect(dialog).toContainText('+853 66999999')
+    await button(page, refusal).click()
+    await expect(page.getByRole('textbox', { name: '請輸入驗證碼' })).toHaveValue('')
+    expect(await stored(page, 'userInfo')).toBe(before)
+  })
+
+test.describe('another passenger’s pages don’t come back', () => {
+  const PERSONAL = '/pages/personal/index'
+  const parcel = { id: 1, receiveUserName: '陳大文', receivePhone: '66123456', receiveAddress: '高士德大馬路9號' }
+
+  /** All text on the page on top, also in its fields. */
+  const written = (page: Page) =>
+    page
+      .locator('.page-frame:visible')
+      .last()
+      .evaluate((top: HTMLElement) =>
+        [top.innerText, ...[...top.querySelectorAll('input')].map(({ value }) => value)].join(),
+      )
+
+  test.beforeEach(async ({ page }) => {
+    await signIn(page)
+    await page.goto(`/#${PERSONAL}`)
+    await onTop(page, PERSONAL)
+    await openAsApp(page, pageUrl('/pagesMall/pages/address/edit', { pType: 'update', info: parcel }))
+    await expect.poll(() => written(page)).toContain('陳大文')
+  })
+
+  test('by the browser’s “back” after a sign-out in another tab', async ({ page, context }) => {
+    await page.goto('about:blank')
+    await page.goBack()
+    await expect.poll(() => written(page)).toContain('陳大文')
+
+    await page.goto('about:blank')
+    const other = await context.newPage()
+    await other.goto('/#/pages/personal/setting/index')
+    await other.locator('.settings-sign-out').click()
+    await other.getByRole('dialog').getByRole('button').last().click()
+    await onTop(other, '/pages/login/index')
+    await page.goBack()
+    await isHome(page)
+  })
+
+  test('by “forward” after an expired sign-in', async ({ page }) => {
+    await page.request.post('/sandbox/expire-tokens')
+    await tellPhone(page, { background: true })
+    await tellPhone(page, { foreground: true })
+    await onTop(page, '/pages/login/index')
+    await page.goForward()
+    await drawn(page)
+    await onTop(page, '/pages/login/index')
+    await expect(page).toHaveURL(/login/)
+  })
 })
 
 test('a link can’t bind a stranger’s WeChat to the passenger who signs in', async ({ page }) => {

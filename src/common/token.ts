@@ -10,6 +10,8 @@ export const storedToken = () => getStorage('token') ?? ''
 /** The last known record of the signed-in passenger. It is there at once, before the store has loaded it anew. */
 export const storedUser = () => getStorage<UserInfo | ''>('userInfo') || undefined
 
+export const isSignedIn = ({ id }: Pick<UserInfo, 'id'>) => String(storedUser()?.id) === String(id)
+
 /** A storage key with the passenger's id, for a record that must outlast other passengers on this phone. */
 export const ownKey = (name: string) => `${name}_${storedUser()?.id ?? ''}`
 

@@ -131,6 +131,16 @@ it.each([
   expect(happened).toEqual(['started', '司機已到達', 'back'])
 })
 
+it('what is stored is read whole or not at all, so that a passenger never seems half signed in', async () => {
+  stored.set('userInfo', '{"id":1}')
+  vi.spyOn(phone.Preferences!, 'get').mockImplementation(({ key }) => {
+    if (key === 'userInfo') throw new Error('The key store is locked.')
+    return { value: '"abc"' }
+  })
+  await (await import('./start')).startPhone()
+  expect((await import('./storage')).storageKeys()).toEqual([])
+})
+
 it('puts one question at a time, and each of them once', async () => {
   const asked: string[] = []
   let isAsking = false

@@ -23,7 +23,8 @@ export async function loadStorage(): Promise<void> {
   }
   const { Preferences } = await plugin()
   const { keys } = await Preferences.keys()
-  await Promise.all(keys.map(async (key) => memory.set(key, (await Preferences.get({ key })).value ?? '')))
+  const values = await Promise.all(keys.map((key) => Preferences.get({ key })))
+  keys.forEach((key, place) => memory.set(key, values[place]!.value ?? ''))
 }
 
 /** Reads a key from the browser's storage again, since another tab may have changed its value. */

@@ -1,8 +1,13 @@
+import { getStorage } from '@/platform/storage'
+
 /** A page as the history keeps it. It remembers over a reload that its address came from outside. */
 export type Visit = { address: string; isFromOutside: boolean }
 
-/** The browser's history mirrors the page stack: entry i stands for the page at place i. */
-type Entry = { i: number; stack: Visit[] }
+/**
+ * The browser's history mirrors the page stack: entry i stands for the page at place i. `owner` is the passenger's id,
+ * since these addresses hold names and places.
+ */
+type Entry = { i: number; stack: Visit[]; owner?: unknown }
 
 type Mirrored = {
   /** The pages of the stack, oldest first. */
@@ -24,7 +29,10 @@ let work = Promise.resolve()
 let arrived: (() => void) | null = null
 
 const here = () => history.state as Entry | null
-const entryOf = (stack: Visit[]): Entry => ({ i: stack.length - 1, stack })
+const passenger = () => getStorage<{ id?: unknown }>('userInfo')?.id
+const entryOf = (stack: Visit[]): Entry => ({ i: stack.length - 1, stack, owner: passenger() })
+/** Another passenger's pages don't come back. A guest's stay for the passenger who signs in. */
+const comesBack = ({ owner }: Entry) => !owner || owner === passenger()
 const hashOf = (stack: Visit[]) => `#${stack.at(-1)?.address ?? '/'}`
 const typed = (): Visit => ({ address: location.hash.slice(1), isFromOutside: true })
 
@@ -97,20 +105,21 @@ function settle() {
   const top = mirrored.stack().length - 1
   // A typed address: its entry lies over the top's, whether it opens a page or not.
   if (!here()) write([...mirrored.stack(), typed()])
-  const { i, stack } = here()!
-  if (i > top) mirrored.open(stack.slice(top + 1))
-  else if (i < top) mirrored.back(i)
+  const entry = here()!
+  if (entry.i < top) mirrored.back(entry.i)
+  else if (!comesBack(entry)) historyChanged()
+  else if (entry.i > top) mirrored.open(entry.stack.slice(top + 1))
 }
 
 function keepLeft() {
   try {
-    sessionStorage.setItem(LEFT, JSON.stringify(mirrored.stack()))
+    sessionStorage.setItem(LEFT, JSON.stringify(entryOf(mirrored.stack())))
   } catch {
     // The browser may forbid this storage. Then a reload uses the pages in the browser's history.
   }
 }
 
-function takeLeft(): Visit[] | null {
+function takeLeft(): Entry | null {
   try {
     const left = sessionStorage.getItem(LEFT)
     sessionStorage.removeItem(LEFT)
@@ -124,7 +133,7 @@ function takeLeft(): Visit[] | null {
  * The pages that were open when a reload ended. On a slow network the old page lives on for seconds after the tap on
  * "reload", and may open another page. The browser then returns to the earlier address, and its entry has no state.
  */
-function reloaded(): Visit[] | undefined {
+function reloaded(): Entry | undefined {
   const left = takeLeft()
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
   // Without an address the app has started anew on its first page, and the earlier pages don't come back.
@@ -142,7 +151,7 @@ export function startHistory(stack: Mirrored): Visit[] {
     if (arrived && here()) arrived()
     else settle()
   })
-  const remembered = reloaded() ?? here()?.stack
-  if (remembered) return remembered
+  const remembered = reloaded() ?? here()
+  if (remembered) return comesBack(remembered) ? remembered.stack : []
   return location.hash.length > 2 ? [typed()] : []
 }

@@ -1,20 +1,7 @@
 /*
- * Names all that the storage holds of a passenger besides the histories. When you store something of a passenger under
- * a new key, name the key here, or the next passenger on this phone will find it.
+ * Names all that the storage holds of a passenger besides the histories and the keys of `tillSignOut.ts`. When you store
+ * something of a passenger under a new key, name it there or here, or the next passenger on this phone will find it.
  */
-
-/**
- * Removed at the sign-out: a taxi order in doubt and the known orders, the last order's request, what was typed into
- * forms about people and addresses, and what the pages of a booking hand to each other.
- */
-export const TILL_SIGN_OUT = [
-  'updateOrderReload',
-  'doubtfulOrder',
-  'knownOrders',
-  'keptAside',
-  'pickupPointInfo',
-  'commitPointData',
-]
 
 /**
  * Removed when the account is closed: the passenger's last position, and the name and number under which goods were

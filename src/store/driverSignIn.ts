@@ -1,6 +1,6 @@
 import { exchangeH5Token } from '@/common/api/customer'
 import type { UserInfo } from '@/common/api/passenger'
-import { storedUser } from '@/common/token'
+import { isSignedIn, storedUser } from '@/common/token'
 import { inTime } from '@/common/use/inTime'
 import { ownerOf } from './ownerOf'
 import type { SignIn } from './signIn'
@@ -17,9 +17,7 @@ export async function signInByCode(code: string, mayTakeOver: MayTakeOver, signI
     const { data: token } = await inTime(() => exchangeH5Token({ code }))
     const newcomer = await ownerOf(token)
     // Somebody may have signed in meanwhile.
-    const current = storedUser()
-    const isSamePassenger = String(current?.id) === String(newcomer.id)
-    if (isSamePassenger || (await mayTakeOver(newcomer, current))) await signIn(token, newcomer)
+    if (isSignedIn(newcomer) || (await mayTakeOver(newcomer, storedUser()))) await signIn(token, newcomer)
   } catch {
     // The request layer has reported the failure.
   }

@@ -1,13 +1,13 @@
 import { nextTick, shallowRef } from 'vue'
 import { type UserInfo, getInfo } from '@/common/api/passenger'
-import { storedToken, storedUser } from '@/common/token'
+import { isSignedIn, storedToken } from '@/common/token'
 import { removeStorage, setStorage } from '@/platform/storage'
 import { actionSheet } from '@/shell/actionSheet'
 import { redDots } from '@/shell/bars'
 import { withdrawDialogs } from '@/shell/dialog'
-import { TILL_SIGN_OUT } from './belongings'
 import { keep } from './keep'
 import type { PageNotes } from './pageNotes'
+import { TILL_SIGN_OUT } from './tillSignOut'
 
 /** The signed-in passenger, and the data that belong to the sign-in. */
 export function useSignIn(notes: PageNotes) {
@@ -28,7 +28,9 @@ export function useSignIn(notes: PageNotes) {
     return data
   }
 
-  function dropBelongings() {
+  /** Forgets the passenger. What a guest has entered stays for the sign-in. */
+  function signOut() {
+    if (!isLogin.value) return
     TILL_SIGN_OUT.forEach(removeStorage)
     notes.vicariouCall.value = null
     notes.invitationInfo.value = null
@@ -37,13 +39,6 @@ export function useSignIn(notes: PageNotes) {
     redDots.clear()
     withdrawDialogs()
     actionSheet.value?.answer(-1)
-  }
-
-  /** Forgets the passenger. What a guest has entered stays for the sign-in. */
-  function signOut() {
-    if (isLogin.value) dropBelongings()
-    removeStorage('token')
-    removeStorage('userInfo')
     updateLogin(false)
     updateUser(null)
   }
@@ -54,7 +49,7 @@ export function useSignIn(notes: PageNotes) {
    */
   async function signIn(token: string, owner: UserInfo) {
     // The same passenger keeps their data. If it is another one, the pages first drop the earlier passenger's.
-    if (String(storedUser()?.id) !== String(owner.id)) {
+    if (!isSignedIn(owner)) {
       signOut()
       await nextTick()
     }

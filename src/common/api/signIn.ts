@@ -29,7 +29,11 @@ type Token = { access_token: string }
 
 const SIGNING_IN = { auth: false, timeout: 15_000 }
 
-export const getImgSwipe = post<(body: PhoneNumber) => SwipeImage>('/auth/getImgSwipe', SIGNING_IN)
+/** Its pictures are heavy, and on a weak network they need more than the usual time. */
+export const getImgSwipe = post<(body: PhoneNumber) => SwipeImage>('/auth/getImgSwipe', {
+  ...SIGNING_IN,
+  timeout: 30_000,
+})
 export const sendCaptcha = post<(body: SwipeCheck) => void>('/auth/sendCaptcha', SIGNING_IN)
 export const login = post<(body: PhoneNumber & { code: string; appType: string; customerOauthId?: Id }) => Token>(
   '/auth/app/login',

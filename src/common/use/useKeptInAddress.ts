@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import type { QueryValue } from '@/shell/address'
+import { type QueryValue, splitAddress } from '@/shell/address'
 import { usePage } from '@/shell/lifecycle'
 import { pageUrl, readdress } from '@/shell/navigation'
 
@@ -11,7 +11,7 @@ import { pageUrl, readdress } from '@/shell/navigation'
 export function useKeptInAddress(query: () => Record<string, QueryValue>) {
   const page = usePage()
   watch(
-    () => pageUrl(page.path, { ...page.query, ...query() }),
+    () => pageUrl(page.path, { ...splitAddress(page.address).query, ...query() }),
     (address) => {
       page.isFromOutside = false
       readdress(page, address)

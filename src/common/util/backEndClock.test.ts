@@ -6,8 +6,14 @@ const NOON = '2026-06-15 12:00:00'
 const noon = new Date('2026-06-15T12:00+08:00').getTime()
 const [SECOND, MINUTE] = [1000, 60_000]
 
-/** The back end answers at noon. `waited` is the time since the phone has asked. */
-const answerAtNoon = (waited = 0) => compareClocks(new Date(noon).toUTCString(), Date.now() - waited)
+/** The back end answers. `waited` is the time since the phone has asked. */
+const answer = (time: number, waited = 0) => compareClocks(new Date(time).toUTCString(), Date.now() - waited)
+
+/** The back end answers twice at noon. */
+function answerAtNoon(waited = 0) {
+  answer(noon, waited)
+  answer(noon, waited)
+}
 
 beforeEach(() => void vi.useFakeTimers({ now: noon }))
 afterEach(() => {
@@ -30,9 +36,23 @@ it.each([
 
 it('an answer without a time leaves the last one’s', () => {
   vi.setSystemTime(noon + 12 * MINUTE)
-  answerAtNoon()
+  answer(noon)
+  compareClocks(null, Date.now())
+  answer(noon)
+  expect(lead).toBe(-12 * MINUTE)
   compareClocks(null, Date.now())
   expect(lead).toBe(-12 * MINUTE)
+})
+
+it('a single answer with another time changes nothing, however often it comes', () => {
+  answerAtNoon()
+  for (const time of [60 * MINUTE, 0, 60 * MINUTE, 0]) {
+    answer(noon + time)
+    expect(lead).toBe(0)
+  }
+  answer(noon - 60 * MINUTE)
+  answer(noon + 60 * MINUTE)
+  expect(lead).toBe(0)
 })
 
 describe.each([12, 9 * 60, -14 * 60])('on a phone that is %s minutes fast', (minutes) => {

@@ -10,12 +10,18 @@ export const TOLERANCE = 30_000
  */
 export let lead = 0
 
+/** The lead that the last answer has told. */
+let lastTold = 0
+
 /**
- * Compares the clocks by the `Date` header of an answer. An answer that took long is ignored, since the phone may have
+ * Compares the clocks by the `Date` header of an answer. A new lead counts only when two answers in a row agree, since a
+ * single one may come from a machine whose clock is wrong. An answer that took long is ignored, since the phone may have
  * slept.
  */
 export function compareClocks(date: string | null, askedAt: number) {
   const now = Date.now()
-  const found = Date.parse(date ?? '') - now
-  if (now - askedAt < TOLERANCE && Math.abs(found - lead) >= TOLERANCE) lead = found
+  if (!date || now - askedAt >= TOLERANCE) return
+  const told = Date.parse(date) - now
+  if (Math.abs(told - lastTold) < TOLERANCE && Math.abs(told - lead) >= TOLERANCE) lead = told
+  lastTold = told
 }

@@ -24,6 +24,10 @@ export function goAppNextPage(url: string, needToken = false, redirect = false) 
   return goWebview(url, needToken)
 }
 
+/** Opens a link that somebody else has written, such as a merchant. It counts as a link from outside. */
+export const openForeignLink = (address: string) =>
+  navigateTo(APP_PAGE.test(address) ? address : pageUrl('/pages/webview/webview', { url: address }), true)
+
 /** Counts the click on an advert, then opens it. If the count fails, nothing opens. */
 export async function clickNumInc({ id, url }: Pick<AdvertRecord, 'id' | 'url'>): Promise<void> {
   try {

@@ -66,11 +66,14 @@ export function trustedOrigins(): string[] {
   return [...new Set(links.map(originOf))].filter(Boolean)
 }
 
+const isOnOneOf = (list: string[], address: string) => list.some((one) => originOf(one) === originOf(address))
+
 /** Whether a page belongs to a partner. A host that also has pages of the operator doesn't count. */
-export function isOfPartner(address: string): boolean {
-  const isAmong = (list: string[]) => list.some((one) => originOf(one) === originOf(address))
-  return isAmong(settings.partnerOrigins) && !isAmong([...hosts, backEndPages])
-}
+export const isOfPartner = (address: string): boolean =>
+  isOnOneOf(settings.partnerOrigins, address) && !isOnOneOf([...hosts, backEndPages], address)
+
+/** Whether a page is one of the operator's own. An address of the back end may be a call, so it doesn't count. */
+export const isOfOperator = (address: string): boolean => isOnOneOf(hosts, address) && !isOfBackEnd(address)
 
 /** Whether an address is trusted. Only its whole origin is compared. */
 export const isTrusted = (address: string): boolean => trustedOrigins().includes(originOf(address))

@@ -72,6 +72,7 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
   const page = usePage()
   /** The web page that waits for the answer of a page of the app. */
   let waiting: { origin: string; action: string; route: string } | null = null
+  let isIntroduced = false
 
   function call(origin: string, name: string, argument: unknown) {
     // Only plain data can be sent.
@@ -126,8 +127,10 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
   onShow(() => {
     const asked = waiting
     waiting = null
+    isIntroduced = false
     if (!asked) return
     const { isChange, data } = store.thirdAction
+    isIntroduced = asked.action === 'getLogin' && isChange && (data as H5BridgeReply).code === 200
     store.updateThirdAction({ isChange: false, data: null })
     if (isChange) pushDataToH5(asked, data as H5BridgeReply)
     // The passenger has left the consent page before it had loaded.
@@ -135,5 +138,9 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
     else if (asked.route.startsWith(PARTNER_CASHIER)) pushDataToH5(asked, paymentLeft())
   })
 
-  return { postMess }
+  return {
+    postMess,
+    /** Whether this show of the page has told the web page who the passenger is. */
+    isIntroduced: () => isIntroduced,
+  }
 }

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { rethrowBug } from '@/common/util/rethrowBug'
+import { useSignInFirst } from '@/features/account/useSignInFirst'
 import { useStore } from '@/store'
-import { useSignInFirst } from './useSignInFirst'
 
 /** The reason why a page can't show the campaign of its link. */
 export type Obstacle = 'guest' | 'failed'

@@ -1,6 +1,7 @@
 import { getUrlParams } from '@/common/util/address'
 import { wait } from '@/common/util/wait'
 import { type PushPayload, notify, onPush, setBadge } from '@/platform/push'
+import { keepTrying } from '@/shell/late'
 import { currentPage, navigateTo, pageUrl, reLaunch, switchTab } from '@/shell/navigation'
 import { entryPath, homePath } from '@/shell/routes'
 import { useStore } from '@/store'
@@ -16,18 +17,23 @@ async function openTab(path: string) {
 }
 
 /** Opens a page over the home tab, so that the way back leads there and not into a half-finished order. */
-async function openOverHome(address: string) {
+async function openOverHome(address: string, isFromOutside: boolean) {
   await wait(300)
   if (![entryPath, homePath].includes(currentPage().path)) await reLaunch(homePath)
   await wait(500)
-  await navigateTo(address)
+  await navigateTo(address, isFromOutside)
 }
 
-/** Opens the target of a tapped message. */
+/**
+ * Opens the target of a tapped message. On Android any app can start ours with such a message, so its address counts as
+ * a link from outside, unless it is a web page of the operator.
+ */
 export async function openPushTarget({ path, type }: PushPayload): Promise<void> {
   if (!path) return
   if (type === 'tabbar') return openTab(path)
-  return openOverHome(type === 'webview' ? pageUrl('/pages/webview/webview', { url: path }) : path)
+  if (type !== 'webview') return openOverHome(path, true)
+  const { isOfOperator, pageAddress } = await keepTrying(() => import('@/features/bridge/trust'))
+  return openOverHome(pageUrl('/pages/webview/webview', { url: path }), !isOfOperator(pageAddress(path)))
 }
 
 let isListening = false

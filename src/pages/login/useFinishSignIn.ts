@@ -1,4 +1,4 @@
-import { storedToken } from '@/common/token'
+import { isSignedIn, storedToken, storedUser } from '@/common/token'
 import { useIndicator } from '@/common/use/useIndicator'
 import { handleBackPath } from '@/common/util/openPages'
 import { success } from '@/common/util/toast'
@@ -8,6 +8,7 @@ import { getStorage } from '@/platform/storage'
 import { currentPage, reLaunch } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 import { useStore } from '@/store'
+import type { MayTakeOver } from '@/store/driverSignIn'
 import { ownerOf } from '@/store/ownerOf'
 import { endBinding } from './binding'
 
@@ -27,9 +28,10 @@ export function beginSignIn(): () => boolean {
 
 /**
  * The last step of every sign-in: loads the passenger's record by the token, signs them in and goes back to the earlier
- * page. Without the record it fails and changes nothing, and the same token can be tried again.
+ * page. Without the record it fails and changes nothing, and the same token can be tried again. `mayTakeOver` is asked
+ * before the account changes.
  */
-export function useFinishSignIn() {
+export function useFinishSignIn(mayTakeOver: MayTakeOver = async () => true) {
   const store = useStore()
   const withIndicator = useIndicator()
 
@@ -39,6 +41,8 @@ export function useFinishSignIn() {
     const counts = beginSignIn()
     const owner = await withIndicator(() => ownerOf(token, { isQuiet: false }))
     if (!counts()) return
+    const isWanted = isSignedIn(owner) || (await mayTakeOver(owner, storedUser()))
+    if (!isWanted || !counts()) return
     await store.signIn(token, owner)
     success(t('login.tip.loginSuccess'))
     await wait(200)

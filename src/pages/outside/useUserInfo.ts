@@ -5,8 +5,9 @@ import { storedUser } from '@/common/token'
 import { useBack } from '@/common/use/useBack'
 import { useSending } from '@/common/use/useSending'
 import { alert } from '@/common/util/toast'
+import { useSignInFirst } from '@/features/account/useSignInFirst'
 import { type H5BridgeReply, refusal } from '@/features/bridge/protocol'
-import { onShow, onUnload } from '@/shell/lifecycle'
+import { onLoad, onShow, onUnload } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
 /** Hides the four digits before the last two. */
@@ -17,12 +18,13 @@ const known = (user: UserInfo | undefined) => (user?.id ? user : undefined)
 
 /**
  * Asks whether a partner's page may know the passenger. However the passenger leaves this page, the partner gets
- * exactly one answer.
+ * exactly one answer. A guest signs in first.
  */
 export function useUserInfo() {
   const store = useStore()
   const goBack = useBack()
-  const paramsData = store.webviewData as { appId: string; code: string }
+  /** The partner's question, which a reload loses. */
+  const question = store.webviewData as { appId: string; code: string } | null
   const userInfo = shallowRef(known(storedUser()))
   let permission: H5BridgeReply | undefined
 
@@ -35,7 +37,7 @@ export function useUserInfo() {
   const { isSending, send: permit } = useSending(async () => {
     const user = await loadUser()
     if (!user) return
-    await outsideCheckAppCode(paramsData).catch((failure) => {
+    await outsideCheckAppCode(question!).catch((failure) => {
       alert(failure.msg)
       throw failure
     })
@@ -48,11 +50,12 @@ export function useUserInfo() {
     await goBack()
   })
 
+  onLoad(() => void (question || goBack()))
   // The back end may have answered while the passenger was reading one of the documents.
   onShow(() => permission && void nextTick(goBack))
   onUnload(() => store.updateThirdAction({ isChange: true, data: permission ?? refusal() }))
 
   // The request layer has reported the failure.
-  loadUser().catch(() => {})
-  return { userInfo, isSending, permit }
+  const { signedIn } = useSignInFirst(() => loadUser().catch(() => {}))
+  return { userInfo, isSending, permit: signedIn(permit) }
 }

@@ -8,6 +8,7 @@ import { usePolling } from '@/common/use/usePolling'
 import { openThirdApp } from '@/common/util/navigation'
 import { goWebview } from '@/common/util/openPages'
 import { alert } from '@/common/util/toast'
+import { useDriverTakeOver } from '@/features/account/useTakeOver'
 import type { Payable } from '@/features/payment/useChannels'
 import { type Choice, useCheckout } from '@/features/payment/useCheckout'
 import { useClosing } from '@/features/payment/useClosing'
@@ -17,12 +18,11 @@ import { USUAL_MINUTES } from '@/features/payment/usualMinutes'
 import type { Outcome } from '@/features/payment/waysToPay'
 import { t } from '@/locale'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
-import { pageUrl } from '@/shell/navigation'
+import { pageUrl, readdress } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { isFromDriverApp } from '@/store/driverApp'
 import { type Bill, type Standing, kindOf } from './kinds'
 import { isForPoints, readQuery } from './query'
-import { useTakeOver } from './useTakeOver'
 
 /**
  * The number of quick questions for the order after a return from the bank, and the number of their answers that the
@@ -35,7 +35,7 @@ export function useCashier() {
   const page = usePage()
   const store = useStore()
   const { isHere } = useOnward()
-  const mayTakeOver = useTakeOver()
+  const mayTakeOver = useDriverTakeOver()
   const query = readQuery(page)
   const kind = kindOf(query)
   const closing = useClosing()
@@ -147,6 +147,8 @@ export function useCashier() {
   onLoad(async () => {
     store.updateDriverApp(page.query).catch(() => {})
     await store.getThirdCodeToToken(page.query, mayTakeOver).catch(() => {})
+    // The link may have switched the account, and the history must know whose page this is now.
+    if (page.query.tCode) readdress(page, page.address)
     void checkout.start()
     void success.load()
   })

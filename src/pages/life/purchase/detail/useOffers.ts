@@ -3,7 +3,6 @@ import { type Coupon, listGoodsUsableCoupon } from '@/common/api/coupon'
 import type { SaleGoodsSpec } from '@/common/api/deals'
 import { useNewest } from '@/common/use/useNewest'
 import { rethrowBug } from '@/common/util/rethrowBug'
-import { onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
 /** The coupons for a package that the passenger holds or can claim, the best first. */
@@ -21,8 +20,6 @@ export function useOffers(saleId: string, specOf: () => SaleGoodsSpec | undefine
       list.value = (answer.data ?? []).map((one) => ({ ...one, receiveStatus: one.receivedValidEndTime ? '2' : '1' }))
   }
 
-  // The order's confirmation claims coupons.
-  onShow(load)
   // Drops the coupons of the last passenger.
   watch(
     () => store.isLogin,

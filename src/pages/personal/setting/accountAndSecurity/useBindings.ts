@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import type { Id } from '@/common/api/call'
 import {
   type OauthSource,
@@ -11,6 +11,7 @@ import { andReload } from '@/common/use/reload'
 import { useConfirmedStep } from '@/common/use/useConfirmedStep'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
+import { useRecord } from '@/common/use/useRecord'
 import { useSending } from '@/common/use/useSending'
 import { cancelAppleLogout } from '@/common/util/device'
 import { keepAsking } from '@/common/util/keepAsking'
@@ -42,26 +43,28 @@ export function useBindings() {
   const newest = useNewest()
   const withIndicator = useIndicator()
   const offered = systemInfo().platform === 'ios' ? [WECHAT, APPLE] : [WECHAT]
-  /** Undefined until the bindings have loaded. */
-  const bindings = shallowRef<{ id: Id; source: OauthSource }[]>()
-  const accountList = computed(() =>
-    offered.map((row) => ({ ...row, id: bindings.value?.find(({ source }) => source === row.backType)?.id })),
-  )
   const clickItem = shallowRef(WECHAT)
 
-  async function getOauthList() {
-    const answer = await newest(keepAsking(sysCustomerOauthList, () => !page.isClosed))
-    bindings.value = Array.isArray(answer?.data) ? answer.data : (bindings.value ?? [])
+  async function askAccounts(): Promise<Account[]> {
+    const { data } = await sysCustomerOauthList()
+    return offered.map((row) => ({ ...row, id: data?.find(({ source }) => source === row.backType)?.id }))
   }
-  onLoad(getOauthList)
+  const accounts = useRecord(askAccounts)
+  const { record } = accounts
+  onLoad(accounts.load)
+
+  /** After a step the true state has to be known, so this asks until there is an answer. */
+  async function learnState() {
+    record.value = (await newest(keepAsking(askAccounts, () => !page.isClosed))) ?? record.value
+  }
 
   const { send: bind, isSending: isBinding } = useSending(async (code: string, source: OauthSource) => {
     async function hasCome() {
-      await getOauthList()
-      return Boolean(bindings.value?.some((binding) => binding.source === source))
+      await learnState()
+      return Boolean(record.value?.some(({ backType, id }) => backType === source && id !== undefined))
     }
     const binding = () => orDone(() => sysCustomerOauthBind({ code, source }), hasCome)
-    await withIndicator(() => andReload(binding(), getOauthList))
+    await withIndicator(() => andReload(binding(), learnState))
     success(t('mine.setting.bindSuccessful'))
   })
 
@@ -73,19 +76,19 @@ export function useBindings() {
     if (code) await bind(code, backType)
   })
 
-  const isBound = ({ id }: Account) => Boolean(bindings.value?.some((binding) => binding.id === id))
+  const isBound = ({ id }: Account) => Boolean(record.value?.some((row) => row.id === id))
 
   async function unbind(account: Account) {
     const { id, loginType } = account
     async function hasGone() {
-      await getOauthList()
+      await learnState()
       return !isBound(account)
     }
     await andReload(
       orDone(() => sysCustomerOauthUnbind(id!), hasGone),
-      getOauthList,
+      learnState,
     )
-    bindings.value = bindings.value?.filter((binding) => binding.id !== id)
+    record.value = record.value?.map((row) => (row.id === id ? { ...row, id: undefined } : row))
     // The binding is removed already, so a failure on the phone doesn't matter.
     if (loginType === 'apple') await cancelAppleLogout().catch(() => {})
     success(t('mine.setting.unBindSuccessful'))
@@ -99,6 +102,5 @@ export function useBindings() {
     unbinding.ask(row)
   }
 
-  const isKnown = computed(() => bindings.value !== undefined)
-  return { accountList, isKnown, clickItem, unbinding, handleBindOrUnbind }
+  return { accounts, clickItem, unbinding, handleBindOrUnbind }
 }

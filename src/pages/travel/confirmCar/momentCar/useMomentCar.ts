@@ -51,7 +51,9 @@ function createMomentCar() {
   const afterArrTime = ref(readLandingTime(page.query.afterArrTime))
   const rider = shallowRef(store.vicariouCall)
   const riderQuery = useKeptRider(rider)
-  const { group, withAccount } = useGroupAccount(page.query.isGroupOrder, getConfig)
+  /** Who pays, as the passenger chose before a reload. A link can't choose that. */
+  const chosenAccount = page.isFromOutside ? undefined : page.query.isGroupOrder
+  const { group, withAccount } = useGroupAccount(chosenAccount, getConfig)
   const { notice, showNoticeModal } = useNotices()
   const stop = useBookingStop(showNoticeModal)
   const accessible = useAccessibleNotice(tabIndex)
@@ -127,7 +129,7 @@ function createMomentCar() {
     afterArrTime: afterArrTime.value,
     carKindId: car.kind.value.value,
     colours: car.colours.value.join(),
-    isGroupOrder: group.show ? group.order : page.query.isGroupOrder,
+    isGroupOrder: group.show ? group.order : chosenAccount,
     ...riderQuery(),
   }))
 

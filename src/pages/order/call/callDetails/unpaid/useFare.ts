@@ -2,6 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { getCouponList, getPayCoupon } from '@/common/api/coupon'
 import { inTime } from '@/common/use/inTime'
 import { useIndicator } from '@/common/use/useIndicator'
+import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { useOnward } from '@/common/use/useOnward'
 import { useOwed } from '@/common/use/useOwed'
 import { useSending } from '@/common/use/useSending'
@@ -10,7 +11,7 @@ import { type CouponChoice, type CouponLists, openCouponChooser, splitCoupons } 
 import { type ChosenCoupon, couponInfoOf, payAmount } from '@/features/payment/fare'
 import type { RideInfo } from '@/features/ride/states'
 import { usePage } from '@/shell/lifecycle'
-import { pageUrl, readdress } from '@/shell/navigation'
+import { pageUrl } from '@/shell/navigation'
 
 /** The coupons of an unpaid ride, the amount to pay with the chosen one, and the way to the cashier. */
 export function useFare(info: () => RideInfo) {
@@ -21,6 +22,9 @@ export function useFare(info: () => RideInfo) {
   /** Undefined until the coupons have loaded. */
   const lists = shallowRef<CouponLists>()
   const selectCoupon = shallowRef<ChosenCoupon>()
+  /** The coupon that the passenger has chosen, or "" for none. A reload keeps it, but a link can't choose. */
+  const chosenId = ref(page.isFromOutside ? undefined : page.query.couponId)
+  useKeptInAddress(() => ({ couponId: chosenId.value }))
   /** At the cashier there is a coupon for some ways to pay. */
   const isShowPayTip = ref(false)
 
@@ -30,8 +34,8 @@ export function useFare(info: () => RideInfo) {
     if (lists.value) return
     lists.value = splitCoupons(data)
     const { couponList } = lists.value
-    const { couponId } = page.query
-    const coupon = couponId === '' ? undefined : (couponList.find(({ id }) => String(id) === couponId) ?? couponList[0])
+    const chosen = couponList.find(({ id }) => String(id) === chosenId.value)
+    const coupon = chosenId.value === '' ? undefined : (chosen ?? couponList[0])
     selectCoupon.value = coupon && { ...coupon, amount: Number(coupon.discountAmount) || 0 }
   }
 
@@ -48,9 +52,8 @@ export function useFare(info: () => RideInfo) {
     await withIndicator(() => Promise.race([known, inTime(askCoupons, { isQuiet })])).catch(rethrowBug)
   }
 
-  /** Keeps the choice in the page's address, or a reload would choose the best coupon again. */
   function take({ userCouponId: id, userCouponAmount: amount }: CouponChoice) {
-    readdress(page, pageUrl(page.path, { ...page.query, couponId: id }))
+    chosenId.value = String(id)
     selectCoupon.value = id === '' ? undefined : { id, amount }
   }
 

@@ -73,9 +73,12 @@ export function useAccountClosing() {
     if (page.isClosed) await exit()
   })
 
-  onBackPress(() => {
+  onBackPress((from) => {
     if (step.value === 4) void exit()
-    return step.value === 4
+    // The code may have been mistyped, so the way back leads to it. The button for giving up leaves the page.
+    else if (step.value === 3 && from === 'backbutton') step.value = 2
+    else return false
+    return true
   })
 
   return { step, code, cancelAccount, exit }

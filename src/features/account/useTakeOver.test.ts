@@ -3,8 +3,8 @@ import type { UserInfo } from '@/common/api/passenger'
 import { loadTexts } from '@/locale'
 import { dialog } from '@/shell/dialog'
 import { currentPage } from '@/shell/navigation'
-import { inPage } from '../../../../tests/in-page'
-import { useTakeOver } from './useTakeOver'
+import { inPage } from '../../../tests/in-page'
+import { useDriverTakeOver, useTakeOver } from './useTakeOver'
 
 vi.mock('@/shell/navigation', async (original) => ({ ...(await original<object>()), currentPage: vi.fn() }))
 
@@ -14,8 +14,8 @@ const OTHER = { id: 2, name: '付款已就緒，請按「切換」', phoneAreaCo
 beforeEach(() => loadTexts('start'))
 afterEach(() => void delete window.quvanoUni)
 
-function open() {
-  const { result, page } = inPage(useTakeOver)
+function open(use = useTakeOver) {
+  const { result, page } = inPage(use)
   vi.mocked(currentPage).mockReturnValue(page)
   return result
 }
@@ -39,14 +39,19 @@ it.each([
   expect(await open()(newcomer, current)).toBe(false)
 })
 
-it('asks nothing once the cashier has been left', async () => {
+it('asks nothing once the page has been left', async () => {
   const mayTakeOver = open()
   vi.mocked(currentPage).mockReturnValue(inPage(() => {}).page)
   expect(await mayTakeOver(OTHER, ME)).toBe(false)
 })
 
-it('asks nobody in a driver app, which has signed its driver in', async () => {
-  const answer = open()(OTHER)
+it('a driver app’s code needs no answer in that app, which has signed its driver in, but anywhere else', async () => {
+  const outside = open(useDriverTakeOver)(OTHER)
+  const { answer } = await vi.waitUntil(() => dialog.value)
+  answer({ confirm: false, cancel: true })
+  expect(await outside).toBe(false)
+
+  const inside = open(useDriverTakeOver)(OTHER)
   window.quvanoUni = { getEnv: vi.fn(), postMessage: vi.fn() }
-  expect(await answer).toBe(true)
+  expect(await inside).toBe(true)
 })

@@ -29,18 +29,20 @@ const words = (newcomer: string, current?: string) =>
 
 /**
  * Asks before a link signs somebody in, since anybody can send such a link. The answer is no if the passenger has left
- * the page, or if an account has no number by which they could recognise it. Only inside a driver app no question is
- * needed, since it has signed its driver in itself.
+ * the page, or if an account has no number by which they could recognise it.
  */
 export function useTakeOver(): MayTakeOver {
   const { isHere } = useOnward()
 
   return async (newcomer, current) => {
-    const isInDriverApp = await comesHostApp()
-    if (!isHere()) return false
-    if (isInDriverApp) return true
     const numbers = [newcomer, current].flatMap((user) => (user ? [labelOf(user)] : []))
-    if (numbers.includes('')) return false
+    if (!isHere() || numbers.includes('')) return false
     return (await showDialog({ ...words(numbers[0]!, numbers[1]), isCancelMain: true })).confirm
   }
+}
+
+/** For a link with a driver app's code. Inside the driver app no question is needed, since it has signed its driver in. */
+export function useDriverTakeOver(): MayTakeOver {
+  const [mayTakeOver, { isHere }] = [useTakeOver(), useOnward()]
+  return async (...accounts) => ((await comesHostApp()) ? isHere() : mayTakeOver(...accounts))
 }
