@@ -5,7 +5,11 @@ import { clearLaunchArgument, launchArgument, onAppHide, onAppShow } from '@/pla
 import { takeLaunchPush, notify, onPush, setBadge } from '@/platform/push'
 import * as shell from '@/shell/navigation'
 
-vi.mock('@/common/request', () => ({ request: vi.fn(), requestNeeds: {} }))
+vi.mock('@/common/request', () => ({
+  request: vi.fn(),
+  requestNeeds: {},
+  inBackground: (_: unknown, call: () => unknown) => call(),
+}))
 vi.mock('@/platform/app')
 vi.mock('@/platform/push')
 vi.mock('@/shell/navigation', async () => ({
