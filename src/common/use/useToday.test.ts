@@ -31,10 +31,12 @@ test('rests on a covered page until that shows again', async () => {
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('is right soon after the first answer, though the phone’s clock is a day ahead', async () => {
+test('is right soon after the first two answers, though the phone’s clock is a day ahead', async () => {
   const { result: today } = inPage(useToday)
-  compareClocks(new Date(EVENING - DAY).toUTCString(), EVENING)
+  const answer = () => compareClocks(new Date(EVENING - DAY).toUTCString(), EVENING)
+  answer()
+  answer()
   await vi.advanceTimersByTimeAsync(1000)
   expect(today.value).toBe('2026-06-14')
-  compareClocks(new Date().toUTCString(), Date.now())
+  for (let count = 0; count < 2; count++) compareClocks(new Date().toUTCString(), Date.now())
 })
