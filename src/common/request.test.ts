@@ -47,7 +47,7 @@ beforeEach(async () => {
   await loadTexts('start')
   await setLocale('zh-Hant')
   hideToast()
-  requestNeeds.signOut = () => ['token', 'userInfo'].forEach(removeStorage)
+  requestNeeds.signOut = () => (['token', 'userInfo'] as const).forEach(removeStorage)
   vi.mocked(pushClientId).mockResolvedValue('cid-1')
   shell.stack = [{ path: ORDERS }]
   vi.mocked(reLaunch).mockResolvedValue({} as Awaited<ReturnType<typeof reLaunch>>)

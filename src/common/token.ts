@@ -13,7 +13,7 @@ export const storedUser = () => getStorage<UserInfo | ''>('userInfo') || undefin
 export const isSignedIn = ({ id }: Pick<UserInfo, 'id'>) => String(storedUser()?.id) === String(id)
 
 /** A storage key with the passenger's id, for a record that must outlast other passengers on this phone. */
-export const ownKey = (name: string) => `${name}_${storedUser()?.id ?? ''}`
+export const ownKey = <Name extends string>(name: Name) => `${name}_${storedUser()?.id ?? ''}` as const
 
 /**
  * Starts this tab anew when another tab has signed somebody else in or out, since all tabs of a browser share one
@@ -21,6 +21,6 @@ export const ownKey = (name: string) => `${name}_${storedUser()?.id ?? ''}`
  */
 export function followPassenger(): void {
   const [token, user] = [storedToken(), storedUser()]
-  for (const key of ['token', 'userInfo']) readAnew(key)
+  for (const key of ['token', 'userInfo'] as const) readAnew(key)
   if (user?.id !== storedUser()?.id || !token !== !storedToken()) restartApp()
 }

@@ -1,13 +1,13 @@
 import { device } from './device'
 import { LOCALES, type LocaleCode } from './locales'
-import { getStorage, PHONE_KEY, setStorage } from './storage'
+import { getStorage, PHONE_KEY, setStorage, type StoredKey } from './storage'
 
 const KEY = `${PHONE_KEY}locale`
 
 /**
  * A stored code that is none of the app's languages counts as absent: another version or a fault may have stored it.
  */
-export function storedLocale(key: string): LocaleCode | undefined {
+export function storedLocale(key: StoredKey): LocaleCode | undefined {
   const stored = getStorage(key)
   return LOCALES.find((code) => code === stored)
 }

@@ -7,8 +7,16 @@ const PREFIX = 'quvano:'
 /** Keys with this beginning belong to the phone's side. The app doesn't see them and can't clear them. */
 export const PHONE_KEY = 'phone.'
 
+/**
+ * The keys that the app may store. `store/belongings.ts` adds them, each with the time for which it stays, so that a key
+ * that it doesn't name is a type error.
+ */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface StoredKeys {}
+export type StoredKey = StoredKeys[keyof StoredKeys] | `${typeof PHONE_KEY}${string}`
+
 /** Keys whose newest value didn't fit into the browser's storage. Only this tab knows it. */
-const unsaved = new Set<string>()
+const unsaved = new Set<StoredKey>()
 
 // Gives the plugin's module, not the plugin: a promise can't resolve with the plugin, since it answers to every name,
 // "then" included.
@@ -28,7 +36,7 @@ export async function loadStorage(): Promise<void> {
 }
 
 /** Reads a key from the browser's storage again, since another tab may have changed its value. */
-export function readAnew(key: string): void {
+export function readAnew(key: StoredKey): void {
   if (isInstalled || !browserStorage || unsaved.has(key)) return
   const text = browserStorage.getItem(PREFIX + key)
   if (text === null) memory.delete(key)
@@ -36,7 +44,7 @@ export function readAnew(key: string): void {
 }
 
 /** A copy of what is stored; changing it changes nothing in the storage. */
-export function getStorage<T = string>(key: string): T | undefined {
+export function getStorage<T = string>(key: StoredKey): T | undefined {
   const text = memory.get(key)
   if (text === undefined) return undefined
   try {
@@ -46,14 +54,14 @@ export function getStorage<T = string>(key: string): T | undefined {
   }
 }
 
-export function setStorage(key: string, value: unknown): void {
+export function setStorage(key: StoredKey, value: unknown): void {
   const text = JSON.stringify(value ?? null)
   memory.set(key, text)
   if (isInstalled) void plugin().then(({ Preferences }) => Preferences.set({ key, value: text }))
   else writeToBrowser(key, text)
 }
 
-function writeToBrowser(key: string, text: string) {
+function writeToBrowser(key: StoredKey, text: string) {
   unsaved.delete(key)
   try {
     browserStorage?.setItem(PREFIX + key, text)
@@ -64,14 +72,14 @@ function writeToBrowser(key: string, text: string) {
   }
 }
 
-export function removeStorage(key: string): void {
+export function removeStorage(key: StoredKey): void {
   memory.delete(key)
   unsaved.delete(key)
   if (isInstalled) void plugin().then(({ Preferences }) => Preferences.remove({ key }))
   else browserStorage?.removeItem(PREFIX + key)
 }
 
-export const storageKeys = (): string[] => [...memory.keys()].filter((key) => !key.startsWith(PHONE_KEY))
+export const storageKeys = () => ([...memory.keys()] as StoredKey[]).filter((key) => !key.startsWith(PHONE_KEY))
 
 export function clearStorage(kept: string[] = []): void {
   for (const key of storageKeys()) if (!kept.includes(key)) removeStorage(key)

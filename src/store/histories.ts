@@ -1,5 +1,5 @@
 import { storedUser } from '@/common/token'
-import { getStorage, readAnew, removeStorage, setStorage } from '@/platform/storage'
+import { getStorage, readAnew, removeStorage, setStorage, type StoredKey } from '@/platform/storage'
 
 export const HISTORY_NAMES = ['vicariousHistory', 'flightHistory', 'addressSearchHistory', 'purchaseHistory'] as const
 export type HistoryName = (typeof HISTORY_NAMES)[number]
@@ -15,12 +15,12 @@ type HistoryChange = {
 const DEFAULT_SIZE = 10
 
 /** Each passenger has histories of their own, told apart by the phone number. */
-export const historyKey = (name: HistoryName, phone?: string) => (phone ? `${name}_${phone}` : name)
+export const historyKey = (name: HistoryName, phone?: string) => (phone ? (`${name}_${phone}` as const) : name)
 
 const keyOf = (name: HistoryName) => historyKey(name, storedUser()?.phone)
 
 /** Reads a list from the storage each time, since another browser tab may have changed it. */
-function read(key: string): unknown[] {
+function read(key: StoredKey): unknown[] {
   readAnew(key)
   try {
     const list: unknown = JSON.parse(getStorage(key) ?? '[]')

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { getStorage, setStorage } from '@/platform/storage'
+import { getStorage, setStorage, type StoredKey } from '@/platform/storage'
 
 type NotificationConfig = {
   /** Whether the app may remind the passenger to switch notifications on. */
@@ -31,9 +31,9 @@ export function useNotificationState() {
     rightsInterestsNotification: false,
   })
 
-  const read = (key: string) => ({ ...DEFAULT_CONFIG.value, ...getStorage<object>(key) })
+  const read = (key: StoredKey) => ({ ...DEFAULT_CONFIG.value, ...getStorage<object>(key) })
 
-  function update(key: string, change: NotificationConfig | NotificationStatus) {
+  function update(key: StoredKey, change: NotificationConfig | NotificationStatus) {
     setStorage(key, { ...(getStorage<object>(key) ?? DEFAULT_CONFIG.value), ...change })
     DEFAULT_CONFIG.value = { ...DEFAULT_CONFIG.value, ...change }
   }

@@ -12,4 +12,4 @@ export const TILL_SIGN_OUT = [
   'keptAside',
   'pickupPointInfo',
   'commitPointData',
-]
+] as const

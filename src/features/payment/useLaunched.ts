@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import type { Id, Value } from '@/common/api/call'
 import { ownKey } from '@/common/token'
 import { onAppShow } from '@/platform/app'
-import { getStorage, readAnew, setStorage } from '@/platform/storage'
+import { getStorage, readAnew, setStorage, type StoredKey } from '@/platform/storage'
 import { AWAITED_FOR, type Launches, launchesAfter, launchesUnpaid, moneyOf } from './orderMoney'
 import type { Outcome } from './waysToPay'
 
@@ -19,12 +19,12 @@ type Note = Launches & {
  */
 const KEPT_FOR = 7 * 24 * 3_600_000
 
-function notesAt(place: string) {
+function notesAt(place: StoredKey) {
   readAnew(place)
   return (getStorage<Note[]>(place) ?? []).filter(({ at }) => Date.now() - at < KEPT_FOR)
 }
 
-const noteOf = (payment: string, place: string) => notesAt(place).find((note) => note.payment === payment)
+const noteOf = (payment: string, place: StoredKey) => notesAt(place).find((note) => note.payment === payment)
 const placeNow = () => ownKey('launchedPayments')
 
 /** Whether an order that doesn't count as paid may have been paid all the same. Takes a key from `paymentOf`. */
@@ -39,7 +39,7 @@ export const isEndOwed = (payment: string): boolean => mayBePaid(payment) && !no
 /** Grows with each note, so that all pages of an order are updated. */
 const written = ref(0)
 
-function write(note: Note, place: string) {
+function write(note: Note, place: StoredKey) {
   const others = notesAt(place).filter(({ payment }) => payment !== note.payment)
   setStorage(place, [...others, note])
   written.value++
@@ -67,7 +67,7 @@ export function useLaunched() {
   const note = shallowRef<Note>()
   const recalledAt = ref(0)
   const payment = ref('')
-  let place = ''
+  let place = placeNow()
 
   function read() {
     note.value = noteOf(payment.value, place)

@@ -17,7 +17,7 @@ import { unlessRefused } from '@/common/util/unlessRefused'
 import { wait } from '@/common/util/wait'
 import { orderLock } from '@/features/order/orderLock'
 import { NO_ORDER } from '@/features/order/ordersOf'
-import { getStorage, readAnew, removeStorage, setStorage } from '@/platform/storage'
+import { getStorage, readAnew, removeStorage, setStorage, type StoredKey } from '@/platform/storage'
 import { nextLook, patienceAt } from './arrival'
 import { type Wanted, isOlder, isSameOrder } from './sameOrder'
 
@@ -55,7 +55,7 @@ const knownOrders = () => getStorage<Known[]>(KNOWN) ?? []
 const knownOrder = (id?: Id) => knownOrders().find(({ orderId }) => orderId === String(id))
 
 /** Another tab of the browser may have sent an order, or shown one. */
-const readOtherTabs = () => [DOUBT, KNOWN].forEach(readAnew)
+const readOtherTabs = () => ([DOUBT, KNOWN] as const).forEach(readAnew)
 
 export function isInDoubt(): boolean {
   readOtherTabs()
@@ -106,7 +106,7 @@ export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiver
   const token = storedToken()
   const earlier = doubt()
   const sent: Doubt = { request, at: Date.now() }
-  const keep = (key: string, value: unknown) => void (storedToken() === token && setStorage(key, value))
+  const keep = (key: StoredKey, value: unknown) => void (storedToken() === token && setStorage(key, value))
   const note = (last?: Doubt) => keep(DOUBT, last)
   note(sent)
   try {
