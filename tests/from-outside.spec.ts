@@ -30,7 +30,7 @@ test('an expired sign-in leads from the orders to the sign-in page without a wor
 
 test('HTTP 401 is no sign-out', async ({ page }) => {
   await signIn(page)
-  await addFault(page, { path: REPORT, kind: 'status', status: 401, reply: { msg: 'x' } })
+  await addFault(page, { path: 'order/list', kind: 'status', status: 401, reply: { msg: 'x' } })
   await page.goto(`/#${ORDERS}`)
   await expect(page.locator('.toast', { hasText: /^x$/ }).locator('svg')).toBeVisible()
   await onTop(page, ORDERS)

@@ -58,7 +58,6 @@ async function signInByCode(page: Page, phone: string) {
     .locator('input')
     .first()
     .pressSequentially(await smsCode(page))
-  await expect(page).toHaveURL(/order\/index/)
 }
 
 test('25 rides come in three pages, and a page that failed is asked for again', async ({ page }) => {
@@ -311,6 +310,7 @@ test('signing in from the tab brings the rows, and the next passenger finds noth
   await page.goto(TAB)
   await button(page, 'login to').click()
   await signInByCode(page, '66881234')
+  await expect(page).toHaveURL(/order\/index/)
   await expect(cards(page)).toHaveCount(10)
   await expect(tab(page, 'Radio taxi')).toHaveText('Radio taxi1')
 
@@ -318,6 +318,8 @@ test('signing in from the tab brings the rows, and the next passenger finds noth
   async function changeTo(phone: string) {
     await page.goto('/#/pages/login/index?url=/pages/order/index')
     await signInByCode(page, phone)
+    await page.getByRole('dialog').getByRole('button', { name: 'Switch' }).click()
+    await expect(page).toHaveURL(/order\/index/)
   }
   await changeTo('66885678')
   await expect(page.getByText('No Order Found')).toBeVisible()
