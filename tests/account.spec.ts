@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { homePath } from '../src/shell/routes'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
 import {
@@ -25,6 +26,7 @@ const BUSY = '系統繁忙'
 
 const row = (page: Page, title: string) => page.getByRole('button', { name: new RegExp(`^${title}`) })
 const dialog = (page: Page) => page.getByRole('dialog')
+const frameOf = (page: Page, path: string) => page.locator(`.page-frame[data-path="${path}"]`)
 const stored = (page: Page, key: string) => page.evaluate((name) => localStorage.getItem(`quvano:${name}`), key)
 const fail = (page: Page, path: string) => addFault(page, { path, kind: 'reply', reply: { code: 500, msg: BUSY } })
 const goBack = (page: Page) => tellPhone(page, { back: true })
@@ -65,8 +67,11 @@ test('large letters come on confirming, also for who leaves; a clearing keeps th
   })
   await restart
 
+  // The home tab keeps its letters.
+  await onTop(page, homePath)
+  await expect(frameOf(page, homePath)).not.toHaveClass(/care-style/)
   await open(page, SETTINGS)
-  await expect(page.locator('.settings-page')).toHaveClass(/care-style/)
+  await expect(frameOf(page, SETTINGS)).toHaveClass(/care-style/)
   await row(page, '多語言').click()
   await expect(button(page, 'English')).toHaveCSS('font-size', '18.72px')
   await button(page, '取消').click()

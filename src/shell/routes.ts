@@ -31,7 +31,13 @@ export type PopupWindowRecord = {
 
 export type RouteRecord = {
   path: string
-  meta?: { isQuit?: boolean; isTabBar?: boolean; isNativePage?: boolean }
+  meta?: {
+    isQuit?: boolean
+    isTabBar?: boolean
+    isNativePage?: boolean
+    /** The page's texts don't grow in large-font mode. */
+    hasFixedFont?: boolean
+  }
   window?: WindowStyle
 }
 
@@ -50,8 +56,8 @@ const title = (name: string) => `%navigationBarTitleText.${name}%`
 /** Every page of the app. Adverts, push messages and web pages name them by these paths. */
 // prettier-ignore
 export const routes: readonly RouteRecord[] = [
-  { path: '/pages/index/index', meta: { isQuit: true }, window: { navigationStyle: 'custom', bounce: 'none' } },
-  { path: '/pages/travel/index', meta: { isQuit: true, isTabBar: true, isNativePage: true }, window: { navigationStyle: 'custom', bounce: 'none', transparentTitle: 'auto', subWindows: [popup('/pages/travel/subWindow/bannerPopup'), popup('/pages/travel/subWindow/upgradePopup'), popup('/pages/travel/subWindow/noticePopup'), popup('/pages/travel/subWindow/pushPopup', 19999)] } },
+  { path: '/pages/index/index', meta: { isQuit: true, hasFixedFont: true }, window: { navigationStyle: 'custom', bounce: 'none' } },
+  { path: '/pages/travel/index', meta: { isQuit: true, isTabBar: true, isNativePage: true, hasFixedFont: true }, window: { navigationStyle: 'custom', bounce: 'none', transparentTitle: 'auto', subWindows: [popup('/pages/travel/subWindow/bannerPopup'), popup('/pages/travel/subWindow/upgradePopup'), popup('/pages/travel/subWindow/noticePopup'), popup('/pages/travel/subWindow/pushPopup', 19999)] } },
   { path: '/pages/life/purchase/index', meta: { isQuit: true, isTabBar: true }, window: { navigationStyle: 'custom', enablePullDownRefresh: true, navigationBarBackgroundColor: '#FA5151' } },
   { path: '/pages/message/index', meta: { isQuit: true, isTabBar: true }, window: { navigationStyle: 'custom', enablePullDownRefresh: true, bounce: 'none' } },
   { path: '/pages/order/index', meta: { isQuit: true, isTabBar: true }, window: { navigationStyle: 'custom', enablePullDownRefresh: true, subWindows: [popup('/pages/order/subWindow/orderPopup')] } },
@@ -61,7 +67,7 @@ export const routes: readonly RouteRecord[] = [
   { path: '/pages/login/wxPhoneLogin', window: { navigationStyle: 'custom' } },
   { path: '/pages/login/code', window: { navigationStyle: 'custom', bounce: 'none' } },
   { path: '/pages/login/selectAreaCode', window: { navigationBarTitleText: title('selectAreaCode') } },
-  { path: '/pages/webview/webview' },
+  { path: '/pages/webview/webview', meta: { hasFixedFont: true } },
   { path: '/pages/outside/paymentOrder', window: { navigationBarTitleText: title('ousidePaymentOrder') } },
   { path: '/pages/outside/paySuccess', window: { navigationStyle: 'custom' } },
   { path: '/pages/outside/userInfo', window: { navigationStyle: 'custom', bounce: 'none', titleBar: false, background: 'transparent', disableScroll: true, animationType: 'slide-in-bottom', animationDuration: 300 } },
@@ -80,7 +86,7 @@ export const routes: readonly RouteRecord[] = [
   { path: '/pages/order/history', window: { navigationBarTitleText: title('historyOrder'), enablePullDownRefresh: true } },
   { path: '/pages/order/paymentOrder', window: { navigationBarTitleText: title('paymentOrder'), navigationStyle: 'custom', bounce: 'none' } },
   { path: '/pages/order/call/callDetails', meta: { isNativePage: true }, window: { navigationStyle: 'custom' } },
-  { path: '/pages/mapTest', meta: { isNativePage: true }, window: { navigationStyle: 'custom' } },
+  { path: '/pages/mapTest', meta: { isNativePage: true, hasFixedFont: true }, window: { navigationStyle: 'custom' } },
   { path: '/pages/order/call/cancellationOrder', window: { navigationBarTitleText: title('cancellationOrder') } },
   { path: '/pages/order/charteredBus/orderDetails', window: { navigationStyle: 'custom' } },
   { path: '/pages/order/charteredBus/ToBeSubmitted', window: { navigationStyle: 'custom' } },
@@ -95,12 +101,12 @@ export const routes: readonly RouteRecord[] = [
   { path: '/pages/message/messageDetails', window: { navigationStyle: 'custom' } },
   { path: '/pages/personal/setting/index', window: { navigationBarTitleText: title('setting'), bounce: 'none' } },
   { path: '/pages/personal/setting/about', window: { navigationBarTitleText: title('about'), bounce: 'none' } },
-  { path: '/pages/personal/setting/accountAndSecurity/accountAndSecurity', window: { navigationBarTitleText: title('accountAndSecurity'), bounce: 'none' } },
-  { path: '/pages/personal/setting/accountAndSecurity/cancelAccount', window: { navigationBarTitleText: title('cancelAccount'), navigationStyle: 'custom' } },
-  { path: '/pages/personal/setting/accountAndSecurity/thirdAppBind', window: { navigationBarTitleText: title('thirdAppBind'), bounce: 'none' } },
+  { path: '/pages/personal/setting/accountAndSecurity/accountAndSecurity', meta: { hasFixedFont: true }, window: { navigationBarTitleText: title('accountAndSecurity'), bounce: 'none' } },
+  { path: '/pages/personal/setting/accountAndSecurity/cancelAccount', meta: { hasFixedFont: true }, window: { navigationBarTitleText: title('cancelAccount'), navigationStyle: 'custom' } },
+  { path: '/pages/personal/setting/accountAndSecurity/thirdAppBind', meta: { hasFixedFont: true }, window: { navigationBarTitleText: title('thirdAppBind'), bounce: 'none' } },
   { path: '/pages/personal/editUser/index', window: { navigationBarTitleText: title('editUser'), bounce: 'none' } },
-  { path: '/pages/personal/editPhone/index', window: { navigationBarTitleText: title('editPhone'), navigationStyle: 'custom', bounce: 'none' } },
-  { path: '/pages/personal/editName/index', window: { navigationBarTitleText: title('editName'), bounce: 'none' } },
+  { path: '/pages/personal/editPhone/index', meta: { hasFixedFont: true }, window: { navigationBarTitleText: title('editPhone'), navigationStyle: 'custom', bounce: 'none' } },
+  { path: '/pages/personal/editName/index', meta: { hasFixedFont: true }, window: { navigationBarTitleText: title('editName'), bounce: 'none' } },
   { path: '/pages/personal/feedback/feedback', window: { navigationStyle: 'custom', bounce: 'none' } },
   { path: '/pages/personal/feedback/historicalFeedback', window: { navigationBarTitleText: title('historicalFeedback'), bounce: 'none' } },
   { path: '/pages/personal/coupon/index', window: { navigationBarTitleText: title('coupon'), enablePullDownRefresh: true, bounce: 'none' } },
@@ -127,7 +133,7 @@ export const routes: readonly RouteRecord[] = [
   { path: '/pagesTravel/pages/travel/linePlan', meta: { isNativePage: true }, window: { navigationStyle: 'custom', transparentTitle: 'auto' } },
   { path: '/pagesTravel/pages/travel/bookService', window: { navigationBarBackgroundColor: '#FFFFE2' } },
   { path: '/pagesTravel/pages/travel/pricRules', window: { navigationStyle: 'custom' } },
-  { path: '/pagesOrder/pages/order/itinerary/itinerary', window: { navigationBarTitleText: title('orderItinerary') } },
+  { path: '/pagesOrder/pages/order/itinerary/itinerary', meta: { hasFixedFont: true }, window: { navigationBarTitleText: title('orderItinerary') } },
   { path: '/pagesPublic/pages/benefitPackage/benefitPackageInfo', window: { navigationBarTitleText: title('benefitPackageInfo'), bounce: 'none' } },
   { path: '/pagesPublic/pages/benefitPackage/benefitPackageMore', window: { navigationBarTitleText: title('benefitPackageMore'), navigationStyle: 'custom', bounce: 'none' } },
   { path: '/pagesPublic/pages/benefitPackage/benefitPackageRecord', window: { navigationBarTitleText: title('benefitPackageRecord'), enablePullDownRefresh: true, bounce: 'none' } },

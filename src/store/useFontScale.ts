@@ -1,7 +1,7 @@
 import { storeToRefs } from 'pinia'
 import { useStore } from './'
 
-/** Large-font mode: a page binds the class "care-style" of its outermost element to `getFontScale`. */
+/** Whether the passenger has chosen large letters. Pages grow by themselves: their frame has the class "care-style". */
 export function useFontScale() {
   const { getFontScale } = storeToRefs(useStore())
   return { getFontScale }
