@@ -12,7 +12,7 @@ import { useNewest } from './useNewest'
  *     const order = useRecord(async () => (await orderInfo(id)).data)
  *     onShow(order.load)
  *
- * Take `useAnswer` for data that the page can do without, and `useOwed` for tasks that leave no record.
+ * Take `useExtra` for data that the page can do without.
  */
 export function useRecord<Data>(ask: () => Promise<Data | null | undefined>) {
   const newest = useNewest()

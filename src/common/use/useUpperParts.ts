@@ -14,7 +14,8 @@ type Part = Pick<Load, 'state' | 'retry'>
  * that comes or goes later changes the page only at its next show or pull-down, so that nothing moves under the finger.
  *
  *     const upper = useUpperParts()
- *     const banners = upper.hold(adverts, useOwed([loadAdverts]))
+ *     const adverts = useExtra(async () => (await advertList({ adPage })).data)
+ *     const banners = upper.hold(adverts.record, adverts)
  *     const deals = usePagedList(load, { upper })
  */
 export function useUpperParts() {
@@ -54,14 +55,13 @@ export function useUpperParts() {
     }
   }
 
-  function renew() {
-    if (!isReady.value) return
-    show()
-    askAgain()
-  }
+  const renew = () => isReady.value && show()
 
   onShow(renew)
-  onPullDownRefresh(renew)
+  onPullDownRefresh(() => {
+    renew()
+    askAgain()
+  })
 
   return { isReady, hold, before }
 }

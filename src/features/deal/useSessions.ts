@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { type FlashSession, getSessionList } from '@/common/api/deals'
 import { inTime } from '@/common/use/inTime'
 import { useCountdown } from '@/common/use/useCountdown'
-import { useOwed } from '@/common/use/useOwed'
+import { useExtra } from '@/common/use/useExtra'
 import { rethrowBug } from '@/common/util/rethrowBug'
 import { onPullDownRefresh } from '@/shell/lifecycle'
 import { isUnderway, renewalOf } from './sessions'
@@ -36,7 +36,7 @@ export function useSessions() {
   }
 
   watch(renewsAt, renewal.start)
-  useOwed([load])
+  useExtra(load)
   onPullDownRefresh(renew)
 
   return { list, chosen, choose: ({ id }: FlashSession) => void (chosenId.value = id) }

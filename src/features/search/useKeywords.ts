@@ -1,8 +1,8 @@
-import { computed, shallowRef } from 'vue'
+import { computed } from 'vue'
 import type { Id } from '@/common/api/call'
-import { type KeywordQuery, type SearchKeyword, getSearchKeyList } from '@/common/api/deals'
+import { type KeywordQuery, getSearchKeyList } from '@/common/api/deals'
 import { searchKeyLog } from '@/common/api/log'
-import { useOwed } from '@/common/use/useOwed'
+import { useExtra } from '@/common/use/useExtra'
 import { rethrowBug } from '@/common/util/rethrowBug'
 import { getLanguageText } from '@/common/util/text'
 import { systemInfo } from '@/platform/system'
@@ -17,23 +17,19 @@ export const countKeyword = (id: Id) => void searchKeyLog(id).catch(rethrowBug)
 
 /** The operator's keywords for a place, in the app's language. A keyword without words in it is left out. */
 export function useKeywords(businessType: SearchedBusiness, place: keyof typeof PLACES) {
-  const records = shallowRef<SearchKeyword[]>()
-
-  async function load() {
+  const loading = useExtra(async () => {
     const { appVersion, platform } = systemInfo()
     const appType = platform === 'ios' ? 1 : 2
     const { data } = await getSearchKeyList({ type: PLACES[place], versionNo: `V${appVersion}`, appType, businessType })
-    records.value = data ?? []
-  }
-
-  const loading = useOwed([load])
+    return data ?? []
+  })
   const list = computed<Keyword[]>(() =>
-    (records.value ?? [])
+    (loading.record.value ?? [])
       .map((record) => ({
         id: record.id,
         label: getLanguageText(record, 'searchKeyZhHant', 'searchKeyZhHans', 'searchKeyEn') || '',
       }))
       .filter(({ label }) => label),
   )
-  return { list, loading, isLoaded: computed(() => records.value !== undefined) }
+  return { list, loading, isLoaded: computed(() => loading.record.value !== undefined) }
 }

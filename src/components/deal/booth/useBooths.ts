@@ -1,7 +1,8 @@
-import { shallowRef } from 'vue'
+import { computed } from 'vue'
 import { configKey } from '@/common/api/pay'
 import { getBoothList } from '@/common/api/purchase'
-import { useOwed } from '@/common/use/useOwed'
+import { asFromHere } from '@/common/request'
+import { useExtra } from '@/common/use/useExtra'
 import type { UpperParts } from '@/common/use/useUpperParts'
 import { LAYOUT, type ShownBooth, shownBooths } from './booths'
 
@@ -9,13 +10,13 @@ export type Booths = { layout: number; list: ShownBooth[] }
 
 /** The operator's promotions, and the layout that the operator has set for them. */
 export function useBooths(upper: UpperParts) {
-  const booths = shallowRef<Booths>({ layout: LAYOUT.banner, list: [] })
-
-  async function load() {
+  const booths = useExtra<Booths>(async () => {
+    const askBooths = asFromHere(getBoothList)
     const layout = Number((await configKey({ id: 'life.booth.config' })).msg)
-    if (!Object.values(LAYOUT).includes(layout)) return
-    booths.value = { layout, list: shownBooths((await getBoothList({ boothType: layout })).data) }
-  }
+    if (!Object.values(LAYOUT).includes(layout)) return null
+    return { layout, list: shownBooths((await askBooths({ boothType: layout })).data) }
+  })
 
-  return upper.hold(booths, useOwed([load]))
+  const shown = upper.hold(booths.record, booths)
+  return computed(() => shown.value ?? { layout: LAYOUT.banner, list: [] })
 }

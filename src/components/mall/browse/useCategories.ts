@@ -1,22 +1,23 @@
-import { computed, ref, shallowRef } from 'vue'
-import { type GoodsType, goodsTypeSelect } from '@/common/api/deals'
-import { useOwed } from '@/common/use/useOwed'
+import { computed, ref } from 'vue'
+import { goodsTypeSelect } from '@/common/api/deals'
+import { useExtra } from '@/common/use/useExtra'
 import type { UpperParts } from '@/common/use/useUpperParts'
 import { answerOf } from '@/common/util/answerOf'
 import { t } from '@/locale'
 import { MALL_ROOT, branchOf, categoriesOf } from './categories'
+
+const askTypes = async () => (await answerOf(goodsTypeSelect({ parentId: MALL_ROOT }))).data?.[0]?.children ?? []
 
 /**
  * The mall's categories and the chosen one. With a `branch` that is the only category. `onChoice` is called at each
  * choice.
  */
 export function useCategories(branch: string, upper: UpperParts, onChoice: () => void) {
-  const types = shallowRef<GoodsType[]>()
   const currentFirstTab = ref(0)
   const currentSecondTab = ref(0)
-  let asking: Promise<void> | undefined
-  /** With a `branch` the goods are loaded after the categories in any case. */
-  const shownTypes = branch ? types : upper.hold(types, useOwed([load]))
+  /** With a `branch` the goods need the categories, and call `load` first. */
+  const types = useExtra(askTypes, ref(!branch))
+  const shownTypes = branch ? types.record : upper.hold(types.record, types)
 
   const categoryList = computed(() => {
     if (!shownTypes.value) return []
@@ -29,14 +30,9 @@ export function useCategories(branch: string, upper: UpperParts, onChoice: () =>
     () => (currentSecondTab.value > 0 ? secondTabs.value[currentSecondTab.value] : firstTab.value)?.typeId ?? '',
   )
 
-  async function ask() {
-    const { data } = await answerOf(goodsTypeSelect({ parentId: MALL_ROOT }))
-    types.value = data?.[0]?.children ?? []
-  }
-
   /** Loads the categories unless they are there. */
   async function load() {
-    if (!types.value) await (asking ??= ask().finally(() => (asking = undefined)))
+    types.record.value ??= await askTypes()
   }
 
   function handleCategoryChange(index: number) {

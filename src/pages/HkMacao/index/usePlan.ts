@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { type CoachCity, type ExpressStation, getStations } from '@/common/api/coach'
-import { useAnswer } from '@/common/use/useAnswer'
+import { useExtra } from '@/common/use/useExtra'
 import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { laterOf, within } from '@/features/coach/days'
 import { readJourney } from '@/features/coach/handOver'
@@ -20,7 +20,7 @@ import {
   withCityNames,
 } from '@/features/coach/journey'
 import { useDaysOnSale } from '@/features/coach/useDaysOnSale'
-import { onLoad, usePage } from '@/shell/lifecycle'
+import { usePage } from '@/shell/lifecycle'
 
 const endIn = (cityCode: CoachCity) => ({ cityCode, cityName: cityNameOf(cityCode), stationCode: '', stationName: '' })
 
@@ -31,7 +31,7 @@ const narrowed = (station: ExpressStation) => ({
 
 /** The journey that the passenger plans. The way back is kept even while one way is chosen. */
 export function usePlan() {
-  const list = useAnswer(() => getStations())
+  const list = useExtra(async () => (await getStations()).data)
   const days = useDaysOnSale()
   /** The plan before a reload. */
   const { orderType, citys, returnCitys, startTime = '', returnTime = '' } = readJourney(usePage().query.data) ?? {}
@@ -46,7 +46,7 @@ export function usePlan() {
     return: within(days.value, laterOf(startTime, returnTime)),
   })
 
-  const stationsOf = (city: CoachCity) => stationsIn(list.data.value?.stations, city).map(narrowed)
+  const stationsOf = (city: CoachCity) => stationsIn(list.record.value?.stations, city).map(narrowed)
   const isLoadStation = computed(() => legs.go.every(({ cityCode }) => stationsOf(cityCode).length > 0))
   const ways = computed<Way[]>(() => (tabIndex.value === 0 ? ['go'] : ['go', 'return']))
 
@@ -84,7 +84,6 @@ export function usePlan() {
   })
   watch(days, (days) => Object.assign(dates, { go: within(days, dates.go), return: within(days, dates.return) }))
   useKeptInAddress(() => ({ data: journey.value }))
-  onLoad(list.load)
 
   return { tabIndex, ways, legs, dates, days, journey, isLoadStation, stationsOf, reverseDirection, setDate }
 }

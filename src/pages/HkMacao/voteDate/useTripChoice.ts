@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { sysExpressTrains } from '@/common/api/coach'
-import { useAnswer } from '@/common/use/useAnswer'
+import { useExtra } from '@/common/use/useExtra'
 import { useKeptInAddress } from '@/common/use/useKeptInAddress'
 import { useSecondTap } from '@/common/use/useSecondTap'
 import { signInUrl } from '@/common/util/openPages'
@@ -19,13 +19,13 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
   const store = useStore()
   const page = usePage()
   const isSecondTap = useSecondTap()
-  const stationList = useAnswer(sysExpressTrains)
+  const stationList = useExtra(async () => (await sysExpressTrains()).data)
   const allDays = useDaysOnSale()
 
-  const out = useLeg(citys, within(allDays.value, startTime), stationList.data)
+  const out = useLeg(citys, within(allDays.value, startTime), stationList.record)
   const back =
     orderType === ROUND_TRIP
-      ? useLeg(returnCitys!, within(allDays.value, laterOf(returnTime!, startTime)), stationList.data)
+      ? useLeg(returnCitys!, within(allDays.value, laterOf(returnTime!, startTime)), stationList.record)
       : undefined
   const way = ref<Way>('go')
   const goData = shallowRef<Offer>()
@@ -117,7 +117,6 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
   }))
   onLoad(() => {
     logView(`HKMACAO_VOTEDATE_${orderType}`)
-    void stationList.load()
     void out.search()
   })
   let isFirstShow = true

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { mapInputtips } from '@/common/api/map'
-import { useChance } from '@/common/use/useChance'
+import { onShowOrOnline } from '@/common/use/onShowOrOnline'
 import { useRecord } from '@/common/use/useRecord'
 import { MACAU, pioChange } from '@/features/travel/places/sites'
 
@@ -26,7 +26,7 @@ export function useSuggestions() {
     timer = setTimeout(search, PAUSE)
   })
   onScopeDispose(() => clearTimeout(timer))
-  useChance(() => places.hasFailed.value && search())
+  onShowOrOnline(() => places.hasFailed.value && search())
 
   return { searchKey, places, isSearching, search }
 }

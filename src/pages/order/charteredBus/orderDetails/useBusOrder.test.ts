@@ -8,7 +8,7 @@ import { inPage } from '../../../../../tests/in-page'
 import { useBusOrder } from './useBusOrder'
 import { useBusPayment } from './useBusPayment'
 
-vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))
+vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn(), onNetworkChange: () => () => {} }))
 vi.mock('@/platform/payment', () => ({
   bankPlugin: { initPay: async () => {}, openPay: async () => {}, onResult: vi.fn(() => () => {}) },
 }))

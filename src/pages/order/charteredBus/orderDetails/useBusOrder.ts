@@ -2,8 +2,8 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { type CharterBusOrder, charteredBus, getConfigByKey } from '@/common/api/bus'
 import type { Id } from '@/common/api/call'
 import { type Load, useLoadState } from '@/common/use/loadState'
-import { useAnswer } from '@/common/use/useAnswer'
 import { useCountdown } from '@/common/use/useCountdown'
+import { useExtra } from '@/common/use/useExtra'
 import { type Ask, usePolling } from '@/common/use/usePolling'
 import { answerOf } from '@/common/util/answerOf'
 import { deadlineOf, strToDate } from '@/common/util/date'
@@ -22,8 +22,11 @@ export function useBusOrder(id: Id) {
   const { state: loadState, refusal, begin, end, endFailed } = useLoadState(() => details.value !== undefined)
   /** The passenger has changed the order, and the page still shows its old state. */
   const isOutdated = ref(false)
-  const payTimeLimit = useAnswer(() => answerOf(getConfigByKey({ searchKey: 'payTimeLimit' })))
   const state = computed(() => details.value && stateOf(details.value))
+  const payTimeLimit = useExtra(
+    async () => (await answerOf(getConfigByKey({ searchKey: 'payTimeLimit' }))).data,
+    computed(() => state.value?.isUnpaid ?? false),
+  )
   let awaitsPayment = false
   let hasDeparted = false
 
@@ -33,8 +36,7 @@ export function useBusOrder(id: Id) {
     if (!data) return details.value !== undefined
     details.value = data
     isOutdated.value = false
-    if (state.value?.isUnpaid) void payTimeLimit.load()
-    else awaitsPayment = false
+    if (!state.value?.isUnpaid) awaitsPayment = false
     return awaitsPayment
   }
 
@@ -54,7 +56,7 @@ export function useBusOrder(id: Id) {
   }
 
   const deadline = computed(() => {
-    const [order, minutes] = [details.value, payTimeLimit.data.value]
+    const [order, minutes] = [details.value, payTimeLimit.record.value]
     if (state.value?.isArranged && order?.useTime) return strToDate(order.useTime).getTime()
     return state.value?.isUnpaid ? deadlineOf(order!.createTime, String(minutes)) : NaN
   })

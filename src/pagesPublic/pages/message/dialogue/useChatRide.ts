@@ -1,7 +1,7 @@
-import { computed, shallowRef } from 'vue'
+import { computed } from 'vue'
 import { type LiveryOrder, liveryOrderByTelecallOrderNo } from '@/common/api/taxi'
+import { useExtra } from '@/common/use/useExtra'
 import { useNewest } from '@/common/use/useNewest'
-import { useOwed } from '@/common/use/useOwed'
 import { rethrowBug } from '@/common/util/rethrowBug'
 import { alert } from '@/common/util/toast'
 import { isOnTheRoad } from '@/features/ride/states'
@@ -9,21 +9,23 @@ import { findSuccessor } from '@/features/ride/successor'
 import { dial, dialable } from '@/platform/otherApps'
 import { usePage } from '@/shell/lifecycle'
 
+/** The order, or the one that has taken its place. */
+async function newestOrder(id: string): Promise<LiveryOrder | null> {
+  const { data } = await liveryOrderByTelecallOrderNo({ id })
+  const next = data && (await findSuccessor(data))
+  return next?.telecallOrderNo ? newestOrder(next.telecallOrderNo) : data
+}
+
 /** The ride of the chat. Until its order has loaded, its state is the one from the opener. */
 export function useChatRide() {
   const { query, opener } = usePage()
   const newest = useNewest()
-  const order = shallowRef<LiveryOrder>()
+  const { record: order } = useExtra(async () => (query.orderNo ? newestOrder(query.orderNo) : null))
   const orderNo = computed(() => order.value?.telecallOrderNo || (query.orderNo ?? ''))
 
-  async function load(number = orderNo.value): Promise<void> {
-    const { data } = await newest(liveryOrderByTelecallOrderNo({ id: number }))
-    if (!data) return
-    const next = await newest(findSuccessor(data))
-    if (next) return load(next.telecallOrderNo)
-    order.value = data
+  async function load() {
+    order.value = (await newest(newestOrder(orderNo.value))) ?? order.value
   }
-  if (orderNo.value) useOwed([() => load()])
 
   opener.on<LiveryOrder>('ride', (ride) => {
     newest.drop()

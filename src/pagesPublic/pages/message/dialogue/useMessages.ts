@@ -1,7 +1,7 @@
 import { type Ref, computed, ref, shallowRef, watch } from 'vue'
 import { type RideOrderMessage, bizRideOrderMessageGetOrderMessage } from '@/common/api/chat'
 import { configKey } from '@/common/api/pay'
-import { useOwed } from '@/common/use/useOwed'
+import { useExtra } from '@/common/use/useExtra'
 import { usePolling } from '@/common/use/usePolling'
 import { rethrowBug } from '@/common/util/rethrowBug'
 import { onShow, usePage } from '@/shell/lifecycle'
@@ -14,7 +14,6 @@ import { heldOf, linesOf } from './messages'
 export function useMessages(orderNo: Readonly<Ref<string>>, onNews: () => void) {
   const page = usePage()
   const messages = shallowRef<RideOrderMessage[]>()
-  const revocatSecond = ref(0)
   const answeredAt = ref(Date.now())
   let asked = 0
   let newestAnswered = 0
@@ -42,12 +41,10 @@ export function useMessages(orderNo: Readonly<Ref<string>>, onNews: () => void) 
     if (page.visible.value) await take(bizRideOrderMessageGetOrderMessage(orderNo.value)).then(setChatTimer, rethrowBug)
   }
 
-  async function loadRecallWindow() {
-    const { msg } = await configKey({ id: 'order.message.withdraw.minute' })
-    revocatSecond.value = 60 * Number(msg) || 0
-  }
+  const { record: recallMinutes } = useExtra(
+    async () => Number((await configKey({ id: 'order.message.withdraw.minute' })).msg) || 0,
+  )
 
-  useOwed([loadRecallWindow])
   function start() {
     if (!orderNo.value) return
     // The polling must go on even if this load fails.
@@ -67,7 +64,7 @@ export function useMessages(orderNo: Readonly<Ref<string>>, onNews: () => void) 
     messages.value = messages.value?.filter((message) => message.id !== id)
   }
 
-  const lines = computed(() => linesOf(messages.value ?? [], revocatSecond.value, answeredAt.value))
+  const lines = computed(() => linesOf(messages.value ?? [], 60 * (recallMinutes.value ?? 0), answeredAt.value))
   return { messages, lines, reload, drop }
 }
 

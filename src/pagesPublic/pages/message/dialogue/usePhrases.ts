@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import {
   type MessageTemplate,
   bizMessageTemplateAdd,
@@ -7,9 +7,9 @@ import {
 } from '@/common/api/chat'
 import { orDone } from '@/common/use/orDone'
 import { andReload, reloadQuietly } from '@/common/use/reload'
+import { useExtra } from '@/common/use/useExtra'
 import { useIndicator } from '@/common/use/useIndicator'
 import { useNewest } from '@/common/use/useNewest'
-import { useOwed } from '@/common/use/useOwed'
 import { useSending } from '@/common/use/useSending'
 import { alert } from '@/common/util/toast'
 import { inPageLanguage } from '@/features/messages/chat'
@@ -27,13 +27,14 @@ function phraseOf(template: MessageTemplate): Phrase {
 export function usePhrases() {
   const withIndicator = useIndicator()
   const newest = useNewest()
-  const templates = shallowRef<MessageTemplate[]>([])
+  const ask = async () => (await bizMessageTemplateList()).rows ?? []
+  const { record: templates } = useExtra(ask)
   const isAdding = ref(false)
 
-  const list = computed(() => templates.value.map(phraseOf))
+  const list = computed(() => (templates.value ?? []).map(phraseOf))
 
   async function load() {
-    templates.value = (await newest(bizMessageTemplateList())).rows ?? []
+    templates.value = await newest(ask())
   }
 
   async function isAdded(typed: string) {
@@ -54,10 +55,9 @@ export function usePhrases() {
   })
 
   const removing = useSending(async ({ id }: Phrase) => {
-    const drop = () => (templates.value = templates.value.filter((template) => template.id !== id))
+    const drop = () => (templates.value = templates.value?.filter((template) => template.id !== id))
     await withIndicator(() => andReload(bizMessageTemplateDel(id).then(drop), load))
   })
 
-  useOwed([load])
   return { list, isAdding, add: adding.send, remove: removing.send }
 }

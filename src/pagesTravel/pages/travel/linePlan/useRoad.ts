@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { type FareEstimate, getEstimatedAmount } from '@/common/api/fare'
-import { useChance } from '@/common/use/useChance'
+import { onShowOrOnline } from '@/common/use/onShowOrOnline'
 import { useNewest } from '@/common/use/useNewest'
 import { getAppLocation } from '@/common/util/location'
 import { isSite } from '@/features/travel/bookingPages'
@@ -62,6 +62,6 @@ export function useRoad({ pickup, dropOff }: Pick<Places, 'pickup' | 'dropOff'>,
 
   watch([planData, isEstimated], getOrderEstimatAmount, { flush: 'sync' })
   watch([from, to], initPlanData, { flush: 'sync', immediate: true })
-  useChance(() => lost?.())
+  onShowOrOnline(() => lost?.())
   return { from, to, self, planData, estimateData }
 }

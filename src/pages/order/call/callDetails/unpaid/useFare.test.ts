@@ -33,6 +33,7 @@ it.each([
   ['slow', 3, '48.50', [() => wait(3000).then(known), silent]],
   ['silent', 10, '58.50', [silent, () => wait(10_000).then(lost)]],
 ])('a fare whose coupons are %s is paid after %i s with %s', async (_, seconds, amount, answers) => {
+  vi.mocked(getCouponList).mockImplementation(lost)
   for (const answer of answers) vi.mocked(getCouponList).mockImplementationOnce(answer)
   vi.mocked(getPayCoupon).mockResolvedValue({ code: 200, data: [] })
   const ride = shownOrder(sampleOrder({ status: 145, orderAmount: '58.50' }), false)
