@@ -1,3 +1,4 @@
+import { readdirSync } from 'node:fs'
 import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript'
 import importX from 'eslint-plugin-import-x'
 import vue from 'eslint-plugin-vue'
@@ -24,6 +25,36 @@ const zones = layers.flatMap((folders, layer) => {
         from: above.map((name) => `./src/${name}`),
         message: 'Imports point downwards only.',
       }))
+})
+
+/**
+ * The folders of `src/features/` that others build on, the lowest first. Each may import from those before it. A folder
+ * that isn't named here may import from all of these, and from no other.
+ */
+const sharedFeatures = [
+  'placing',
+  'payment',
+  'account',
+  'pictures',
+  'share',
+  'trust',
+  'coach',
+  'ride',
+  'messages',
+  'campaigns',
+  'travel',
+  'order',
+  'bridge',
+]
+const featureZones = readdirSync('src/features').map((folder) => {
+  const place = sharedFeatures.indexOf(folder)
+  const below = place < 0 ? sharedFeatures : sharedFeatures.slice(0, place)
+  return {
+    target: `./src/features/${folder}`,
+    from: './src/features',
+    except: [folder, ...below].map((name) => `./${name}`),
+    message: 'The list in eslint.config.js says which features build on which.',
+  }
 })
 
 /** The types know these, but the oldest phones that the app runs on don't. */
@@ -54,7 +85,7 @@ export default ts.config(
       'import-x/parsers': { '@typescript-eslint/parser': ['.ts'], 'vue-eslint-parser': ['.vue'] },
     },
     rules: {
-      'import-x/no-restricted-paths': ['error', { zones }],
+      'import-x/no-restricted-paths': ['error', { zones: [...zones, ...featureZones] }],
       'import-x/no-cycle': 'error',
       'import-x/order': [
         'error',

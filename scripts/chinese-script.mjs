@@ -1,5 +1,5 @@
 /**
- * Writes the characters that src/common/util/tify converts, from the dictionaries of opencc-js and the rows below.
+ * Writes the characters that src/common/text/tify converts, from the dictionaries of opencc-js and the rows below.
  * After a change here or a new release: node scripts/chinese-script.mjs
  */
 import { writeFileSync } from 'node:fs'
@@ -7,7 +7,7 @@ import traditionalising from 'opencc-js/dict/STCharacters'
 import simplifying from 'opencc-js/dict/TSCharacters'
 import variants from 'opencc-js/dict/TWVariants'
 
-const TARGET = new URL('../src/common/util/tify/characters.json', import.meta.url)
+const TARGET = new URL('../src/common/text/tify/characters.json', import.meta.url)
 
 /** Pairs the characters of two texts of the same length. */
 const zip = (from, to) => [...from].map((character, index) => [character, [...to][index]])

@@ -73,7 +73,7 @@ test('the Android project asks for all that the app needs', async ({ page }) => 
   const [rules] = await namesIn('application', 'android:dataExtractionRules')
   expect(read(`${main}/res/${rules!.slice(1)}.xml`)).toMatch(/<device-transfer>[^]*domain="sharedpref"/)
 
-  const mapApps = [...read('src/common/util/mapApps.ts').matchAll(/androidName: '(com\..+?)'/g)].map(
+  const mapApps = [...read('src/common/phone/mapApps.ts').matchAll(/androidName: '(com\..+?)'/g)].map(
     (match) => match[1],
   )
   expect(await namesIn('manifest > queries > package')).toEqual(['com.tencent.mm', ...mapApps])
@@ -98,7 +98,7 @@ test('the Android project asks for all that the app needs', async ({ page }) => 
 test('the iOS project explains its permissions in three languages, knows its links and swipes back', () => {
   const info = plist.parse(read(`${IOS}/App/Info.plist`)) as Record<string, unknown>
   const project = read(`${IOS}/App.xcodeproj/project.pbxproj`)
-  const mapApps = [...read('src/common/util/mapApps.ts').matchAll(/iosName: '(\w+):/g)].map((match) => match[1])
+  const mapApps = [...read('src/common/phone/mapApps.ts').matchAll(/iosName: '(\w+):/g)].map((match) => match[1])
   expect(info).toMatchObject({
     CFBundleDisplayName: 'Quvano',
     CFBundleURLTypes: [{ CFBundleURLSchemes: expect.arrayContaining(['quvano']) }],

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { ExpressOrderSubmit, ExpressTrain } from '@/common/api/coach'
-import { addDate } from '@/common/util/date'
+import { addDate } from '@/common/time/date'
 import { tripQueryOf } from '@/features/coach/journey'
 import { orderOf, passengersOf } from '@/pages/HkMacao/submitOrder/order'
 import { legOut } from '../../tests/sample-coach'

@@ -9,10 +9,10 @@ import { shellConfig } from '@/shell/routes'
 import { type Answer, isKeySpent, isMapHost, isSignedOut, isSuccess, nextKey, toastOf, withoutGaps } from './answers'
 import type { MapKeyKind, MapKeyRecord } from './api/needs'
 import { type HostKey, getBaseUrl, getCommonHeader } from './env'
+import { getCid } from './phone/pushId'
+import { alert, error, hideLoading, showLoading } from './showing/toast'
+import { compareClocks } from './time/backEndClock'
 import { followPassenger, storedToken } from './token'
-import { compareClocks } from './util/backEndClock'
-import { getCid } from './util/pushId'
-import { alert, error, hideLoading, showLoading } from './util/toast'
 
 export type Custom = {
   /** Send the stored sign-in token. */

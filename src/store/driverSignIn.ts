@@ -1,7 +1,7 @@
 import { exchangeH5Token } from '@/common/api/customer'
 import type { UserInfo } from '@/common/api/passenger'
+import { inTime } from '@/common/loading/inTime'
 import { isSignedIn, storedUser } from '@/common/token'
-import { inTime } from '@/common/use/inTime'
 import { ownerOf } from './ownerOf'
 import type { SignIn } from './signIn'
 

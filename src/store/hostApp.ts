@@ -1,5 +1,5 @@
 import { settings } from '@/common/settings'
-import { wait } from '@/common/util/wait'
+import { wait } from '@/common/time/wait'
 
 /** The driver app's side of the bridge: what it tells the pages, and what it takes from them. */
 export type HostBridge = {

@@ -1,6 +1,6 @@
 import type { UserInfo } from '@/common/api/passenger'
+import { inTime } from '@/common/loading/inTime'
 import { type TransportFailure, request } from '@/common/request'
-import { inTime } from '@/common/use/inTime'
 
 const NOBODY: TransportFailure = { errMsg: 'request:fail no passenger' }
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { getArrayText } from '../util/text'
+import { getArrayText } from '../text/text'
 import {
   $const,
   LOG_PAGE,

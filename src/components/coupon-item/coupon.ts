@@ -1,8 +1,8 @@
 import type { CouponTerms } from '@/common/api/coupon'
 import { COUPON_PAY_LIST1 } from '@/common/const/coupon'
-import { isCode } from '@/common/util/codes'
-import { accMul } from '@/common/util/number'
-import { getArrayText } from '@/common/util/text'
+import { isCode } from '@/common/text/codes'
+import { accMul } from '@/common/text/number'
+import { getArrayText } from '@/common/text/text'
 import { isChinese, t } from '@/locale'
 
 export const split = (codes?: string): string[] => (codes ? codes.split(',') : [])

@@ -1,6 +1,6 @@
 import type { Value } from '@/common/api/call'
 import { BUSINESS_MARKET_TYPE } from '@/common/const/life'
-import { showSaleNumber } from '@/common/util/number'
+import { showSaleNumber } from '@/common/text/number'
 import type { SaleRow } from './saleRows'
 
 export type MarketType = (typeof BUSINESS_MARKET_TYPE)[keyof typeof BUSINESS_MARKET_TYPE]

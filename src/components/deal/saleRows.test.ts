@@ -1,10 +1,10 @@
 import dayjs from 'dayjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { SaleListItem } from '@/common/api/deals'
-import { getAssetsCache } from '@/common/util/savedFiles'
+import { getAssetsCache } from '@/common/phone/savedFiles'
 import { prepareSaleRows, withCountdowns } from './saleRows'
 
-vi.mock('@/common/util/savedFiles', () => ({ getAssetsCache: vi.fn() }))
+vi.mock('@/common/phone/savedFiles', () => ({ getAssetsCache: vi.fn() }))
 
 const NOON = new Date('2025-06-01T12:00:00').getTime()
 beforeEach(() => void vi.useFakeTimers({ now: NOON }))

@@ -1,6 +1,6 @@
 import type { SaleListItem } from '@/common/api/deals'
-import { momentOf, nowBy, strToDate } from '@/common/util/date'
-import { getAssetsCache } from '@/common/util/savedFiles'
+import { getAssetsCache } from '@/common/phone/savedFiles'
+import { momentOf, nowBy, strToDate } from '@/common/time/date'
 
 /** A deal as its card shows it. Times left are in milliseconds, counted from the phone's time `countedAt` on. */
 export type SaleRow = SaleListItem & Countdowns

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { SaleListQuery } from '@/common/api/deals'
-import { getUserLocation } from '@/common/util/location'
+import { getUserLocation } from '@/common/phone/location'
 import { inPage } from '../../../tests/in-page'
 import { useNearbyDeals } from './useNearbyDeals'
 
 vi.mock('@/common/api/pay', () => ({ configKey: async () => ({ msg: '1' }) }))
-vi.mock('@/common/util/location', () => ({ getUserLocation: vi.fn() }))
+vi.mock('@/common/phone/location', () => ({ getUserLocation: vi.fn() }))
 
 const here = { code: 1, longitude: 113.5, latitude: 22.2 } as const
 const unknown = { code: -1, longitude: null, latitude: null } as const

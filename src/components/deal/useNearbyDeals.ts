@@ -1,7 +1,7 @@
 import type { PageQuery } from '@/common/api/call'
 import type { SaleListQuery } from '@/common/api/deals'
-import { useNearby, withDistances } from '@/common/use/useNearby'
-import type { ListOptions } from '@/common/use/usePagedList'
+import { useNearby, withDistances } from '@/common/loading/useNearby'
+import type { ListOptions } from '@/common/loading/usePagedList'
 import type { SaleRow } from './saleRows'
 import { type SalePage, useSaleRows } from './useSaleRows'
 

@@ -1,6 +1,6 @@
 import type { PageQuery } from '@/common/api/call'
 import type { SaleListItem } from '@/common/api/deals'
-import { type ListOptions, usePagedList } from '@/common/use/usePagedList'
+import { type ListOptions, usePagedList } from '@/common/loading/usePagedList'
 import { useSaleNumType } from '@/features/deal/useSaleNumType'
 import { type SaleRow, prepareSaleRows, withoutCountdown } from './saleRows'
 

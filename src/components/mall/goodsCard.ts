@@ -1,7 +1,7 @@
 import type { Value } from '@/common/api/call'
 import type { MaterialSaleRow } from '@/common/api/mall'
-import { isOn } from '@/common/util/codes'
-import { showSaleNumber } from '@/common/util/number'
+import { isOn } from '@/common/text/codes'
+import { showSaleNumber } from '@/common/text/number'
 import { amountText, countOf } from '@/features/mall/price'
 
 const FULL_COUNTS = 1

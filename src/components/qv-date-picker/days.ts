@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { dateFormat } from '@/common/util/date'
+import { dateFormat } from '@/common/time/date'
 
 /** Year, month from 1, day. */
 export type DayParts = number[]

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { useCountdown } from '@/common/use/useCountdown'
+import { useCountdown } from '@/common/time/useCountdown'
 
 const WAIT = 59_000
 

@@ -1,7 +1,7 @@
 import type { UserChange } from '@/common/api/passenger'
-import { useBackAfter } from '@/common/use/useBack'
-import { useSending } from '@/common/use/useSending'
-import { success } from '@/common/util/toast'
+import { useBackAfter } from '@/common/sending/useBack'
+import { useSending } from '@/common/sending/useSending'
+import { success } from '@/common/showing/toast'
 import { t } from '@/locale'
 import { saveProfile } from './profile'
 

@@ -1,4 +1,4 @@
-import { signInUrl } from '@/common/util/openPages'
+import { signInUrl } from '@/common/opening/openPages'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'

@@ -1,6 +1,6 @@
 import type { UserInfo } from '@/common/api/passenger'
-import { useOnward } from '@/common/use/useOnward'
-import { phoneText } from '@/common/util/phoneText'
+import { useOnward } from '@/common/sending/useOnward'
+import { phoneText } from '@/common/text/phoneText'
 import { t } from '@/locale'
 import { showDialog } from '@/shell/dialog'
 import type { MayTakeOver } from '@/store/driverSignIn'

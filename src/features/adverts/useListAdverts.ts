@@ -1,8 +1,8 @@
 import { computed, ref, watch } from 'vue'
 import { type AdvertRecord, advertList } from '@/common/api/advert'
 import { ADVERT_VARIETY } from '@/common/const/advert'
-import { useExtra } from '@/common/use/useExtra'
-import type { UpperParts } from '@/common/use/useUpperParts'
+import { useExtra } from '@/common/loading/useExtra'
+import type { UpperParts } from '@/common/loading/useUpperParts'
 
 /** The banners and popups around a list of deals or goods. The popup shows once while the page is open. */
 export function useListAdverts(

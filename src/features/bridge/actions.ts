@@ -1,6 +1,6 @@
+import { getAppLocation } from '@/common/phone/location'
+import { alert } from '@/common/showing/toast'
 import { storedUser } from '@/common/token'
-import { getAppLocation } from '@/common/util/location'
-import { alert } from '@/common/util/toast'
 import { navigateTo, reLaunch, redirectTo, switchTab } from '@/shell/navigation'
 import { findRoute } from '@/shell/routes'
 import type { H5BridgeRequest } from './protocol'

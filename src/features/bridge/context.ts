@@ -1,11 +1,11 @@
+import { getSourceType } from '@/common/phone/otherApps'
 import { storedToken, storedUser } from '@/common/token'
-import { getSourceType } from '@/common/util/navigation'
 import type { AddressDetails } from '@/features/travel/records'
 import { getLocaleLang } from '@/locale'
 import { getStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
+import { isOfBackEnd, isTrusted } from '../trust/trust'
 import type { H5ContextQuery } from './address'
-import { isOfBackEnd, isTrusted } from './trust'
 
 /** A page of the back end that expects the sign-in token as `Authorization`. */
 const ZORB_PAGE = '/app/life/zorb/zorbPage'

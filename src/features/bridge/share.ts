@@ -1,7 +1,7 @@
 import { type ShareSetting, getShare } from '@/common/api/customer'
 import { getBaseUrl } from '@/common/env'
+import { openShareSheet } from '@/common/phone/shareSheet'
 import { storedUser } from '@/common/token'
-import { openShareSheet } from '@/common/util/shareSheet'
 import { inviteFriends } from '@/features/campaigns/invitation'
 import { LOGO, miniProgram, saveImg, sendCard } from '@/features/share/card'
 import { launchMiniProgram } from '@/platform/otherApps'

@@ -17,7 +17,7 @@ async function start({ lines = [] as object[], stored = {} } = {}) {
   setActivePinia(createPinia())
   const { setStorage } = await import('@/platform/storage')
   for (const [key, value] of Object.entries(stored)) setStorage(key as 'token', value)
-  return { ...(await import('./trust')), ...(await import('./context')), ...(await import('./address')) }
+  return { ...(await import('../trust/trust')), ...(await import('./context')), ...(await import('./address')) }
 }
 
 beforeEach(() => {

@@ -7,7 +7,7 @@ import * as shell from '@/shell/navigation'
 import { showToast } from '@/shell/toast'
 import { useStore } from '@/store'
 import { inPage } from '../../../tests/in-page'
-import { trustedOrigins } from './trust'
+import { trustedOrigins } from '../trust/trust'
 import { useH5BridgeMixin } from './useH5BridgeMixin'
 
 vi.mock('@/common/request', () => ({ request: vi.fn() }))

@@ -1,9 +1,10 @@
 import type { Ref } from 'vue'
-import { rethrowBug } from '@/common/util/rethrowBug'
+import { rethrowBug } from '@/common/sending/rethrowBug'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { currentPage, navigateTo } from '@/shell/navigation'
 import { findRoute } from '@/shell/routes'
 import { useStore } from '@/store'
+import { isOfPartner, isTrusted } from '../trust/trust'
 import {
   type H5BridgeReply,
   type H5BridgeRequest,
@@ -14,7 +15,6 @@ import {
   refusal,
   requestsIn,
 } from './protocol'
-import { isOfPartner, isTrusted } from './trust'
 
 /** A request, and the ways back to the page that made it. */
 export type Asked = {

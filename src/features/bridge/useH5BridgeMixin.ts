@@ -1,10 +1,10 @@
 import { type Ref, ref } from 'vue'
 import { decode } from '@/shell/address'
+import { comesToTrust, pageAddress } from '../trust/trust'
 import { commonActions } from './actions'
 import { addContext } from './address'
 import { tabContext } from './context'
 import type { WebView } from './protocol'
-import { comesToTrust, pageAddress } from './trust'
 import { useBridge } from './useBridge'
 
 type ThirdUrl = {

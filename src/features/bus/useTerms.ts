@@ -1,8 +1,8 @@
 import { computed } from 'vue'
 import { getConfigByKey, merchantDetails } from '@/common/api/bus'
 import type { Id } from '@/common/api/call'
-import { useExtra } from '@/common/use/useExtra'
-import { answerOf } from '@/common/util/answerOf'
+import { useExtra } from '@/common/loading/useExtra'
+import { answerOf } from '@/common/sending/answerOf'
 
 async function cancelFees() {
   const { data } = await answerOf(getConfigByKey({ searchKey: 'serviceRule' }))

@@ -1,4 +1,4 @@
-import { generateDate } from '@/common/util/date'
+import { generateDate } from '@/common/time/date'
 
 const DAYS_ON_SALE = 30
 

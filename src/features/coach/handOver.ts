@@ -1,5 +1,5 @@
 import type { ExpressTrain } from '@/common/api/coach'
-import { dateFormat } from '@/common/util/date'
+import { dateFormat } from '@/common/time/date'
 import {
   type Booking,
   type ExpressCitySelection,

@@ -1,5 +1,5 @@
 import { getBaseUrl } from '@/common/env'
-import { goWebview } from '@/common/util/openPages'
+import { goWebview } from '@/common/opening/openPages'
 import { locale } from '@/locale'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import type { Leg } from './journey'

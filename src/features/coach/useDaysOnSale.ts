@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { useToday } from '@/common/use/useToday'
+import { useToday } from '@/common/time/useToday'
 import { daysOnSale } from './days'
 
 /** The days on sale, from today on. */

@@ -1,8 +1,8 @@
 import { computed, shallowRef } from 'vue'
 import { type ExpressTrain, type TripQuery, getTrains } from '@/common/api/coach'
-import { useLoadState } from '@/common/use/loadState'
-import { useNewest } from '@/common/use/useNewest'
-import { rethrowBug } from '@/common/util/rethrowBug'
+import { useLoadState } from '@/common/loading/loadState'
+import { useNewest } from '@/common/loading/useNewest'
+import { rethrowBug } from '@/common/sending/rethrowBug'
 
 type Answer = Awaited<ReturnType<typeof getTrains>>['data']
 

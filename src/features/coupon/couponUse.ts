@@ -1,5 +1,5 @@
 import { getBaseUrl } from '@/common/env'
-import { goWebview } from '@/common/util/openPages'
+import { goWebview } from '@/common/opening/openPages'
 import { currentPage, navigateTo, switchTab } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 import { useStore } from '@/store'

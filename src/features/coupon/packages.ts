@@ -1,6 +1,6 @@
 import type { BenefitPackage } from '@/common/api/benefit'
 import type { Id } from '@/common/api/call'
-import { accSub, twoDecimals } from '@/common/util/number'
+import { accSub, twoDecimals } from '@/common/text/number'
 import { pageUrl } from '@/shell/address'
 
 export const PACKAGE_LIST = '/pagesPublic/pages/benefitPackage/benefitPackageMore'

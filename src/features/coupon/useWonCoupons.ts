@@ -1,6 +1,6 @@
 import { ref, shallowRef, watch } from 'vue'
 import { type Coupon, getCouponListForOrder } from '@/common/api/coupon'
-import { useSending } from '@/common/use/useSending'
+import { useSending } from '@/common/sending/useSending'
 import { usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 

@@ -1,5 +1,5 @@
 import type { SaleGoodsExtent } from '@/common/api/purchase'
-import { isCode } from '@/common/util/codes'
+import { isCode } from '@/common/text/codes'
 
 /** The time at which a deal's day of use is chosen, as `isNeedBook` names it. */
 export const BOOKED = { atPurchase: 1, later: 2, never: 3 } as const

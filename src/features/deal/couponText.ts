@@ -1,5 +1,5 @@
 import type { Coupon } from '@/common/api/coupon'
-import { accMul } from '@/common/util/number'
+import { accMul } from '@/common/text/number'
 import { t } from '@/locale'
 
 /** "滿100減10", or "滿100享8.5折" for a share of the price. `verb` chooses the word before the share. */

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import { type SaleGoodsSpec, getGoodsStock } from '@/common/api/deals'
 import type { SaleGoodsExtent } from '@/common/api/purchase'
-import { dateFormat } from '@/common/util/date'
+import { dateFormat } from '@/common/time/date'
 import { inPage } from '../../../tests/in-page'
 import {
   type DateStock,

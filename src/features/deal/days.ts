@@ -1,8 +1,8 @@
 import type { Id, Value } from '@/common/api/call'
 import type { SaleGoodsSpec } from '@/common/api/deals'
 import type { ExcludeDate, SaleGoodsExtent } from '@/common/api/purchase'
-import { addDate, dateFormat, daysUntil, generateUseDate, strToDate, weekdayOf } from '@/common/util/date'
-import { isNotEmpty } from '@/common/util/text'
+import { isNotEmpty } from '@/common/text/text'
+import { addDate, dateFormat, daysUntil, generateUseDate, strToDate, weekdayOf } from '@/common/time/date'
 
 /** A day of use at a store. `weekday` counts from 0, Monday. */
 export type DateStock = ReturnType<typeof generateUseDate>[number] & {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { dateFormat, strToDate } from '@/common/util/date'
+import { dateFormat, strToDate } from '@/common/time/date'
 import { renewalOf } from './sessions'
 
 const session = (begin: string, end: string, boothStatus: number | string) => ({

@@ -1,5 +1,5 @@
 import type { FlashSession } from '@/common/api/deals'
-import { addDate, strToDate } from '@/common/util/date'
+import { addDate, strToDate } from '@/common/time/date'
 
 const MINUTE = 60_000
 

@@ -1,5 +1,5 @@
 import { getBaseUrl } from '@/common/env'
-import type { ShareContent } from '@/common/util/shareSheet'
+import type { ShareContent } from '@/common/phone/shareSheet'
 import { miniProgram } from '@/features/share/card'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/navigation'

@@ -1,6 +1,6 @@
 import type { SaleStore } from '@/common/api/deals'
 import type { LifeStore } from '@/common/api/purchase'
-import { type MapDestination, goThirdAppMap } from '@/common/util/mapApps'
+import { type MapDestination, goThirdAppMap } from '@/common/phone/mapApps'
 import { t } from '@/locale'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 

@@ -1,6 +1,6 @@
 import type { SaleGoodsExtent } from '@/common/api/purchase'
-import { isOn } from '@/common/util/codes'
-import { addDate } from '@/common/util/date'
+import { isOn } from '@/common/text/codes'
+import { addDate } from '@/common/time/date'
 import { t } from '@/locale'
 import { isBookedLater, isDated } from './booking'
 import { firstDayOf, isOver } from './days'

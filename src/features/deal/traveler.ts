@@ -1,9 +1,9 @@
 import type { Value } from '@/common/api/call'
 import type { PurchaseTicket, SaleGoodsExtent, TravelerContact } from '@/common/api/purchase'
 import { PHONE_AREA_CODE } from '@/common/const/common'
-import { isOn } from '@/common/util/codes'
-import { dateFormat } from '@/common/util/date'
-import { clickPhoneNumber } from '@/common/util/navigation'
+import { clickPhoneNumber } from '@/common/phone/otherApps'
+import { isOn } from '@/common/text/codes'
+import { dateFormat } from '@/common/time/date'
 import { t } from '@/locale'
 
 /** All fields of a traveller's form, whether the deal asks for them or not. */

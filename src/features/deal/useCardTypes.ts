@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { ORDER_LABEL } from '@/common/const/order'
-import { joined } from '@/common/util/joined'
+import { joined } from '@/common/loading/joined'
 import { LABELS_OF, useLabels } from '@/features/order/useLabels'
 import type { CardType } from './traveler'
 

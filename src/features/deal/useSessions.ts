@@ -1,9 +1,9 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { type FlashSession, getSessionList } from '@/common/api/deals'
-import { inTime } from '@/common/use/inTime'
-import { useCountdown } from '@/common/use/useCountdown'
-import { useExtra } from '@/common/use/useExtra'
-import { rethrowBug } from '@/common/util/rethrowBug'
+import { inTime } from '@/common/loading/inTime'
+import { useExtra } from '@/common/loading/useExtra'
+import { rethrowBug } from '@/common/sending/rethrowBug'
+import { useCountdown } from '@/common/time/useCountdown'
 import { onPullDownRefresh } from '@/shell/lifecycle'
 import { isUnderway, renewalOf } from './sessions'
 

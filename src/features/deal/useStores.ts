@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { selectByStoreIds } from '@/common/api/deals'
-import { type Place, useNearby, withDistances } from '@/common/use/useNearby'
-import { useRecord } from '@/common/use/useRecord'
+import { type Place, useNearby, withDistances } from '@/common/loading/useNearby'
+import { useRecord } from '@/common/loading/useRecord'
 
 /**
  * A deal's stores, with their distances if the passenger's position is known. The request is repeated until they have

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { countdownOf, withDays } from '@/common/util/countdown'
+import { countdownOf, withDays } from '@/common/time/countdown'
 import { afterStatus, allowedTypes, isAwaitingGoods, isLocked } from './afterStatus'
 
 describe('an after-sale request', () => {

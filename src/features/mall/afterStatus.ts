@@ -1,7 +1,7 @@
 import type { MaterialSaleOrder, MaterialSaleOrderGoods, SaleOrderAfter } from '@/common/api/mall'
 import { ORDER_AFTER_SALE_TYPE } from '@/common/const'
 import { MALL_STATUS } from '@/common/const/mallStatus'
-import { isCode, isOn } from '@/common/util/codes'
+import { isCode, isOn } from '@/common/text/codes'
 import { isUnPay } from './states'
 
 /**

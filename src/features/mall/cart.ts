@@ -1,5 +1,5 @@
 import type { CartLine } from '@/common/api/mall'
-import { isCode, isOn } from '@/common/util/codes'
+import { isCode, isOn } from '@/common/text/codes'
 
 const ON_SALE = 4
 

@@ -1,6 +1,6 @@
 import type { MaterialOrderExpress } from '@/common/api/mall'
 import { PHONE_AREA_CODE } from '@/common/const/common'
-import { phoneText } from '@/common/util/phoneText'
+import { phoneText } from '@/common/text/phoneText'
 
 /** The person who receives the goods, at the door or in a store. */
 export type Consignee = { userName: string; phoneAreaCode: string; phone: string }

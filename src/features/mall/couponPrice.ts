@@ -1,7 +1,7 @@
 import type { Value } from '@/common/api/call'
 import type { Coupon } from '@/common/api/coupon'
-import { isCode, isOn } from '@/common/util/codes'
-import { accMul, accSub } from '@/common/util/number'
+import { isCode, isOn } from '@/common/text/codes'
+import { accMul, accSub } from '@/common/text/number'
 import { amountText } from './price'
 
 type Terms = Pick<

@@ -1,6 +1,6 @@
 import type { Id, Value } from '@/common/api/call'
 import type { MaterialSaleOrder, MaterialSaleOrderGoods } from '@/common/api/mall'
-import { isCode } from '@/common/util/codes'
+import { isCode } from '@/common/text/codes'
 import { paymentOf } from '@/features/payment/useLaunched'
 import { pageUrl } from '@/shell/address'
 import { countOf, unitAmount } from './price'

@@ -1,4 +1,4 @@
-import { openOrderTab } from '@/features/order/orderTab'
+import { openOrderTab } from '@/features/placing/orderTab'
 
 export const MALL_ORDERS = { type: 'SHOP', businessCode: 'SHOP' }
 

@@ -1,5 +1,5 @@
-import { type Decimal, accAdd, accDiv, twoDecimals } from '@/common/util/number'
-import { isNotEmpty } from '@/common/util/text'
+import { type Decimal, accAdd, accDiv, twoDecimals } from '@/common/text/number'
+import { isNotEmpty } from '@/common/text/text'
 
 type Amount = Decimal | null | undefined
 

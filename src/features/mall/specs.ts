@@ -1,5 +1,5 @@
 import type { MaterialSale, MaterialSpecsGoods } from '@/common/api/mall'
-import { isCode } from '@/common/util/codes'
+import { isCode } from '@/common/text/codes'
 import { stockOf } from './price'
 
 export type Sku = MaterialSpecsGoods

@@ -1,6 +1,6 @@
 import type { MaterialSaleOrder } from '@/common/api/mall'
 import { MALL_STATUS } from '@/common/const/mallStatus'
-import { isCode } from '@/common/util/codes'
+import { isCode } from '@/common/text/codes'
 
 type State = Pick<MaterialSaleOrder, 'orderStatus' | 'payStatus'>
 

@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import { lifeShoppingCartGoodsCount } from '@/common/api/mall'
+import { useRecord } from '@/common/loading/useRecord'
 import { asFromHere } from '@/common/request'
-import { useRecord } from '@/common/use/useRecord'
 import { onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { whenCartIsWritten } from './cartWrites'

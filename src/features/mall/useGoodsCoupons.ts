@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type Coupon, listGoodsUsableCoupon } from '@/common/api/coupon'
-import { useRecord } from '@/common/use/useRecord'
+import { useRecord } from '@/common/loading/useRecord'
 import { useStore } from '@/store'
 import { bestCouponOf, isUnclaimed } from './couponPrice'
 

@@ -1,6 +1,6 @@
 import type { MessageText, RideOrderMessage } from '@/common/api/chat'
-import { dateFormat } from '@/common/util/date'
-import { getLanguageText } from '@/common/util/text'
+import { getLanguageText } from '@/common/text/text'
+import { dateFormat } from '@/common/time/date'
 import { t } from '@/locale'
 
 /** The time of a message, without the date if it is from today. Empty if the record has no time. */

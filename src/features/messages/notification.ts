@@ -1,6 +1,6 @@
 import { updateNoticeSetting } from '@/common/api/config'
-import { reloadQuietly } from '@/common/use/reload'
-import { alert } from '@/common/util/toast'
+import { reloadQuietly } from '@/common/sending/reload'
+import { alert } from '@/common/showing/toast'
 import { isWeb } from '@/platform/host'
 import { canReadNotificationPermission, openNotificationSettings, permission } from '@/platform/permissions'
 import { systemInfo } from '@/platform/system'

@@ -1,5 +1,5 @@
-import { getUrlParams } from '@/common/util/address'
-import { wait } from '@/common/util/wait'
+import { getUrlParams } from '@/common/text/address'
+import { wait } from '@/common/time/wait'
 import { type PushPayload, notify, onPush, setBadge } from '@/platform/push'
 import { keepTrying } from '@/shell/late'
 import { currentPage, navigateTo, pageUrl, reLaunch, switchTab } from '@/shell/navigation'
@@ -32,7 +32,7 @@ export async function openPushTarget({ path, type }: PushPayload): Promise<void>
   if (!path) return
   if (type === 'tabbar') return openTab(path)
   if (type !== 'webview') return openOverHome(path, true)
-  const { isOfOperator, pageAddress } = await keepTrying(() => import('@/features/bridge/trust'))
+  const { isOfOperator, pageAddress } = await keepTrying(() => import('@/features/trust/trust'))
   return openOverHome(pageUrl('/pages/webview/webview', { url: path }), !isOfOperator(pageAddress(path)))
 }
 

@@ -1,6 +1,6 @@
 import { unreadCount } from '@/common/api/notice'
+import { inTime } from '@/common/loading/inTime'
 import { storedToken } from '@/common/token'
-import { inTime } from '@/common/use/inTime'
 import { setTabBarRedDot as showRedDot } from '@/shell/bars'
 import { useStore } from '@/store'
 

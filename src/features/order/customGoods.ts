@@ -1,5 +1,5 @@
 import type { ZorbOrder } from '@/common/api/zorb'
-import { dateFormat, momentOf } from '@/common/util/date'
+import { dateFormat, momentOf } from '@/common/time/date'
 
 /**
  * The time at which an order of customised goods was placed, in the same form as for other orders. Empty if it is

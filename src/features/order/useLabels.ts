@@ -1,8 +1,8 @@
 import { computed } from 'vue'
 import { type OrderLabel, dataList } from '@/common/api/order'
-import { inTime } from '@/common/use/inTime'
-import { useRecord } from '@/common/use/useRecord'
-import { getLanguageText } from '@/common/util/text'
+import { inTime } from '@/common/loading/inTime'
+import { useRecord } from '@/common/loading/useRecord'
+import { getLanguageText } from '@/common/text/text'
 
 export type Label = OrderLabel & { text: string }
 

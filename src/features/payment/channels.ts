@@ -2,7 +2,7 @@ import type { Id, Value } from '@/common/api/call'
 import type { PayCoupon } from '@/common/api/coupon'
 import type { PayChannel, PayDiscountTitle } from '@/common/api/pay'
 import { PAY_COUPON_TYPE, SUPPORTS_TYPE } from '@/common/const/payment'
-import { accSub } from '@/common/util/number'
+import { accSub } from '@/common/text/number'
 
 export type Channel = PayChannel & { payDiscountTitleList: PayDiscountTitle[] }
 /** The best payment coupon of each channel that has one, by the channel's id. */

@@ -1,5 +1,5 @@
 import type { Id, Value } from '@/common/api/call'
-import { twoDecimals } from '@/common/util/number'
+import { twoDecimals } from '@/common/text/number'
 import { amountAfter } from './channels'
 
 /** The coupon that the passenger wants to use. `amount` is its discount. */

@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import type { Id, Value } from '@/common/api/call'
 import { type PayCoupon, getPayCoupon } from '@/common/api/coupon'
 import { payConfigList, payDiscountTitleList } from '@/common/api/pay'
-import { inTime } from '@/common/use/inTime'
+import { inTime } from '@/common/loading/inTime'
 import { t } from '@/locale'
 import {
   type Channel,

@@ -1,8 +1,8 @@
 import { computed, ref } from 'vue'
 import type { AppConfig } from '@/common/api/config'
-import { useCountdown } from '@/common/use/useCountdown'
-import { clockText } from '@/common/util/countdown'
-import { deadlineOf } from '@/common/util/date'
+import { clockText } from '@/common/time/countdown'
+import { deadlineOf } from '@/common/time/date'
+import { useCountdown } from '@/common/time/useCountdown'
 import { useStore } from '@/store'
 
 export type CloseTimeKey = Extract<keyof AppConfig, `${string}CloseTime`>

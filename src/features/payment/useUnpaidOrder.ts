@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { type Ask, usePolling } from '@/common/use/usePolling'
+import { type Ask, usePolling } from '@/common/loading/usePolling'
 import { usePage } from '@/shell/lifecycle'
 import { useLaunched } from './useLaunched'
 

@@ -1,5 +1,5 @@
 import { type PayConfigResult, taiFungSign } from '@/common/api/pay'
-import { payByWallet } from '@/common/util/navigation'
+import { payByWallet } from '@/common/phone/otherApps'
 import { wayBack } from '@/platform/host'
 import { openUrl } from '@/platform/otherApps'
 import { type BankOrder, type BankReport, bankPlugin } from '@/platform/payment'

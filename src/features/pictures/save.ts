@@ -1,4 +1,4 @@
-import { alert } from '@/common/util/toast'
+import { alert } from '@/common/showing/toast'
 import { downloadFile } from '@/platform/files'
 import { pictureInfo, savePictureToAlbum } from '@/platform/pictures'
 import { Unavailable } from '@/platform/unavailable'

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import type { Id } from '@/common/api/call'
-import { alert } from '@/common/util/toast'
+import { alert } from '@/common/showing/toast'
 import { t } from '@/locale'
 import type { PictureFile } from '@/platform/pictures'
 import { showDialog } from '@/shell/dialog'

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { goToServicePage } from '@/common/util/customerService'
+import { goToServicePage } from '@/common/opening/customerService'
 import { dial, dialable } from '@/platform/otherApps'
 import { navigateBack, navigateTo, pageUrl, switchTab } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'

@@ -2,7 +2,7 @@ import type { AppConfig } from '@/common/api/config'
 import type { LiveryInfo, LiveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { TRAVEL_CAR_COLOR_OPTIONS, TRAVEL_CAR_ORDER_OPTIONS } from '@/common/const/travel'
-import { getArrayText, getLanguageText } from '@/common/util/text'
+import { getArrayText, getLanguageText } from '@/common/text/text'
 import { t } from '@/locale'
 
 /**

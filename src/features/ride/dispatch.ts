@@ -1,7 +1,7 @@
 import type { AppConfig } from '@/common/api/config'
 import type { DispatchOrderStatus, DispatchSearchResult } from '@/common/api/dispatch'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
-import { strToDate } from '@/common/util/date'
+import { strToDate } from '@/common/time/date'
 import type { CallDetailsInfo } from './link'
 import { isPickingUp } from './states'
 

@@ -1,6 +1,6 @@
 import type { Id } from '@/common/api/call'
 import type { NewLiveryOrder } from '@/common/api/taxi'
-import { strToDate } from '@/common/util/date'
+import { strToDate } from '@/common/time/date'
 import { type Query, decode, pageUrl, readRecord } from '@/shell/address'
 
 export const RIDE_PAGE = '/pages/order/call/callDetails'

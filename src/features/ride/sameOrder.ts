@@ -1,5 +1,5 @@
 import type { LiveryOrder, LiveryOrderRequest } from '@/common/api/taxi'
-import { strToDate } from '@/common/util/date'
+import { strToDate } from '@/common/time/date'
 import { KIND } from './kinds'
 import { hasDropOff } from './states'
 

@@ -1,8 +1,8 @@
 import { tolvikOrderStatus } from '@/common/api/dispatch'
 import type { LiveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
-import { inTime } from '@/common/use/inTime'
-import type { Ask } from '@/common/use/usePolling'
+import { inTime } from '@/common/loading/inTime'
+import type { Ask } from '@/common/loading/usePolling'
 import { successorOf } from './dispatch'
 
 type Ended = Pick<LiveryOrder, 'status' | 'telecallOrderNo'> & {

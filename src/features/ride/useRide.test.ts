@@ -1,8 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { LiveryOrder } from '@/common/api/taxi'
+import { wait } from '@/common/time/wait'
 import { ownKey } from '@/common/token'
-import { wait } from '@/common/util/wait'
 import { removeStorage, setStorage } from '@/platform/storage'
 import { loading } from '@/shell/loading'
 import { toast } from '@/shell/toast'
@@ -19,7 +19,7 @@ const world = vi.hoisted(() => ({
   opened: [] as string[],
   top: undefined as unknown,
 }))
-vi.mock('@/common/util/pushId', () => ({ getCid: async () => '' }))
+vi.mock('@/common/phone/pushId', () => ({ getCid: async () => '' }))
 vi.mock('@/platform/network', () => ({
   async phoneFetch(address: string, { body = '' }) {
     world.asked.push(address + body)

@@ -1,5 +1,5 @@
 import { type InjectionKey, computed, inject, provide } from 'vue'
-import { keepAsking } from '@/common/util/keepAsking'
+import { keepAsking } from '@/common/loading/keepAsking'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { actionsOf } from './actions'

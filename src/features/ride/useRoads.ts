@@ -1,9 +1,9 @@
 import { type Ref, computed, shallowRef, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
-import { type Road, getDrivingRoute, pointAt } from '@/features/travel/map/drivingRoute'
 import type { Point } from '@/map/types'
 import { usePage } from '@/shell/lifecycle'
+import { type Road, getDrivingRoute, pointAt } from './drivingRoute'
 import { type RideInfo, hasDropOff, isPickingUp } from './states'
 import type { Tracking } from './useTracking'
 

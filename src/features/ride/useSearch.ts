@@ -1,6 +1,6 @@
 import { type Ref, readonly, ref, watch } from 'vue'
 import { type DispatchSearchResult, scheduleSearch, tolvikOrderSearch } from '@/common/api/dispatch'
-import { usePolling } from '@/common/use/usePolling'
+import { usePolling } from '@/common/loading/usePolling'
 import { isTaken, namesCar } from './dispatch'
 import type { Phase } from './states'
 import type { NoCar } from './useNoCar'

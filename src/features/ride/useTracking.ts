@@ -1,11 +1,11 @@
 import { type Ref, computed, shallowReadonly, shallowRef, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { type DispatchOrderStatus, tolvikOrderStatus } from '@/common/api/dispatch'
-import { type Ask, usePolling } from '@/common/use/usePolling'
-import { pointAt } from '@/features/travel/map/drivingRoute'
+import { type Ask, usePolling } from '@/common/loading/usePolling'
 import type { Point } from '@/map/types'
 import { onShow } from '@/shell/lifecycle'
 import { DISPATCH_ENDED, momentOfDigits, otherTripOf, statusInterval, successorOf } from './dispatch'
+import { pointAt } from './drivingRoute'
 import { isOnTheRoad, isPickingUp, phaseOf } from './states'
 import type { Order } from './useOrder'
 

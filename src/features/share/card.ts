@@ -1,5 +1,5 @@
+import { openShareSheet } from '@/common/phone/shareSheet'
 import { settings } from '@/common/settings'
-import { openShareSheet } from '@/common/util/shareSheet'
 import { isWeb, linkTo } from '@/platform/host'
 import type { MiniProgram } from '@/platform/otherApps'
 import { drawPicture } from '@/platform/pictures'

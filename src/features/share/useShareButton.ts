@@ -1,5 +1,5 @@
-import { useNewest } from '@/common/use/useNewest'
-import { type ShareContent, openShareSheet } from '@/common/util/shareSheet'
+import { useNewest } from '@/common/loading/useNewest'
+import { type ShareContent, openShareSheet } from '@/common/phone/shareSheet'
 import { onTitleButtonTap } from '@/shell/lifecycle'
 import { LOGO, saveImg } from './card'
 

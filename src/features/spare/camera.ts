@@ -1,4 +1,4 @@
-import { judgeAppPermission } from '@/common/util/device'
+import { judgeAppPermission } from '@/common/phone/device'
 
 /** The phone's permission for the camera. Only "denied" is a refusal. */
 export const judgeAppCamera = () => judgeAppPermission('cameraAuthorized', true)

@@ -1,5 +1,5 @@
-import { type Countdown, countdownOf } from '@/common/util/countdown'
-import { deadlineOf } from '@/common/util/date'
+import { type Countdown, countdownOf } from '@/common/time/countdown'
+import { deadlineOf } from '@/common/time/date'
 
 const DAY = 86_400_000
 

@@ -1,12 +1,12 @@
 /**
  * Helpers whose names are agreed with the operator, but which no screen needs today. Look here before you write one.
  */
-import * as address from '@/common/util/address'
-import * as date from '@/common/util/date'
-import * as navigation from '@/common/util/navigation'
-import * as number from '@/common/util/number'
-import * as openPages from '@/common/util/openPages'
-import * as savedFiles from '@/common/util/savedFiles'
+import * as openPages from '@/common/opening/openPages'
+import * as navigation from '@/common/phone/otherApps'
+import * as savedFiles from '@/common/phone/savedFiles'
+import * as address from '@/common/text/address'
+import * as number from '@/common/text/number'
+import * as date from '@/common/time/date'
 import * as driverApp from '@/features/bridge/driverApp'
 import * as redDot from '@/features/messages/redDot'
 import * as countdown from './countdown'

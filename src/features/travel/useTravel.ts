@@ -1,5 +1,5 @@
 import { type InjectionKey, inject, provide } from 'vue'
-import { keepAsking } from '@/common/util/keepAsking'
+import { keepAsking } from '@/common/loading/keepAsking'
 import { setStorage } from '@/platform/storage'
 import { dialog } from '@/shell/dialog'
 import { onLoad } from '@/shell/lifecycle'

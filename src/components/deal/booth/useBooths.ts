@@ -1,9 +1,9 @@
 import { computed } from 'vue'
 import { configKey } from '@/common/api/pay'
 import { getBoothList } from '@/common/api/purchase'
+import { useExtra } from '@/common/loading/useExtra'
+import type { UpperParts } from '@/common/loading/useUpperParts'
 import { asFromHere } from '@/common/request'
-import { useExtra } from '@/common/use/useExtra'
-import type { UpperParts } from '@/common/use/useUpperParts'
 import { LAYOUT, type ShownBooth, shownBooths } from './booths'
 
 export type Booths = { layout: number; list: ShownBooth[] }

@@ -1,8 +1,8 @@
 import { computed } from 'vue'
 import { type GoodsType, goodsTypeSelect } from '@/common/api/deals'
-import { useRecord } from '@/common/use/useRecord'
-import type { UpperParts } from '@/common/use/useUpperParts'
-import { getLanguageText } from '@/common/util/text'
+import { useRecord } from '@/common/loading/useRecord'
+import type { UpperParts } from '@/common/loading/useUpperParts'
+import { getLanguageText } from '@/common/text/text'
 import { t } from '@/locale'
 import { onShow } from '@/shell/lifecycle'
 

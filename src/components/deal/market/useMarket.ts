@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import { flashSaleList, groupSaleList } from '@/common/api/deals'
-import type { UpperParts } from '@/common/use/useUpperParts'
+import type { UpperParts } from '@/common/loading/useUpperParts'
 import { useSessions } from '@/features/deal/useSessions'
 import { onLoad } from '@/shell/lifecycle'
 import { useNearbyDeals } from '../useNearbyDeals'

@@ -1,6 +1,6 @@
 import type { GoodsType } from '@/common/api/deals'
-import { getByteLength } from '@/common/util/number'
-import { getLanguageText } from '@/common/util/text'
+import { getByteLength } from '@/common/text/number'
+import { getLanguageText } from '@/common/text/text'
 
 /** A tab or a pill, with the filter that asks for its goods. */
 export type Category = { id: string; name: string; typeId: string; children: Category[] }

@@ -1,8 +1,8 @@
 import { computed, ref } from 'vue'
 import { goodsTypeSelect } from '@/common/api/deals'
-import { useExtra } from '@/common/use/useExtra'
-import type { UpperParts } from '@/common/use/useUpperParts'
-import { answerOf } from '@/common/util/answerOf'
+import { useExtra } from '@/common/loading/useExtra'
+import type { UpperParts } from '@/common/loading/useUpperParts'
+import { answerOf } from '@/common/sending/answerOf'
 import { t } from '@/locale'
 import { MALL_ROOT, branchOf, categoriesOf } from './categories'
 

@@ -1,5 +1,5 @@
 import type { PickupPoint, ServiceArea } from '@/common/api/taxi'
-import { getLanguageText } from '@/common/util/text'
+import { getLanguageText } from '@/common/text/text'
 import type { NearbyPoint, Place, SiteResult } from '../records'
 import { arcBetween } from './arc'
 

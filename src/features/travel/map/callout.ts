@@ -1,4 +1,4 @@
-import { getByteLength } from '@/common/util/number'
+import { getByteLength } from '@/common/text/number'
 
 /** A text on a callout. By default it is "14px", dark and bold. */
 export type CalloutText = { text: string; fontSize?: string; color?: string; fontWeight?: string }

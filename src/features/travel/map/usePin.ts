@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { type MapAddress, mapGeocode as askMap } from '@/common/api/map'
-import { useDelay } from '@/common/use/useDelay'
+import { useDelay } from '@/common/time/useDelay'
 import { locale } from '@/locale'
 import type { Point, RegionChange } from '@/map/types'
 import { systemInfo } from '@/platform/system'

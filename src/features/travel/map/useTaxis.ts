@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type EmptyVehicleResult, queryEmptyVehicleList as askEmptyVehicles } from '@/common/api/taxi'
-import { alert } from '@/common/util/toast'
+import { alert } from '@/common/showing/toast'
 import { t } from '@/locale'
 import type { Point } from '@/map/types'
 import { onHide, onShow } from '@/shell/lifecycle'

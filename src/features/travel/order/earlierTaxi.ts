@@ -1,6 +1,6 @@
 import type { LiveryOrder, LiveryOrderRequest } from '@/common/api/taxi'
-import { dateFormat, daysUntil } from '@/common/util/date'
-import { hidePhone } from '@/common/util/text'
+import { hidePhone } from '@/common/text/text'
+import { dateFormat, daysUntil } from '@/common/time/date'
 import { carKindText } from '@/features/ride/car'
 import { KIND } from '@/features/ride/kinds'
 import { isSameRider, isSameWay } from '@/features/ride/sameOrder'

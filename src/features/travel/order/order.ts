@@ -1,9 +1,9 @@
 import type { Value } from '@/common/api/call'
 import type { UserInfo } from '@/common/api/passenger'
 import type { FlightParam, LiveryOrderRequest } from '@/common/api/taxi'
+import type { Road } from '@/features/ride/drivingRoute'
 import { TAB } from '@/features/ride/kinds'
 import type { VicariousPassenger } from '@/store'
-import type { Road } from '../map/drivingRoute'
 import type { SiteResult } from '../records'
 import type { CarKind } from './carKinds'
 

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type BarrierFreeCarConfig, sysBarrierFreeCarConfig } from '@/common/api/notice'
-import { getLanguageText } from '@/common/util/text'
+import { getLanguageText } from '@/common/text/text'
 import { TAB } from '@/features/ride/kinds'
 import { decode } from '@/shell/address'
 import { onLoad } from '@/shell/lifecycle'

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { type PlatformWithdrawal, sysAppPlatformWithdrawal } from '@/common/api/notice'
-import { useNewest } from '@/common/use/useNewest'
-import { promptsOf } from '@/common/util/serviceStop'
+import { useNewest } from '@/common/loading/useNewest'
+import { promptsOf } from '@/common/showing/serviceStop'
 import { TAB } from '@/features/ride/kinds'
 import type { ShowNotice } from '../records'
 

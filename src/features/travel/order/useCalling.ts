@@ -1,4 +1,4 @@
-import { alert } from '@/common/util/toast'
+import { alert } from '@/common/showing/toast'
 import { t } from '@/locale'
 import { navigateTo } from '@/shell/navigation'
 import { bookingUrl, withDropOff } from '../bookingPages'

@@ -1,6 +1,6 @@
 import type { LiveryOrder, LiveryOrderRequest, NewLiveryOrder } from '@/common/api/taxi'
-import { useIndicator } from '@/common/use/useIndicator'
-import { rethrowBug } from '@/common/util/rethrowBug'
+import { rethrowBug } from '@/common/sending/rethrowBug'
+import { useIndicator } from '@/common/sending/useIndicator'
 import { endDoubt, findDoubtful, idsOf, isInDoubt } from '@/features/ride/doubt'
 import { newRideUrl } from '@/features/ride/link'
 import { t } from '@/locale'

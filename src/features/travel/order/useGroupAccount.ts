@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { queryGroupUser } from '@/common/api/taxi'
-import { useDelay } from '@/common/use/useDelay'
+import { useDelay } from '@/common/time/useDelay'
 import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
 import { useStore } from '@/store'

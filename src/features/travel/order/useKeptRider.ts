@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { useKeptAside } from '@/common/use/useKeptAside'
+import { useKeptAside } from '@/common/keeping/useKeptAside'
 import { onLoad } from '@/shell/lifecycle'
 import type { VicariousPassenger } from '@/store'
 

@@ -15,7 +15,7 @@ import { type OrderChoices, buildOrder } from './order'
 import { useOrderSubmit } from './useOrderSubmit'
 
 const world = vi.hoisted(() => ({ opened: [] as string[], top: undefined as unknown }))
-vi.mock('@/common/util/pushId', () => ({ getCid: async () => '' }))
+vi.mock('@/common/phone/pushId', () => ({ getCid: async () => '' }))
 vi.mock('@/platform/network', async (original) => ({
   ...(await original<object>()),
   phoneFetch: (address: string, init: RequestInit) => sandbox.request(address, init),

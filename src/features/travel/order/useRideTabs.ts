@@ -1,6 +1,6 @@
 import { computed } from 'vue'
-import { useDelay } from '@/common/use/useDelay'
-import { getLanguageText } from '@/common/util/text'
+import { getLanguageText } from '@/common/text/text'
+import { useDelay } from '@/common/time/useDelay'
 import { TAB } from '@/features/ride/kinds'
 import { homePath } from '@/shell/routes'
 import type { Pin } from '../map/usePin'

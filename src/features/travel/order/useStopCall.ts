@@ -1,6 +1,6 @@
 import { inject, ref } from 'vue'
 import type { PlatformWithdrawal } from '@/common/api/notice'
-import { isWithin, stopSpan } from '@/common/util/serviceStop'
+import { isWithin, stopSpan } from '@/common/showing/serviceStop'
 import { onHide, onShow } from '@/shell/lifecycle'
 import { surfaceKey } from '@/shell/surface'
 

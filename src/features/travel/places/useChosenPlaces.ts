@@ -1,5 +1,5 @@
-import { useDelay } from '@/common/use/useDelay'
-import { alert } from '@/common/util/toast'
+import { alert } from '@/common/showing/toast'
+import { useDelay } from '@/common/time/useDelay'
 import { TAB } from '@/features/ride/kinds'
 import { t } from '@/locale'
 import { isMapPage } from '../bookingPages'

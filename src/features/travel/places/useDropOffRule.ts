@@ -1,6 +1,6 @@
-import { inTime } from '@/common/use/inTime'
-import { useOnward } from '@/common/use/useOnward'
-import { useSending } from '@/common/use/useSending'
+import { inTime } from '@/common/loading/inTime'
+import { useOnward } from '@/common/sending/useOnward'
+import { useSending } from '@/common/sending/useSending'
 import { useStore } from '@/store'
 
 /**

@@ -1,5 +1,5 @@
-import { useDelay } from '@/common/use/useDelay'
-import { getUserLocation } from '@/common/util/location'
+import { getUserLocation } from '@/common/phone/location'
+import { useDelay } from '@/common/time/useDelay'
 import { t } from '@/locale'
 import { onShow } from '@/shell/lifecycle'
 import { nearestPlace } from '../map/naming'

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { alert } from '@/common/util/toast'
+import { alert } from '@/common/showing/toast'
 import { loadTexts, setLocale } from '@/locale'
 import { type BookingWindow, type Slots, checkTime, offeredDays } from './bookingTimes'
 import { dayName, timePickerOf } from './timeNames'
 import { acceptedTime, timeRows } from './timeWheels'
 
-vi.mock('@/common/util/toast')
+vi.mock('@/common/showing/toast')
 
 const between = (earliest: string, latest: string): BookingWindow => ({
   earliestBookingTime: `2026-06-${earliest}:00`,

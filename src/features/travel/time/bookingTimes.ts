@@ -1,7 +1,7 @@
 import type { AppConfig } from '@/common/api/config'
 import type { AlternateTimes, FullyBookedTimes } from '@/common/api/taxi'
-import { dateFormat, generateDate, minuteOfDay, strToDate } from '@/common/util/date'
-import { createNum } from '@/common/util/text'
+import { createNum } from '@/common/text/text'
+import { dateFormat, generateDate, minuteOfDay, strToDate } from '@/common/time/date'
 
 /** The period in which a booked ride may start, and whether full times have a waiting list. */
 export type BookingWindow = Pick<AppConfig, 'earliestBookingTime' | 'latestBookingTime' | 'isEnableAlternate'>

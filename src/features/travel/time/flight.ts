@@ -1,5 +1,5 @@
 import type { FlightInfo } from '@/common/api/taxi'
-import { dateFormat, strToDate } from '@/common/util/date'
+import { dateFormat, strToDate } from '@/common/time/date'
 
 /** Whether a taxi can meet a flight: it has a number and a time of landing. */
 export function isFlight(flight: Partial<FlightInfo> | null | undefined): flight is FlightInfo {

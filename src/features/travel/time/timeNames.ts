@@ -1,4 +1,4 @@
-import { dateFormat, deadlineOf } from '@/common/util/date'
+import { dateFormat, deadlineOf } from '@/common/time/date'
 import { isChinese } from '@/locale'
 import type { TimePicker } from '../records'
 

@@ -1,5 +1,5 @@
 import { queryAlternate, queryFullyBooked } from '@/common/api/taxi'
-import { alert } from '@/common/util/toast'
+import { alert } from '@/common/showing/toast'
 import { t } from '@/locale'
 import { type BookingWindow, type Day, type Minute, type Slots, checkTime } from './bookingTimes'
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { generateDate } from '@/common/util/date'
+import { generateDate } from '@/common/time/date'
 import { monthsOf, positionOf } from './dates'
 
 const monthsFrom = (today: string) => monthsOf(generateDate(0, 30, today).map(({ dates }) => dates))

@@ -1,4 +1,4 @@
-import { dateFormat } from '@/common/util/date'
+import { dateFormat } from '@/common/time/date'
 import { isChinese, t } from '@/locale'
 
 /** A row of a wheel: a month with its days, or a day. */

@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { type AdvertRecord, advertList } from '@/common/api/advert'
 import { type PlatformWithdrawal, sysAppPlatformWithdrawal } from '@/common/api/notice'
 import { ADVERT_VARIETY } from '@/common/const/advert'
-import { promptsOf } from '@/common/util/serviceStop'
+import { promptsOf } from '@/common/showing/serviceStop'
 import { onLoad } from '@/shell/lifecycle'
 
 const BAR_PLACES = { top: 1, middle: 2 }

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { type CoachCity, type ExpressStation, getStations } from '@/common/api/coach'
-import { useExtra } from '@/common/use/useExtra'
-import { useKeptInAddress } from '@/common/use/useKeptInAddress'
+import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
+import { useExtra } from '@/common/loading/useExtra'
 import { laterOf, within } from '@/features/coach/days'
 import { readJourney } from '@/features/coach/handOver'
 import {

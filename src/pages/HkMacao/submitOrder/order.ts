@@ -5,8 +5,8 @@ import type {
   ExpressPriceConfig,
   ExpressTrain,
 } from '@/common/api/coach'
-import { clickPhoneNumber } from '@/common/util/navigation'
-import { accAdd, accMul, accSub } from '@/common/util/number'
+import { clickPhoneNumber } from '@/common/phone/otherApps'
+import { accAdd, accMul, accSub } from '@/common/text/number'
 import { type Booking, type Leg, ONE_WAY, boardingOf, exitOf } from '@/features/coach/journey'
 
 export type Contact = Pick<ExpressOrderSubmit, 'phoneAreaCode' | 'phone'>

@@ -7,11 +7,11 @@ import {
   bizRideOrderMessageList,
   bizRideOrderMessageUnreadInfo,
 } from '@/common/api/chat'
-import { andReload } from '@/common/use/reload'
-import { usePagedList } from '@/common/use/usePagedList'
-import { type Ask, usePolling } from '@/common/use/usePolling'
-import { onceEach } from '@/common/util/list'
-import { rethrowBug } from '@/common/util/rethrowBug'
+import { usePagedList } from '@/common/loading/usePagedList'
+import { type Ask, usePolling } from '@/common/loading/usePolling'
+import { andReload } from '@/common/sending/reload'
+import { rethrowBug } from '@/common/sending/rethrowBug'
+import { onceEach } from '@/common/text/list'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { withMessage } from './conversations'
 

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import type { Id, Value } from '@/common/api/call'
 import type { ExcludeDate, LifeStore, PurchaseOrder, PurchaseTicket, SaleGoodsExtent } from '@/common/api/purchase'
-import { useSending } from '@/common/use/useSending'
+import { useSending } from '@/common/sending/useSending'
 import type { CardType } from '@/features/deal/traveler'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { PurchaseOrder, PurchaseTicket, SaleGoodsExtent, TicketBooking } from '@/common/api/purchase'
 import { PURCHASE_ORDER_STATUS_ARRAY } from '@/common/const/order'
-import { getArrayText } from '@/common/util/text'
+import { getArrayText } from '@/common/text/text'
 import { explanationOf } from '@/features/order/explanation'
 import { loadTexts, setLocale, t } from '@/locale'
 import { countLeft, isRefundOut, refundOf, vouchersToReturn } from './applyForRefund/refund'

@@ -1,5 +1,5 @@
 import type { PurchaseTicket } from '@/common/api/purchase'
-import { hideCrad } from '@/common/util/text'
+import { hideCrad } from '@/common/text/text'
 import { cardTypeName } from '@/features/deal/traveler'
 import type { CardTypes } from './handOver'
 

@@ -1,10 +1,10 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
-import { alert } from '@/common/util/toast'
+import { alert } from '@/common/showing/toast'
 import { setStorage } from '@/platform/storage'
 import { inPage } from '../../../../tests/in-page'
 import { useOrderChange } from './useOrderChange'
 
-vi.mock('@/common/util/toast')
+vi.mock('@/common/showing/toast')
 
 const done = Promise.resolve({ code: 200 })
 const settled = () => new Promise((resolve) => setTimeout(resolve))

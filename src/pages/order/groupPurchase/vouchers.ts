@@ -1,5 +1,5 @@
 import type { PurchaseTicket } from '@/common/api/purchase'
-import { hidePhone } from '@/common/util/text'
+import { hidePhone } from '@/common/text/text'
 
 export const VOUCHER = { toBeUsed: 0, used: 1, refunding: 2, refunded: 3 } as const
 

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { apiNeeds } from '@/common/api/needs'
-import { dateFormat } from '@/common/util/date'
+import { dateFormat } from '@/common/time/date'
 import { phoneFetch } from '@/platform/network'
 import { openUrl } from '@/platform/otherApps'
 import { clearStorage, getStorage } from '@/platform/storage'

@@ -1,6 +1,6 @@
 import type { AppBusinessConfig } from '@/common/api/order'
 import { getBaseUrl } from '@/common/env'
-import { getUrlParams } from '@/common/util/address'
+import { getUrlParams } from '@/common/text/address'
 import type { LocaleCode } from '@/platform/locales'
 import { type Query, pageUrl } from '@/shell/address'
 

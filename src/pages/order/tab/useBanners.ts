@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { type AdvertRecord, advertList } from '@/common/api/advert'
 import { ADVERT_VARIETY, ORDER_LIST_BANNER_POSITION, QUVA_ADVERT_TYPE } from '@/common/const'
-import { rethrowBug } from '@/common/util/rethrowBug'
+import { rethrowBug } from '@/common/sending/rethrowBug'
 import { LIST } from '@/features/order/lists'
 import { onShow } from '@/shell/lifecycle'
 

@@ -1,4 +1,4 @@
-import { goWebview } from '@/common/util/openPages'
+import { goWebview } from '@/common/opening/openPages'
 import { onHide, usePage } from '@/shell/lifecycle'
 import { type OpeningRequest, charterDetailUrl } from './tabs'
 

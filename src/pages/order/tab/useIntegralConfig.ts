@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { type IntegralConfig, pointsRulesInfo } from '@/common/api/customer'
-import { rethrowBug } from '@/common/util/rethrowBug'
+import { rethrowBug } from '@/common/sending/rethrowBug'
 import { onShow } from '@/shell/lifecycle'
 
 /** The rules of points, which the mall's rows need. */

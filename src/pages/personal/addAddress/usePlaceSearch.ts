@@ -1,6 +1,6 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { mapInputtips } from '@/common/api/map'
-import { useNewest } from '@/common/use/useNewest'
+import { useNewest } from '@/common/loading/useNewest'
 import { MACAU, pioChange } from '@/features/travel/places/sites'
 import type { SiteResult } from '@/features/travel/records'
 

@@ -1,6 +1,6 @@
 import { COUPON_PAY_LIST } from '@/common/const/coupon'
-import { isCode } from '@/common/util/codes'
-import { getArrayText } from '@/common/util/text'
+import { isCode } from '@/common/text/codes'
+import { getArrayText } from '@/common/text/text'
 import { discountOf, isForPayment, limitedTo, scopeText, serviceText, split } from '@/components/coupon-item/coupon'
 import { type ShownCoupon, ruleLines } from '@/features/coupon/records'
 import { isChinese, t } from '@/locale'

@@ -1,7 +1,7 @@
 import { queryBenefitPackageInfoById } from '@/common/api/benefit'
 import { customerCouponDetail } from '@/common/api/coupon'
-import { isCode } from '@/common/util/codes'
-import { dateFormat } from '@/common/util/date'
+import { isCode } from '@/common/text/codes'
+import { dateFormat } from '@/common/time/date'
 import { HANDED_OVER, type ShownCoupon } from '@/features/coupon/records'
 import type { Query } from '@/shell/address'
 

@@ -1,9 +1,9 @@
 import { watch } from 'vue'
 import type { Id, Value } from '@/common/api/call'
 import { couponPageForReceive } from '@/common/api/coupon'
-import { inTime } from '@/common/use/inTime'
-import { usePagedList } from '@/common/use/usePagedList'
-import { rethrowBug } from '@/common/util/rethrowBug'
+import { inTime } from '@/common/loading/inTime'
+import { usePagedList } from '@/common/loading/usePagedList'
+import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useStore } from '@/store'
 
 const PAGE_SIZE = 10

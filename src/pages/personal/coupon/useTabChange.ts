@@ -1,5 +1,5 @@
 import { type Ref, watch } from 'vue'
-import type { usePagedList } from '@/common/use/usePagedList'
+import type { usePagedList } from '@/common/loading/usePagedList'
 import { pageScrollTo } from '@/shell/scroll'
 
 /** Shows another tab's list from its top. The old rows stay until the first page has come or failed. */

@@ -1,4 +1,4 @@
-import { getLocalFileByte, removeAllSavedFile } from '@/common/util/savedFiles'
+import { getLocalFileByte, removeAllSavedFile } from '@/common/phone/savedFiles'
 import { clearStorage, getStorage, storageKeys } from '@/platform/storage'
 import { UNDER_WAY } from '@/store/belongings'
 

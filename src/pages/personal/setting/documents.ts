@@ -1,5 +1,5 @@
 import { getBaseUrl } from '@/common/env'
-import { agreementUrl } from '@/common/util/agreement'
+import { agreementUrl } from '@/common/opening/agreement'
 import { locale, t } from '@/locale'
 import { pageUrl } from '@/shell/address'
 

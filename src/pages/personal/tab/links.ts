@@ -1,6 +1,6 @@
 import type { Id, Value } from '@/common/api/call'
 import { getBaseUrl } from '@/common/env'
-import { goWebview, signInUrl } from '@/common/util/openPages'
+import { goWebview, signInUrl } from '@/common/opening/openPages'
 import { MY_COUPONS, MY_PACKAGE_COUPONS } from '@/features/coupon/records'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'

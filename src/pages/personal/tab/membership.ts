@@ -1,6 +1,6 @@
 import type { IntegralAccount, MembershipBenefit } from '@/common/api/customer'
-import { accDiv, accMul, twoDecimals } from '@/common/util/number'
-import { getLanguageText } from '@/common/util/text'
+import { accDiv, accMul, twoDecimals } from '@/common/text/number'
+import { getLanguageText } from '@/common/text/text'
 import { isChinese } from '@/locale'
 
 const SHOWN_BENEFITS = 4

@@ -1,7 +1,7 @@
 import type { AdvertRecord } from '@/common/api/advert'
 import type { AppNotice, AppVersionUpdate, PlatformWithdrawal } from '@/common/api/notice'
-import { rethrowBug } from '@/common/util/rethrowBug'
-import { promptsOf } from '@/common/util/serviceStop'
+import { rethrowBug } from '@/common/sending/rethrowBug'
+import { promptsOf } from '@/common/showing/serviceStop'
 import { popupAdverts } from '@/features/travel/map/popupAdverts'
 import { sortNotices } from './notices'
 

@@ -7,11 +7,11 @@ import {
   getAppVersionUpdate,
   sysAppPlatformWithdrawal,
 } from '@/common/api/notice'
+import { useNewest } from '@/common/loading/useNewest'
+import { judgeAppPush, pushInfoToCloud } from '@/common/phone/device'
+import { useTurn } from '@/common/showing/useTurn'
+import { useDelay } from '@/common/time/useDelay'
 import { storedToken, storedUser } from '@/common/token'
-import { useDelay } from '@/common/use/useDelay'
-import { useNewest } from '@/common/use/useNewest'
-import { useTurn } from '@/common/use/useTurn'
-import { judgeAppPush, pushInfoToCloud } from '@/common/util/device'
 import { NOTICE_TIMES_KEY } from '@/components/notice-model/hiding'
 import type { Travel } from '@/features/travel/useTravel'
 import { isWeb } from '@/platform/host'

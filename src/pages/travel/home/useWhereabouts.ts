@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { checkLocationPermission } from '@/common/util/location'
+import { checkLocationPermission } from '@/common/phone/location'
 import { ASKED_KEY } from '@/features/travel/map/useLocating'
 import type { Travel } from '@/features/travel/useTravel'
 import { getStorage, setStorage } from '@/platform/storage'

@@ -1,6 +1,6 @@
 import { computed, nextTick, ref } from 'vue'
 import { sysAppPlatformWithdrawal } from '@/common/api/notice'
-import { promptsOf } from '@/common/util/serviceStop'
+import { promptsOf } from '@/common/showing/serviceStop'
 import type { Travel } from '@/features/travel/useTravel'
 import { currentPage } from '@/shell/navigation'
 

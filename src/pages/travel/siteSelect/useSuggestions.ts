@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { mapInputtips } from '@/common/api/map'
-import { onShowOrOnline } from '@/common/use/onShowOrOnline'
-import { useRecord } from '@/common/use/useRecord'
+import { onShowOrOnline } from '@/common/loading/onShowOrOnline'
+import { useRecord } from '@/common/loading/useRecord'
 import { MACAU, pioChange } from '@/features/travel/places/sites'
 
 const SHORTEST = 2

@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { useDelay } from '@/common/use/useDelay'
+import { useDelay } from '@/common/time/useDelay'
 import { onAppEvent } from '@/shell/events'
 import { useWindow } from '@/shell/windows'
 

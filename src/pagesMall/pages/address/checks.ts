@@ -1,5 +1,5 @@
 import type { ReceiveAddress } from '@/common/api/mall'
-import { clickPhoneNumber } from '@/common/util/navigation'
+import { clickPhoneNumber } from '@/common/phone/otherApps'
 import type { Consignee } from '@/features/mall/consignee'
 
 /** The keys of a form's two placeholders, which are also the messages about a missing entry. */

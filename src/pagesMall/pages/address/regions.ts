@@ -1,5 +1,5 @@
 import { type AdminRegion, type ReceiveAddress, adminTreeList } from '@/common/api/mall'
-import { isCode } from '@/common/util/codes'
+import { isCode } from '@/common/text/codes'
 import { getStorage, setStorage } from '@/platform/storage'
 
 type Level = 'province' | 'city' | 'county'

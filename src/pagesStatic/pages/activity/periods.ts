@@ -1,4 +1,4 @@
-import { dateFormat, nowBy } from '@/common/util/date'
+import { dateFormat, nowBy } from '@/common/time/date'
 
 export type PeriodKey = 'nationalDay' | 'macauReturn' | 'normal' | 'none'
 

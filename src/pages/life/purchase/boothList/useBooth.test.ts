@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { getBoothDetail } from '@/common/api/deals'
-import { useUpperParts } from '@/common/use/useUpperParts'
-import { openShareSheet } from '@/common/util/shareSheet'
+import { useUpperParts } from '@/common/loading/useUpperParts'
+import { openShareSheet } from '@/common/phone/shareSheet'
 import { inPage } from '../../../../../tests/in-page'
 import { useBooth } from './useBooth'
 
 vi.mock('@/common/api/deals', () => ({ getBoothDetail: vi.fn() }))
-vi.mock('@/common/util/shareSheet', () => ({ openShareSheet: vi.fn() }))
+vi.mock('@/common/phone/shareSheet', () => ({ openShareSheet: vi.fn() }))
 vi.mock('@/platform/pictures', () => ({ drawPicture: async (url: string) => ({ path: `small ${url}`, size: 1 }) }))
 
 const LOGO = '/static/images/person/logo.png'

@@ -1,7 +1,7 @@
 import type { OrderCoupon } from '@/common/api/coupon'
 import { BUSINESS_TYPE } from '@/common/const/life'
-import { isCode } from '@/common/util/codes'
-import { getArrayText } from '@/common/util/text'
+import { isCode } from '@/common/text/codes'
+import { getArrayText } from '@/common/text/text'
 import { t } from '@/locale'
 
 const SOME_GOODS = '僅限指定商品可用，具體可用商品可查看優惠券說明'

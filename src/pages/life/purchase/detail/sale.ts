@@ -8,8 +8,8 @@ import {
   groupSaleInfo,
 } from '@/common/api/deals'
 import type { SaleGoodsExtent } from '@/common/api/purchase'
-import { isOn } from '@/common/util/codes'
-import { dateFormat } from '@/common/util/date'
+import { isOn } from '@/common/text/codes'
+import { dateFormat } from '@/common/time/date'
 import { type DateStock, getCustomPrice } from '@/features/deal/days'
 import type { SubmitParam } from '@/features/deal/handOver'
 

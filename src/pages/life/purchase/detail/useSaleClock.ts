@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import type { SaleDetail } from '@/common/api/deals'
-import { useCountdown } from '@/common/use/useCountdown'
+import { useCountdown } from '@/common/time/useCountdown'
 import { withCountdowns } from '@/components/deal/saleRows'
 
 /** The time left as "HH:mm:ss" while it runs, and empty before and after. */

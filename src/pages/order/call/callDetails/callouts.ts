@@ -1,4 +1,4 @@
-import { clockText } from '@/common/util/countdown'
+import { clockText } from '@/common/time/countdown'
 import type { OtherTrip } from '@/features/ride/dispatch'
 import type { CalloutLine, CalloutStyle } from '@/features/travel/map/callout'
 import { t } from '@/locale'

@@ -1,6 +1,6 @@
 import { ORDER_STATUS_ARRAY } from '@/common/const/order'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
-import { getArrayText } from '@/common/util/text'
+import { getArrayText } from '@/common/text/text'
 import { KIND } from '@/features/ride/kinds'
 import { type RideInfo, isOnTheRoad } from '@/features/ride/states'
 import { t } from '@/locale'

@@ -1,7 +1,7 @@
 import type { LiveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
+import { type Road, pointAt } from '@/features/ride/drivingRoute'
 import { hasDropOff, isOnTheRoad, isPickingUp } from '@/features/ride/states'
-import { type Road, pointAt } from '@/features/travel/map/drivingRoute'
 import { LEAST_ROOM } from '@/map/mercator'
 import type { Point } from '@/map/types'
 

@@ -1,6 +1,6 @@
 import { type Ref, watch } from 'vue'
-import { getAppLocation } from '@/common/util/location'
-import { alert } from '@/common/util/toast'
+import { getAppLocation } from '@/common/phone/location'
+import { alert } from '@/common/showing/toast'
 import { t } from '@/locale'
 import { fitting, project, unproject } from '@/map/mercator'
 import type { MapHandle, RegionChange } from '@/map/types'

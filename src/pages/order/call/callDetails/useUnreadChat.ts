@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { bizRideOrderMessageUnreadInfo } from '@/common/api/chat'
-import { usePolling } from '@/common/use/usePolling'
+import { usePolling } from '@/common/loading/usePolling'
 import { summaryOf } from '@/features/messages/chat'
 import { type ChatData, isChatOn } from '@/features/ride/contact'
 import { isOnTheRoad } from '@/features/ride/states'

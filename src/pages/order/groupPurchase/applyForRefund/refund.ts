@@ -1,5 +1,5 @@
 import type { PurchaseOrder, PurchaseTicket } from '@/common/api/purchase'
-import { accAdd } from '@/common/util/number'
+import { accAdd } from '@/common/text/number'
 import { isBooked, isReturned } from '../vouchers'
 
 /**

@@ -1,8 +1,8 @@
 import type { PurchaseOrder, SaleGoodsExtent } from '@/common/api/purchase'
 import { PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
-import { isOn } from '@/common/util/codes'
-import { addDate, dateFormat } from '@/common/util/date'
-import { isNotEmpty } from '@/common/util/text'
+import { isOn } from '@/common/text/codes'
+import { isNotEmpty } from '@/common/text/text'
+import { addDate, dateFormat } from '@/common/time/date'
 import { isBookedLater, isDated } from '@/features/deal/booking'
 import { VOUCHER, isBooked, isReturned, vouchersIn } from '../vouchers'
 

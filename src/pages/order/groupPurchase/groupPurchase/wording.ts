@@ -1,6 +1,6 @@
 import type { PurchaseOrder } from '@/common/api/purchase'
 import { PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
-import { addDate, dateFormat } from '@/common/util/date'
+import { addDate, dateFormat } from '@/common/time/date'
 import { endOf } from '@/features/deal/days'
 import { isChinese } from '@/locale'
 import { orderText } from '../orderText'

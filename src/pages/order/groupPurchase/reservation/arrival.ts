@@ -1,7 +1,7 @@
 import type { Value } from '@/common/api/call'
 import type { SaleGoodsExtent } from '@/common/api/purchase'
-import { clockText } from '@/common/util/countdown'
-import { addDate, dateFormat, generateDate } from '@/common/util/date'
+import { clockText } from '@/common/time/countdown'
+import { addDate, dateFormat, generateDate } from '@/common/time/date'
 import { t } from '@/locale'
 
 const USUAL = { days: 45, minutes: 5 }

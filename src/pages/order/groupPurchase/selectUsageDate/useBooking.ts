@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { type PurchaseOrder, changeTicketUseTime } from '@/common/api/purchase'
-import { alert } from '@/common/util/toast'
+import { alert } from '@/common/showing/toast'
 import { isSlotClosed } from '@/features/deal/days'
 import { type Contacts, travelerText } from '@/features/deal/traveler'
 import { unSelectedTickets } from '../groupPurchase/offers'

@@ -1,6 +1,6 @@
 import type { PlatformWithdrawal } from '@/common/api/notice'
 import type { FlightInfo, FlightParam } from '@/common/api/taxi'
-import { createNum } from '@/common/util/text'
+import { createNum } from '@/common/text/text'
 import { TAB } from '@/features/ride/kinds'
 import { NO_DROP_OFF } from '@/features/ride/states'
 import { isSite } from '@/features/travel/bookingPages'

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { toggled } from '@/common/util/list'
+import { toggled } from '@/common/text/list'
 import { getBlueTaxi } from '@/features/travel/order/blueTaxi'
 import { carKindRow } from '@/features/travel/order/carKinds'
 import { TAXI_GROUP } from '@/features/travel/order/order'

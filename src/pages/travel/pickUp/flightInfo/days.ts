@@ -1,7 +1,7 @@
 import type { Value } from '@/common/api/call'
 import type { PlatformWithdrawal } from '@/common/api/notice'
-import { generateDate } from '@/common/util/date'
-import { isWithin, noticeSpan } from '@/common/util/serviceStop'
+import { isWithin, noticeSpan } from '@/common/showing/serviceStop'
+import { generateDate } from '@/common/time/date'
 
 const USUAL_DAYS = 3
 

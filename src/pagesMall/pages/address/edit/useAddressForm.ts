@@ -8,11 +8,11 @@ import {
   lifeMaterialReceiveAddressGetInfo,
   lifeMaterialReceiveAddressRemove,
 } from '@/common/api/mall'
-import { orDone } from '@/common/use/orDone'
-import { useKeptForm } from '@/common/use/useKeptForm'
-import { useRecord } from '@/common/use/useRecord'
-import { useSending } from '@/common/use/useSending'
-import { alert } from '@/common/util/toast'
+import { useKeptForm } from '@/common/keeping/useKeptForm'
+import { useRecord } from '@/common/loading/useRecord'
+import { orDone } from '@/common/sending/orDone'
+import { useSending } from '@/common/sending/useSending'
+import { alert } from '@/common/showing/toast'
 import { changeAddresses, getAddressList } from '@/features/mall/addresses'
 import { t } from '@/locale'
 import { readOwnRecord } from '@/shell/address'

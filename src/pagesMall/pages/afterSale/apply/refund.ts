@@ -1,7 +1,7 @@
 import type { Value } from '@/common/api/call'
 import type { MaterialSaleOrder, MaterialSaleOrderGoods } from '@/common/api/mall'
 import { MALL_STATUS } from '@/common/const/mallStatus'
-import { isNotEmpty } from '@/common/util/text'
+import { isNotEmpty } from '@/common/text/text'
 import { afterSaleUrl } from '@/features/mall/afterSalePages'
 import { afterSaleEntry, isLocked } from '@/features/mall/afterStatus'
 import { isMailed, linesOf, orderUrl } from '@/features/mall/order'

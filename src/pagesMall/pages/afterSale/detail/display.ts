@@ -1,6 +1,6 @@
 import type { MaterialOrderExpress, SaleOrderAfter } from '@/common/api/mall'
 import { ORDER_AFTER_SALE_STATUS } from '@/common/const'
-import { getArrayText } from '@/common/util/text'
+import { getArrayText } from '@/common/text/text'
 import { AFTER, afterStatus, isReturn, isReturnByPost, isReturnToStore } from '@/features/mall/afterStatus'
 import { addressText, consigneeText } from '@/features/mall/consignee'
 import { t } from '@/locale'

@@ -5,11 +5,11 @@ import {
   lifeMaterialSaleOrderAfterGetInfo,
   lifeMaterialSaleOrderAfterSubmitExpress,
 } from '@/common/api/mall'
-import { andReload } from '@/common/use/reload'
-import { useConfirmedStep } from '@/common/use/useConfirmedStep'
-import { useDraft } from '@/common/use/useDraft'
-import { useRecord } from '@/common/use/useRecord'
-import { alert } from '@/common/util/toast'
+import { useDraft } from '@/common/keeping/useDraft'
+import { useRecord } from '@/common/loading/useRecord'
+import { andReload } from '@/common/sending/reload'
+import { useConfirmedStep } from '@/common/sending/useConfirmedStep'
+import { alert } from '@/common/showing/toast'
 import { QVSUpdateTitle } from '@/features/bridge/driverApp'
 import { AFTER } from '@/features/mall/afterStatus'
 import { tellRow } from '@/features/order/rowChanges'

@@ -5,8 +5,8 @@ import {
   lifeShoppingCartGoodsList,
   pointsMallSaleGetInfo,
 } from '@/common/api/mall'
-import { placeSoon } from '@/common/use/useNearby'
-import { unlessRefused } from '@/common/util/unlessRefused'
+import { placeSoon } from '@/common/loading/useNearby'
+import { unlessRefused } from '@/common/sending/unlessRefused'
 import { getStoreList } from '@/features/mall/pickupStores'
 import { type Query, readRecord } from '@/shell/address'
 import { type StoreInfo, groupsOfCart, groupsOfProduct } from './groups'

@@ -1,7 +1,7 @@
 import type { Id, Value } from '@/common/api/call'
 import type { BusinessParam, CartLine, LogisticsConfig, MaterialSale, ShoppingCartGoods } from '@/common/api/mall'
 import type { LifeStore } from '@/common/api/purchase'
-import { isCode, isOn } from '@/common/util/codes'
+import { isCode, isOn } from '@/common/text/codes'
 import { isOnSale, isTicked } from '@/features/mall/cart'
 import { amountText, countOf, stockOf } from '@/features/mall/price'
 import { isSkuOnSale } from '@/features/mall/specs'

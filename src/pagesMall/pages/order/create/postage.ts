@@ -1,6 +1,6 @@
 import type { LogisticsConfig, MaterialBusinessConfig, ReceiveAddress } from '@/common/api/mall'
-import { isCode, isOn } from '@/common/util/codes'
-import { accAdd, accMul } from '@/common/util/number'
+import { isCode, isOn } from '@/common/text/codes'
+import { accAdd, accMul } from '@/common/text/number'
 import { sumOf } from '@/features/mall/price'
 import { type OrderLine, PICKUP } from './groups'
 

@@ -1,6 +1,6 @@
 import type { Id, Value } from '@/common/api/call'
 import type { BusinessParam, MaterialBusinessConfig, ReceiveAddress } from '@/common/api/mall'
-import { accMul, accSub } from '@/common/util/number'
+import { accMul, accSub } from '@/common/text/number'
 import { reducedText } from '@/features/mall/couponPrice'
 import { hasCashPart, isMailed } from '@/features/mall/order'
 import { amountText, sumOf } from '@/features/mall/price'

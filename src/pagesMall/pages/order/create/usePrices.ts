@@ -7,10 +7,10 @@ import {
   lifeShoppingCartGoodsEdit,
   lifeShoppingCartGoodsList,
 } from '@/common/api/mall'
-import { useLoadState } from '@/common/use/loadState'
-import { useNewest } from '@/common/use/useNewest'
-import { rethrowBug } from '@/common/util/rethrowBug'
-import { alert } from '@/common/util/toast'
+import { useLoadState } from '@/common/loading/loadState'
+import { useNewest } from '@/common/loading/useNewest'
+import { rethrowBug } from '@/common/sending/rethrowBug'
+import { alert } from '@/common/showing/toast'
 import { type CouponChoice, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
 import { writeInTurn } from '@/features/mall/cartWrites'
 import { countOf } from '@/features/mall/price'

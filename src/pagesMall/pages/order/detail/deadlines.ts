@@ -1,6 +1,6 @@
 import type { AppConfig } from '@/common/api/config'
 import type { MaterialSaleOrder } from '@/common/api/mall'
-import { deadlineOf } from '@/common/util/date'
+import { deadlineOf } from '@/common/time/date'
 import { isPointsOrder } from '@/features/mall/order'
 import { USUAL_MINUTES } from '@/features/payment/usualMinutes'
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { MaterialSaleOrder, MaterialSaleOrderGoods } from '@/common/api/mall'
-import { countdownOf, withDays } from '@/common/util/countdown'
+import { countdownOf, withDays } from '@/common/time/countdown'
 import { afterSaleEntry } from '@/features/mall/afterStatus'
 import { priceAfterCoupon } from '@/features/mall/order'
 import { daysAfter, payDeadline } from './deadlines'

@@ -1,7 +1,7 @@
 import type { Id } from '@/common/api/call'
 import type { MaterialSaleOrder } from '@/common/api/mall'
 import { MALL_STATUS } from '@/common/const/mallStatus'
-import { isCode } from '@/common/util/codes'
+import { isCode } from '@/common/text/codes'
 import { isMailed, isPickup, isPointsOrder } from '@/features/mall/order'
 import { isCancelled, wasPaid } from '@/features/mall/states'
 import { type OrderStatusTip, orderStatusTipList } from '@/features/mall/tables'

@@ -1,6 +1,6 @@
-import { isCode } from '@/common/util/codes'
-import { accSub } from '@/common/util/number'
-import { getLanguageText } from '@/common/util/text'
+import { isCode } from '@/common/text/codes'
+import { accSub } from '@/common/text/number'
+import { getLanguageText } from '@/common/text/text'
 import type { Sku } from '@/features/mall/specs'
 import { t } from '@/locale'
 

@@ -1,5 +1,5 @@
 import type { CartLine, ShoppingCartGoods } from '@/common/api/mall'
-import { accMul, accSub } from '@/common/util/number'
+import { accMul, accSub } from '@/common/text/number'
 import { isOnSale, isTicked } from '@/features/mall/cart'
 import { amountText, countOf, stockOf, sumOf } from '@/features/mall/price'
 

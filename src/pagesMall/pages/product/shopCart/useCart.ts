@@ -4,12 +4,12 @@ import {
   lifeShoppingCartGoodsEdit,
   lifeShoppingCartGoodsList,
 } from '@/common/api/mall'
+import { type Load, useLoadState } from '@/common/loading/loadState'
+import { useNewest } from '@/common/loading/useNewest'
 import { asFromHere } from '@/common/request'
-import { type Load, useLoadState } from '@/common/use/loadState'
-import { orReload, reloadQuietly } from '@/common/use/reload'
-import { useIndicator } from '@/common/use/useIndicator'
-import { useNewest } from '@/common/use/useNewest'
-import { rethrowBug } from '@/common/util/rethrowBug'
+import { orReload, reloadQuietly } from '@/common/sending/reload'
+import { rethrowBug } from '@/common/sending/rethrowBug'
+import { useIndicator } from '@/common/sending/useIndicator'
 import { whenCartIsWritten, writeInTurn } from '@/features/mall/cartWrites'
 import { onHide, onPullDownRefresh, onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'

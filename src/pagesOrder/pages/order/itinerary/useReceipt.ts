@@ -1,9 +1,9 @@
 import { computed, ref } from 'vue'
 import type { Id, Page } from '@/common/api/call'
 import { type TaxiOrderListItem, orderList } from '@/common/api/order'
-import { usePagedList } from '@/common/use/usePagedList'
-import { toggled } from '@/common/util/list'
-import { accAdd } from '@/common/util/number'
+import { usePagedList } from '@/common/loading/usePagedList'
+import { toggled } from '@/common/text/list'
+import { accAdd } from '@/common/text/number'
 
 /** The query for taxi rides with a receipt. */
 const OFFERED = { searchType: 1, searchStatus: 4 }

@@ -1,5 +1,5 @@
 import type { MembershipReward, RewardCoupon } from '@/common/api/invitation'
-import { isCode } from '@/common/util/codes'
+import { isCode } from '@/common/text/codes'
 import { discountOf } from '@/components/coupon-item/coupon'
 
 export type Reward = { kind: 'coupon'; coupon: RewardCoupon } | { kind: 'points' | 'growth'; value?: number }

@@ -1,5 +1,5 @@
-import { useSending } from '@/common/use/useSending'
-import { alert } from '@/common/util/toast'
+import { useSending } from '@/common/sending/useSending'
+import { alert } from '@/common/showing/toast'
 import { inviteFriends } from '@/features/campaigns/invitation'
 
 /** The button that shares the passenger's own invitation. Its step ends in another app, which may never answer. */

@@ -1,5 +1,5 @@
 import type { RideOrderMessage } from '@/common/api/chat'
-import { strToDate } from '@/common/util/date'
+import { strToDate } from '@/common/time/date'
 import { chatTime, inPageLanguage } from '@/features/messages/chat'
 
 export type ChatLine = {

@@ -1,5 +1,5 @@
 import type { MessageText } from '@/common/api/chat'
-import { sify, tify } from '@/common/util/tify'
+import { sify, tify } from '@/common/text/tify'
 import { type TranslationRequest, translate } from '@/platform/translation'
 
 /** Milliseconds that a message waits for its translation. */

@@ -1,9 +1,9 @@
 import { type Ref, computed, ref, shallowRef, watch } from 'vue'
 import { type RideOrderMessage, bizRideOrderMessageGetOrderMessage } from '@/common/api/chat'
 import { configKey } from '@/common/api/pay'
-import { useExtra } from '@/common/use/useExtra'
-import { usePolling } from '@/common/use/usePolling'
-import { rethrowBug } from '@/common/util/rethrowBug'
+import { useExtra } from '@/common/loading/useExtra'
+import { usePolling } from '@/common/loading/usePolling'
+import { rethrowBug } from '@/common/sending/rethrowBug'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { heldOf, linesOf } from './messages'
 

@@ -1,6 +1,6 @@
 import { sysAppPlatformWithdrawal } from '@/common/api/notice'
-import { useOnward } from '@/common/use/useOnward'
-import { alert } from '@/common/util/toast'
+import { useOnward } from '@/common/sending/useOnward'
+import { alert } from '@/common/showing/toast'
 import { TAB } from '@/features/ride/kinds'
 import { BOOKING_PAGES, isSite, noCarFlag, takesPointBack, urlAfterDropOff } from '@/features/travel/bookingPages'
 import { answerPoint, liesBelow, markPointBack, readPickupPointInfo } from '@/features/travel/handOver'

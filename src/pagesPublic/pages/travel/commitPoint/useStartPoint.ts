@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { useDelay } from '@/common/use/useDelay'
+import { useDelay } from '@/common/time/useDelay'
 import { isPlace, readPlace } from '@/features/travel/bookingPages'
 import { nameOfPoint } from '@/features/travel/map/areas'
 import type { PickupPointInfo, SiteResult } from '@/features/travel/records'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pointAt } from '@/features/travel/map/drivingRoute'
+import { pointAt } from '@/features/ride/drivingRoute'
 import { project } from '@/map/mercator'
 import { UNDER_CARD, layOut } from './layout'
 

@@ -1,6 +1,6 @@
 import { type InjectionKey, computed, inject, provide, shallowRef } from 'vue'
 import type { AppConfig } from '@/common/api/config'
-import { useKeptInAddress } from '@/common/use/useKeptInAddress'
+import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
 import { TAB } from '@/features/ride/kinds'
 import { readBooking } from '@/features/travel/bookingPages'
 import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order/order'

@@ -8,7 +8,7 @@ import { useRoad } from './useRoad'
 
 vi.mock('@/common/api/fare')
 vi.mock('@/common/api/map')
-vi.mock('@/common/util/location', () => ({ getAppLocation: () => new Promise(() => {}) }))
+vi.mock('@/common/phone/location', () => ({ getAppLocation: () => new Promise(() => {}) }))
 
 type Question = { answer: (answer: never) => void; fail: (failure: object) => void }
 let roads: Question[]

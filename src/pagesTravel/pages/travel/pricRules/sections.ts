@@ -1,6 +1,6 @@
 import type { Value } from '@/common/api/call'
 import type { PricingRule } from '@/common/api/fare'
-import { accMul } from '@/common/util/number'
+import { accMul } from '@/common/text/number'
 import { t } from '@/locale'
 
 type Line = { text: string; amount: string }

@@ -1,5 +1,5 @@
 import { ORDER_STATUS } from '@/common/const/rideStatus'
-import { dateFormat } from '@/common/util/date'
+import { dateFormat } from '@/common/time/date'
 import { KIND } from '@/features/ride/kinds'
 import { type RideInfo, panelOf } from '@/features/ride/states'
 

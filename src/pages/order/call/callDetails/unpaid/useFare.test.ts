@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { getCouponList, getPayCoupon } from '@/common/api/coupon'
-import { wait } from '@/common/util/wait'
+import { wait } from '@/common/time/wait'
 import { shownOrder } from '@/features/ride/states'
 import { inPage } from '../../../../../../tests/in-page'
 import { sampleOrder } from '../../../../../../tests/sample-ride'

@@ -1,0 +1,69 @@
+import { until } from '@vueuse/core'
+import { type Ref, ref, shallowRef } from 'vue'
+import { onPullDownRefresh, onShow } from '@/shell/lifecycle'
+import { useDelay } from '../time/useDelay'
+import type { Load } from './loadState'
+
+/** Milliseconds that the rows wait for the parts over them. */
+const PATIENCE = 2000
+
+type Part = Pick<Load, 'state' | 'retry'>
+
+/**
+ * Parts over a list that load by themselves: banners, tags, tabs. The rows wait 2 s at most for these answers. A part
+ * that comes or goes later changes the page only at its next show or pull-down, so that nothing moves under the finger.
+ *
+ *     const upper = useUpperParts()
+ *     const adverts = useExtra(async () => (await advertList({ adPage })).data)
+ *     const banners = upper.hold(adverts.record, adverts)
+ *     const deals = usePagedList(load, { upper })
+ */
+export function useUpperParts() {
+  const delay = useDelay()
+  const parts: (Part & { show: () => void })[] = []
+  /** The parts are ready. Buttons between the parts and the rows appear then. */
+  const isReady = ref(false)
+  let ready: Promise<void> | undefined
+  let hasRows = false
+
+  function show() {
+    parts.forEach((part) => part.show())
+    isReady.value = true
+  }
+
+  /** The part as the page shows it now, which may be older than the part itself. */
+  function hold<Value>(part: Readonly<Ref<Value>>, { state, retry }: Part): Readonly<Ref<Value>> {
+    const shown = shallowRef(part.value)
+    parts.push({ state, retry, show: () => void (shown.value = part.value) })
+    return shown
+  }
+
+  const askAgain = () => parts.forEach(({ state, retry }) => state.value === 'failed' && retry())
+  const areAnswered = () => parts.every(({ state }) => state.value !== 'waiting')
+
+  async function before<Rows>(rows: Promise<Rows>): Promise<Rows> {
+    if (!ready) askAgain()
+    const mine = (ready ??= Promise.race([until(areAnswered).toBe(true), delay(PATIENCE)]).then(show))
+    try {
+      const answer = await rows
+      hasRows = true
+      return answer
+    } finally {
+      await mine
+      // If the passenger retries a failed list, the parts that have arrived by then are shown.
+      if (!hasRows) ready = undefined
+    }
+  }
+
+  const renew = () => isReady.value && show()
+
+  onShow(renew)
+  onPullDownRefresh(() => {
+    renew()
+    askAgain()
+  })
+
+  return { isReady, hold, before }
+}
+
+export type UpperParts = ReturnType<typeof useUpperParts>

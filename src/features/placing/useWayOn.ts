@@ -1,0 +1,41 @@
+import { useOnward } from '@/common/sending/useOnward'
+import { storedUser } from '@/common/token'
+import { t } from '@/locale'
+import { showDialog } from '@/shell/dialog'
+import { tellOrderTold } from './orderTold'
+
+export type Ways = {
+  /** Opens the next page from the page that has ordered. */
+  here: () => unknown
+  /** Opens the order for a passenger who has closed that page. */
+  away: () => unknown
+  /** Called when the passenger sees the order, or has been told of it. */
+  onLed?: () => void
+}
+
+/**
+ * The last step of every order, which opens it. If another page covers the one that has ordered, this waits until that
+ * page is back. A passenger who has closed it may think that nothing was ordered and may miss a toast, so a dialog
+ * offers the order. Another passenger is never told.
+ */
+export function useWayOn() {
+  const { isHere, untilUncovered } = useOnward()
+
+  return async function wayOn({ here, away, onLed }: Ways) {
+    const passenger = storedUser()?.id
+    await untilUncovered()
+    if (storedUser()?.id !== passenger) return
+    if (isHere()) {
+      onLed?.()
+      return here()
+    }
+    const { confirm } = await showDialog({
+      content: t('travel.common.hasBeenSubmitted'),
+      confirmText: t('booking.order.view'),
+      cancelText: t('shell.close'),
+    })
+    onLed?.()
+    if (confirm) await away()
+    else tellOrderTold()
+  }
+}
