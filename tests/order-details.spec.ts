@@ -14,7 +14,7 @@ import {
   setSwitch,
   test,
 } from './sandbox'
-import { button, openAsApp, tapTwice } from './screen'
+import { button, onTop, openAsApp, tapTwice } from './screen'
 
 const [MINUTE, HOUR] = [60_000, 3_600_000]
 const inDialog = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
@@ -173,6 +173,7 @@ for (const name of ['coach.paid', 'goods.paid', 'bus.processing'])
     await button(page, '重試').click()
     await expect(state(page)).toBeVisible()
     await signIn(page, { phone: '66000001' })
+    await onTop(page, '/pages/travel/index')
     await page.goto(`/#${address}`)
     await expect(page.getByRole('paragraph').filter({ hasText: '訂單不存在' })).toBeVisible()
     await expect(state(page)).toHaveCount(0)
