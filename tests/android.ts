@@ -96,7 +96,7 @@ export async function startAndroid(page: Page, project: string) {
     },
     Network: { getStatus: () => ({ connected: true, connectionType: 'cellular' }) },
     Geolocation: { ...permissions, getCurrentPosition: () => ({ coords: { latitude: 22.15, longitude: 113.56 } }) },
-    Camera: { ...permissions, pickImages: () => ({ photos: [{ webPath: phone.picked }] }) },
+    Camera: { ...permissions, chooseFromGallery: () => ({ results: [{ webPath: phone.picked }] }) },
     Filesystem: {},
     Keyboard: {},
     LocalNotifications: permissions,

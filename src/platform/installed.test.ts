@@ -32,7 +32,7 @@ const phone: Record<string, Record<string, Call>> = {
     requestPermissions: nothing,
     addListener: nothing,
   },
-  Camera: { checkPermissions: () => ({ camera: 'prompt', photos: 'limited' }), pickImages: nothing },
+  Camera: { checkPermissions: () => ({ camera: 'prompt', photos: 'limited' }), chooseFromGallery: nothing },
   Geolocation: {
     checkPermissions: () => {
       throw new Error('Location services are not enabled.')
@@ -194,7 +194,7 @@ it.each([
   ['granted', undefined],
 ])('a chooser without pictures, where the album is %s, ends with: %s', async (photos, failure) => {
   vi.spyOn(phone.Camera!, 'checkPermissions').mockReturnValue({ camera: 'granted', photos })
-  vi.spyOn(phone.Camera!, 'pickImages').mockRejectedValue(new Error('User cancelled photos app'))
+  vi.spyOn(phone.Camera!, 'chooseFromGallery').mockRejectedValue(new Error('User cancelled photos app'))
   const { choosePictures } = await import('./pictures')
   const choosing = choosePictures({ count: 1, source: ['album'] })
   if (failure) await expect(choosing).rejects.toThrow(failure)

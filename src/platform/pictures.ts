@@ -15,9 +15,12 @@ export type PictureSize = { width: number; height: number }
 const COMPRESSED = { longestSide: 1600, quality: 0.8 }
 
 async function takeOnPhone(source: PictureSource, count: number): Promise<string[]> {
-  const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
-  if (source === 'album') return (await Camera.pickImages({ limit: count })).photos.map((photo) => photo.webPath)
-  return [(await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri })).webPath!]
+  const { Camera } = await import('@capacitor/camera')
+  const { results } =
+    source === 'album'
+      ? await Camera.chooseFromGallery({ allowMultipleSelection: count > 1, limit: count })
+      : { results: [await Camera.takePhoto({})] }
+  return results.map(({ webPath }) => webPath!)
 }
 
 /** A browser's chooser itself offers both sources. On phones the app asks first. */
