@@ -56,6 +56,7 @@ export function useConfiguration() {
     config,
     holiday,
     fontScale,
+    /** Whether the app uses large letters. */
     getFontScale: computed(() => fontScale.value || storedFontScale.value),
     updateConfig,
     updateHoliday,

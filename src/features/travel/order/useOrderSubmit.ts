@@ -98,5 +98,9 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
   onLoad(() => log(`${pageFrom}_${tabIndex}`))
   onUnload(() => store.updateVicariouCall(null))
 
-  return { isSending, handleSubOrder: () => isSecondTap() || send(false) }
+  return {
+    isSending,
+    /** Checks the ride and calls the taxi. */
+    handleSubOrder: () => isSecondTap() || send(false),
+  }
 }

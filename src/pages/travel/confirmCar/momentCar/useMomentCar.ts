@@ -115,6 +115,7 @@ function createMomentCar() {
     return { tip: t('booking.plan.pickupMoved', { place: pickup.value.title }) }
   })
 
+  /** `checkAppointment` checks the ride and calls the taxi. */
   const { isSending, handleSubOrder: checkAppointment } = useOrderSubmit({
     pageFrom,
     tabIndex,
