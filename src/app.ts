@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { apiNeeds } from '@/common/api/needs'
+import { keepAsking } from '@/common/loading/keepAsking'
 import { requestNeeds } from '@/common/request'
 import { followPassenger } from '@/common/token'
 import { t } from '@/locale'
@@ -10,7 +11,6 @@ import { onUnavailable } from '@/platform/unavailable'
 import { showDialog } from '@/shell/dialog'
 import { keepTrying } from '@/shell/late'
 import { useStore } from '@/store'
-import { keepAsking } from './common/loading/keepAsking'
 
 /** How long after a show the phone may take to hand over the link that opened the app. */
 const LINK_DELAY = 1000
@@ -18,7 +18,7 @@ const pushMessages = () => keepTrying(() => import('@/features/messages/pushMess
 
 function followLink() {
   const link = launchArgument()
-  if (link) void keepTrying(() => import('./common/opening/links')).then(({ openLink }) => openLink(link))
+  if (link) void keepTrying(() => import('@/common/opening/links')).then(({ openLink }) => openLink(link))
 }
 
 /** Hands the lower layers what they need of the store. */
@@ -47,7 +47,7 @@ function followNumber() {
   watch(
     () => store.user && store.user.phoneAreaCode + store.user.phone,
     async () => {
-      const { pushInfoToCloud } = await keepTrying(() => import('./common/phone/device'))
+      const { pushInfoToCloud } = await keepTrying(() => import('@/common/phone/device'))
       if (store.user) await pushInfoToCloud(store.user.phoneAreaCode, store.user.phone)
     },
   )

@@ -1,6 +1,7 @@
 import './styles'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
+import { wait } from '@/common/time/wait'
 import { storedToken, storedUser } from '@/common/token'
 import { loadTexts } from '@/locale'
 import LaunchScreen from '@/pages/index/index.vue'
@@ -13,7 +14,6 @@ import { currentPage, startNavigation } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { TILL_SIGN_OUT } from '@/store/tillSignOut'
 import { startApp } from './app'
-import { wait } from './common/time/wait'
 import { screensWith } from './screens'
 
 /** Milliseconds after which the taxi map has loaded on most networks. */
