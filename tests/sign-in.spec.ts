@@ -103,7 +103,7 @@ test('a spent token asks for another code; one without a record, as earlier vers
   await expect(page.getByRole('button', { name: '登錄/註冊' })).toBeVisible()
   expect([await stored(page, 'token'), await stored(page, 'keptAside')]).toEqual([null, null])
 
-  // What a guest has entered outlasts a start.
+  // A guest's entries outlast a start.
   await keepAside()
   await page.reload()
   await expect(page.getByRole('button', { name: '登錄/註冊' })).toBeVisible()

@@ -28,7 +28,7 @@ export function useSignIn(notes: PageNotes) {
     return data
   }
 
-  /** Forgets the passenger. What a guest has entered stays for the sign-in. */
+  /** Forgets the passenger. A guest's entries stay for the sign-in. */
   function signOut() {
     if (!isLogin.value) return
     TILL_SIGN_OUT.forEach(removeStorage)

@@ -11,7 +11,7 @@ const spot = (name: string) => places.find((place) => place.name === name)!
 /** The phone's ways to find its position: milliseconds that it takes, or no permission. */
 const POSITIONS = [0, 0, 3 * SECOND, 8 * SECOND, 60 * MINUTE, 'refused'] as const
 
-/** What comes between while a page of the booking is open. */
+/** The events that come between while a page of the booking is open. */
 export type Event = { kind: 'reload' } | { kind: 'journey'; minutes: number; to: Place }
 
 /** A taxi that the passenger wants. */

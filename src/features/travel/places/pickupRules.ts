@@ -7,7 +7,7 @@ const MOVED = 150
 
 const isYounger = (at: number, minutes: number) => Date.now() - at < minutes * MINUTE
 
-/** Who has set the pin on the map, and when: the phone, or else the passenger. */
+/** The one who has set the pin on the map, with the time: the phone, or else the passenger. */
 export type PinSetter = { at: number; phone?: Whereabouts }
 
 /** Whether the pin stays where it is when the passenger comes back to the map. Otherwise it follows the phone. */

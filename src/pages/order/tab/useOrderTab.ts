@@ -69,7 +69,7 @@ export function useOrderTab() {
     handlePayBackToDetail(request)
   }
 
-  // What the tab shows takes the request's place in the address, or a reload would carry the request out again.
+  // The address names the list in sight in place of the request, or a reload would carry the request out again.
   useKeptInAddress(() => {
     if (!opened.value) return {}
     const carriedOut = { type: undefined, orderId: undefined, paySuccess: undefined }

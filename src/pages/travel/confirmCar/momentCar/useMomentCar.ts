@@ -51,7 +51,7 @@ function createMomentCar() {
   const afterArrTime = ref(readLandingTime(page.query.afterArrTime))
   const rider = shallowRef(store.vicariouCall)
   const riderQuery = useKeptRider(rider)
-  /** Who pays, as the passenger chose before a reload. A link can't choose that. */
+  /** The account that pays, as the passenger chose it before a reload. A link can't choose it. */
   const chosenAccount = page.isFromOutside ? undefined : page.query.isGroupOrder
   const { group, withAccount } = useGroupAccount(chosenAccount, getConfig)
   const { notice, showNoticeModal } = useNotices()
