@@ -34,7 +34,7 @@ export const ORDER_STATUS_ARRAY = [
   { value: 160, class: 'qv-text-color-grey', i18n: 'order.allState.appointmentFail', cn: '预约失败' },
 ]
 
-/** The states of a coach order. */
+/** The states of a coach order. `canceled` was closed unpaid; a paid order that is given back is `refunded`. */
 export const HM_ORDER_STATUS = {
   pendingPayment: 0,
   toBeUsed: 10,

@@ -34,7 +34,8 @@ const COLOURS: Record<number, string[]> = {
 type Field = keyof LiveryOrderRequest['infoParam']
 /**
  * The difference that each field of an order makes. `null` stands for a field that makes none of its own: the rider is
- * known by the phone, and the number of seats by the kind of car.
+ * known by the phone, and the number of seats by the kind of car. Two fields with the same difference would tell it
+ * twice.
  */
 const DIFFERENCE_BY: Record<Field, Difference | null> = {
   isGroupOrder: 'account',
