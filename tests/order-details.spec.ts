@@ -173,6 +173,8 @@ for (const name of ['coach.paid', 'goods.paid', 'bus.processing'])
     await button(page, '重試').click()
     await expect(state(page)).toBeVisible()
     await signIn(page, { phone: '66000001' })
+    // The app begins anew for another passenger, who then opens the same address.
+    await expect(page).not.toHaveURL(`/#${address}`)
     await page.goto(`/#${address}`)
     await expect(page.getByRole('paragraph').filter({ hasText: '訂單不存在' })).toBeVisible()
     await expect(state(page)).toHaveCount(0)
