@@ -221,6 +221,19 @@ test('a bank’s page opens in a tab of its own, which can’t steer the app', a
   expect(await bank.evaluate(() => window.opener)).toBeNull()
 })
 
+test('a bus that is paid on a page beside the app shows as paid, although nobody comes back to the app', async ({
+  page,
+  context,
+}) => {
+  await signIn(page)
+  await page.goto(`${APP}/#${await pressButton(page, 'bus.unpaid')}`)
+  await button(page, '立即支付').click()
+  const opening = context.waitForEvent('page')
+  await page.locator('.bus-bank').click()
+  await (await opening).getByRole('button').click()
+  await expect(button(page, '申請退款')).toBeVisible()
+})
+
 test('a picture comes from the browser’s own chooser', async ({ page }) => {
   await signIn(page)
   await page.goto(`${APP}/#/pages/personal/editUser/index`)

@@ -35,10 +35,18 @@ describe('in an app', () => {
     await expect(refused).rejects.toEqual(REFUSAL)
   })
 
+  it('that is slow is waited for', async () => {
+    runIn(true)
+    const answer = askHostApp()
+    await vi.advanceTimersByTimeAsync(9000)
+    window.getAppToken!(ANSWER)
+    expect(await answer).toEqual(ANSWER)
+  })
+
   it('that never answers is given up', async () => {
     runIn(true)
     const answer = askHostApp().catch((failure) => failure.message)
-    await vi.advanceTimersByTimeAsync(3000)
+    await vi.advanceTimersByTimeAsync(10_000)
     expect(await answer).toBe('The host app keeps silent')
     expect(window.getAppToken).toBeUndefined()
   })

@@ -17,8 +17,11 @@ declare global {
 }
 
 const ACTION = 'getAppToken'
-/** Milliseconds that pages wait for the answer before they show anything. */
-const PATIENCE = 3000
+/**
+ * Milliseconds that pages wait for the answer before they show anything. Without it a driver is a guest, who can't order,
+ * so a slow driver app gets its time.
+ */
+const PATIENCE = 10_000
 
 /** A page in a frame without a bridge of its own talks to the page around the frame. */
 const frameBridge: HostBridge = {

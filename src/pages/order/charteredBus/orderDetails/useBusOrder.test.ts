@@ -127,5 +127,6 @@ it('comes to the payment 2 s after the bank’s app has told of it', async () =>
   report({ result: '{"resultCode":2000}' })
   expect(payment.isTaken.value).toBe(true)
   await pass(30_000)
-  expect(loads).toEqual([800, 3800])
+  // The bank's app had opened first, and may stand beside this one.
+  expect(loads).toEqual([800, 1800, 3800])
 })

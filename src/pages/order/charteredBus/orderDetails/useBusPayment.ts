@@ -45,9 +45,9 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   })
 
   async function onOutcome(outcome: Outcome) {
-    if (outcome !== 'taken') return
-    await delay(BOOKING)
-    order.load()
+    if (outcome === 'taken') await delay(BOOKING)
+    // A bank's page may open beside the app, which then sees no return.
+    if (outcome === 'taken' || outcome === 'opened') order.load()
   }
 
   function selectBank(channelId: number) {
