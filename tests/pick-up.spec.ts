@@ -183,13 +183,25 @@ test.describe('hours later at another place', () => {
     await expect(button(page, /^更改上車地點.*旅遊塔/)).toBeVisible()
   })
 
-  test('a taxi for somebody else goes to the place where it was called', async ({ page }) => {
-    await open(page)
-    await goOn(page)
+  async function nameRider(page: Page) {
     await button(page, '幫人叫車').click()
     await page.getByRole('textbox', { name: '輸入乘車人手機號' }).fill('66880003')
     await button(page, '確認').click()
     await onTop(page, PLAN)
+  }
+
+  test('a taxi for somebody else that is called before the phone is found goes there too', async ({ page }) => {
+    await open(page)
+    await comeBackAt(page, TOWER, 4000)
+    await goOn(page)
+    await nameRider(page)
+    expect(await calledTo(page)).toMatch(/旅遊塔/)
+  })
+
+  test('a taxi for somebody else goes to the place where it was called', async ({ page }) => {
+    await open(page)
+    await goOn(page)
+    await nameRider(page)
     await comeBackAt(page, TOWER)
     expect(await calledTo(page)).toBe('議事亭前地旁')
   })
