@@ -18,6 +18,8 @@ const HOUR = 3_600_000
 
 const top = (page: Page) => page.locator('.page-frame:visible').last()
 const pickup = (page: Page) => top(page).locator('.pickup-name b')
+/** The name of the place under the pin, on the map where a pick-up is chosen. */
+const pointName = (page: Page) => top(page).locator('.point-name')
 const start = (page: Page) => top(page).locator('.ride-panel .qv-main-button')
 
 async function open(page: Page, path = HOME) {
@@ -128,6 +130,31 @@ test.describe('hours later at another place', () => {
     expect(await calledTo(page)).toMatch(/旅遊塔/)
   })
 
+  test('a search for the pick-up that was left open leads to a map of the new place', async ({ page }) => {
+    await open(page)
+    await pickup(page).click()
+    await onTop(page, SEARCH)
+    await comeBackAt(page, TOWER)
+    await button(page, '地圖選點').click()
+    await expect(pointName(page)).toHaveText(/旅遊塔/)
+  })
+
+  for (const needsDropOff of [true, false])
+    test(`a map for the pick-up that was left open, ${needsDropOff ? 'with' : 'without'} a drop-off, calls the taxi there`, async ({
+      page,
+    }) => {
+      if (!needsDropOff) await setSwitch(page, 'config.dropOff', 'not required')
+      await open(page)
+      await pickup(page).click()
+      await button(page, '地圖選點').click()
+      await expect(pointName(page)).toHaveText('議事亭前地旁')
+      await comeBackAt(page, TOWER, 3000)
+      await button(page, '確認上車點').click()
+      await onTop(page, needsDropOff ? HOME : CAR)
+      if (needsDropOff) await goOn(page)
+      expect(await calledTo(page)).toMatch(/旅遊塔/)
+    })
+
   test('a planned route begins there, unless its pick-up was typed', async ({ page }) => {
     await open(page)
     await goOn(page)
@@ -156,13 +183,25 @@ test.describe('hours later at another place', () => {
     await expect(button(page, /^更改上車地點.*旅遊塔/)).toBeVisible()
   })
 
-  test('a taxi for somebody else goes to the place where it was called', async ({ page }) => {
-    await open(page)
-    await goOn(page)
+  async function nameRider(page: Page) {
     await button(page, '幫人叫車').click()
     await page.getByRole('textbox', { name: '輸入乘車人手機號' }).fill('66880003')
     await button(page, '確認').click()
     await onTop(page, PLAN)
+  }
+
+  test('a taxi for somebody else that is called before the phone is found goes there too', async ({ page }) => {
+    await open(page)
+    await comeBackAt(page, TOWER, 4000)
+    await goOn(page)
+    await nameRider(page)
+    expect(await calledTo(page)).toMatch(/旅遊塔/)
+  })
+
+  test('a taxi for somebody else goes to the place where it was called', async ({ page }) => {
+    await open(page)
+    await goOn(page)
+    await nameRider(page)
     await comeBackAt(page, TOWER)
     expect(await calledTo(page)).toBe('議事亭前地旁')
   })

@@ -331,6 +331,25 @@ test.describe('the confirmation', () => {
     await expect(pinName(page)).toHaveText('文化中心海旁')
   })
 
+  test('keeps its own pick-up over a reload while another tab has chosen one', async ({ page, context }) => {
+    const openPoints = async (tab: Page) => {
+      await openMap(tab, MUSEUM)
+      await expect(pinName(tab)).toHaveText('藝術博物館門口')
+      await pinName(tab).click()
+      await stackIs(tab, 'macao commitPoint')
+    }
+    await openPoints(page)
+    const other = await context.newPage()
+    await openPoints(other)
+    await other.locator('.point-list button').nth(2).click()
+    await button(other, '確認上車點').click()
+    await stackIs(other, 'macao')
+    await pinName(other).click()
+    await expect(pinName(other)).toHaveText('文化中心海旁')
+    await page.reload()
+    await expect(pinName(page)).toHaveText('藝術博物館門口')
+  })
+
   test('keeps the map still until the areas are read, but not after they have failed', async ({ page }) => {
     await openMap(page, MUSEUM)
     await expect(pinName(page)).toHaveText('藝術博物館門口')

@@ -112,7 +112,7 @@ test('in an area with fixed pick-up points the pin goes to the nearest one, and 
   await onTop(page, '/pages/webview/webview')
   await page.goBack()
   await name(page).click()
-  await expect(page).toHaveURL(/commitPoint\?adCode=820003&aimType=start&pRoute=.*macao$/)
+  await expect(page).toHaveURL(/commitPoint\?adCode=820003&aimType=start&pRoute=.*macao&/)
 })
 
 test('a fixed pick-up point that is tapped on the map gives its own name', async ({ page }) => {

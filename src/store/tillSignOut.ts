@@ -10,6 +10,5 @@ export const TILL_SIGN_OUT = [
   'doubtfulOrder',
   'knownOrders',
   'keptAside',
-  'pickupPointInfo',
   'commitPointData',
 ] as const

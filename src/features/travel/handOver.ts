@@ -4,14 +4,13 @@ import type { Page } from '@/shell/lifecycle'
 import { navigateBack, navigateTo, pageUrl, pages } from '@/shell/navigation'
 import type { VicariousPassenger } from '@/store'
 import { BOOKING_PAGES, isSite, stepsBackTo } from './bookingPages'
-import type { AddressDetails, Aim, Booking, NearbyPoint, PickupPointInfo, SiteResult } from './records'
+import type { AddressDetails, Aim, Booking, SiteResult } from './records'
 
 /*
  * The records that the booking pages leave for each other.
  *
  * record           written by                          read by                    removed by
  * ride             whoever opens a choosing page       search, confirmation       (a part of their address)
- * pickupPointInfo  whoever opens an area's points      confirmation               nobody
  * commitPointData  the confirmation, before its back   the page that shows next   its reader
  * isPointBack      search and confirmation, at unload  the map pages              its reader
  * addressUpdate    the search, before its back         its opener                 (a message)
@@ -23,12 +22,6 @@ export type RiderChange = { vicarious: VicariousPassenger; type?: undefined } | 
 
 /** The ride that a choosing page belongs to. Its address says so, since another tab may plan another ride. */
 export const readRide = (page: Opened) => readOwnRecord<Booking>(page, 'ride') as Booking | undefined
-
-/** The ride of the confirmation page, with the point at which it begins if the page was opened by `openPoints`. */
-export function readPickupPointInfo(page: Opened): PickupPointInfo | undefined {
-  const isFromSearch = page.query.fromLocat !== undefined
-  return isFromSearch ? readRide(page) : (getStorage<PickupPointInfo | null>('pickupPointInfo') ?? undefined)
-}
 
 /** Opens the address search over a page. `onAnswer` isn't called for a place that was chosen on the search's map. */
 export async function openSearch(from: Page, aim: Aim, booking: Booking, onAnswer: (site: SiteResult) => void) {
@@ -47,12 +40,10 @@ export function answerSearch(search: Page, chosen: ChosenPlace) {
 }
 
 /** Opens the confirmation page for the booking's pick-up, which stands at a point of a pick-up-limit area. */
-export async function openPoints(from: Page, point: NearbyPoint, booking: Booking) {
+export async function openPoints(from: Page, booking: Booking) {
   if (!from.visible.value) return
-  const info: PickupPointInfo = { ...point, guideContent: Boolean(point.guideContent), ...booking, pRoute: from.path }
-  setStorage('pickupPointInfo', info)
   const { adCode } = booking.addressDetails.result
-  await navigateTo(pageUrl(BOOKING_PAGES.point, { adCode, aimType: 'start', pRoute: from.path }))
+  await navigateTo(pageUrl(BOOKING_PAGES.point, { adCode, aimType: 'start', pRoute: from.path, ride: booking }))
 }
 
 export function answerPoint({ aim, site }: ChosenPlace, pRoute: string) {

@@ -57,14 +57,6 @@ export type Booking = {
   kestoNoCarJumpFlag: number
 }
 
-/**
- * Tells the search and the confirmation which ride they belong to, which page has opened them and, in a pick-up-limit
- * area, which point is chosen.
- */
-export type PickupPointInfo = Booking & { pRoute?: string } & Partial<Omit<NearbyPoint, 'guideContent'>> & {
-    guideContent?: boolean
-  }
-
 /** A recommended pick-up point as it is shown around the pin. */
 export type NearbyPoint = PickupPoint & {
   /** Metres from the pin. */

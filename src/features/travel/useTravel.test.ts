@@ -5,6 +5,7 @@ import type { RequestOptions } from '@/common/request'
 import { setLocale } from '@/locale'
 import { steer } from '@/platform/standIn'
 import { getStorage } from '@/platform/storage'
+import { splitAddress } from '@/shell/address'
 import { inPage } from '../../../tests/in-page'
 import { useTravel } from './useTravel'
 
@@ -354,20 +355,12 @@ describe('areas and taxis', () => {
     expect(names()).toBe(1)
     await world.travel.places.goSelectSite('start')
     expect(opened).toEqual([expect.stringMatching(/commitPoint\?adCode=820006&aimType=start&pRoute=%2Fpages/)])
-    const { id, guideContent, areaData, tabIndex, pageFrom, kestoNoCarJumpFlag, pRoute, addressDetails } =
-      getStorage<Record<string, never>>('pickupPointInfo')!
-    expect({ id, guideContent, tabIndex, pageFrom, kestoNoCarJumpFlag }).toEqual({
-      id: 7,
-      guideContent: true,
+    expect(JSON.parse(splitAddress(opened[0]!).query.ride!)).toMatchObject({
       tabIndex: 0,
+      addressDetails: { result: { title: '正門', adCode: '820006' } },
       pageFrom: 'MACAO',
       kestoNoCarJumpFlag: 0,
     })
-    expect([
-      (areaData as { id: string }).id,
-      (addressDetails as { result: { title: string } }).result.title,
-      typeof pRoute,
-    ]).toEqual(['L', '正門', 'string'])
   })
 
   test('a silent question for the forbidden areas is asked anew with the next taxis', async () => {

@@ -130,7 +130,11 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
 
   /** Puts the pin somewhere and finds the name. Without a `setter` the passenger has just chosen the place. */
   const pinTo = (place: Place, scale?: number, setter: Partial<PinSetter> = {}) => pinBy({ ...setter }, place, scale)
-  const pinExactlyTo = (place: Place) => pinBy({ exact: place }, place)
+  /** Puts the pin exactly where the phone is, not onto the nearest place with a name. */
+  function pinExactlyTo(place: Place) {
+    const phone = { lat: Number(place.lat), lng: Number(place.lng), at: Date.now() }
+    return pinBy({ exact: place, phone }, place)
+  }
 
   /** Puts the pin onto a place whose name is known. */
   function setPickup(result: SiteResult) {

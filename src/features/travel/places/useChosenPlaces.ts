@@ -75,8 +75,8 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
         return showNoticeModal(stop.stopRealService.value, 'withdrawal')
     }
     const booking = { tabIndex: tabIndex.value, addressDetails: addressDetails.value, ...origin() }
-    const point = aim === 'start' && hasAddress.value && areas.recommendPickUpPointData.value
-    if (point) await openPoints(page, point, booking)
+    const standsAtPoint = aim === 'start' && hasAddress.value && areas.recommendPickUpPointData.value
+    if (standsAtPoint) await openPoints(page, booking)
     else await openSearch(page, aim, booking, (site) => takeAnswer(aim, site))
   }
 

@@ -15,7 +15,7 @@ type Needs = {
   pickup: () => SiteResult
   /** Called with the new pick-up when the phone has moved. */
   onMoved: (site: SiteResult) => unknown
-  /** Whether somebody else will ride, who needn't be where the phone is. */
+  /** Whether somebody else will ride. The pick-up then stays where it was when the passenger said so. */
   hasRider?: () => boolean
   /** Only for a ride for later: takes the pick-up once it was checked. From then on it no longer follows the phone. */
   keep?: (site: SiteResult) => void
@@ -31,10 +31,16 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
   let newest = { at: 0, verdict: Promise.resolve<Verdict>('stands') }
   /** The pick-up that the passenger was asked to look at. With the next press it counts as confirmed. */
   let asked: SiteResult | undefined
+  /**
+   * Whether the pick-up was checked before the passenger named a rider. After a reload the rider is there from the start,
+   * and the pick-up counts as checked.
+   */
+  let wasRight = true
+  const staysForRider = () => hasRider() && wasRight
 
   async function look(): Promise<Verdict> {
     const seen = pickup()
-    const isWanted = () => pickup().phone === seen.phone && !hasRider()
+    const isWanted = () => pickup().phone === seen.phone && !staysForRider()
     const { code, latitude: lat, longitude: lng } = await getUserLocation()
     if (!isWanted()) return 'stands'
     if (code !== 1) return verdictOn(seen)
@@ -47,7 +53,7 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
   }
 
   function verdict(): Promise<Verdict> {
-    if (hasRider() || isFresh(pickup())) return Promise.resolve('stands')
+    if (staysForRider() || isFresh(pickup())) return Promise.resolve('stands')
     if (!isRecent(newest.at)) newest = { at: Date.now(), verdict: look() }
     return newest.verdict
   }
@@ -75,7 +81,10 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
   onShow(async () => {
     newest.at = 0
     asked = undefined
-    if ((await verdict()) !== 'unsure') settle()
+    if (!hasRider()) wasRight = false
+    if ((await verdict()) === 'unsure') return
+    wasRight = true
+    settle()
   })
 
   return check

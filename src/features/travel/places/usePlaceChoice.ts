@@ -25,8 +25,7 @@ export function usePlaceChoice({ booking, point, onChosen }: Needs) {
   })
 
   return (aim: Aim) => {
-    const standsAt = aim === 'start' && point?.()
-    if (standsAt) return openPoints(page, standsAt, booking())
+    if (aim === 'start' && point?.()) return openPoints(page, booking())
     return openSearch(page, aim, booking(), (site) => onChosen({ aim, site }))
   }
 }

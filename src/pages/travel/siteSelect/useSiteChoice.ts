@@ -1,7 +1,7 @@
 import { queryEmptyVehicleList } from '@/common/api/taxi'
 import { STORE_HISTORY } from '@/common/const/common'
 import { inTime } from '@/common/loading/inTime'
-import { getAppLocation } from '@/common/phone/location'
+import { getAppLocation, judgeAppLocation } from '@/common/phone/location'
 import { useOnward } from '@/common/sending/useOnward'
 import { useSending } from '@/common/sending/useSending'
 import { alert } from '@/common/showing/toast'
@@ -12,7 +12,7 @@ import { inBookingRegion } from '@/features/travel/places/sites'
 import type { Aim, SiteResult } from '@/features/travel/records'
 import { CITY_CENTRE } from '@/features/travel/state'
 import { t } from '@/locale'
-import { onReady, onUnload, usePage } from '@/shell/lifecycle'
+import { onHide, onReady, onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateBack, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
 
@@ -22,7 +22,9 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
   const store = useStore()
   const onward = useOnward()
   const booking = readRide(page)
+  /** The phone's place. While it is empty, the map looks for the phone itself. */
   let fromLocat = ''
+  let isReturn = false
 
   async function isServed(site: SiteResult): Promise<boolean> {
     const { data, msg } = await inTime(() => queryEmptyVehicleList(taxisAt(site)))
@@ -45,10 +47,16 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
     await onward.navigateTo(pageUrl(BOOKING_PAGES.point, { aimType: aim, fromLocat, pRoute, ride: booking }))
   }
 
-  onReady(async () => {
+  async function findPhone() {
+    fromLocat = ''
     const { code, data } = await getAppLocation()
     fromLocat = code === 1 ? `${data.longitude},${data.latitude}` : `${CITY_CENTRE.lng},${CITY_CENTRE.lat}`
-  })
+  }
+
+  onReady(findPhone)
+  onHide(() => (isReturn = true))
+  // The phone may be elsewhere by now. Only the first look asks for the permission.
+  onShow(() => void (isReturn && judgeAppLocation() && findPhone()))
   onUnload(markPointBack)
 
   return { isChoosing, selectAddress, goMapSelect }

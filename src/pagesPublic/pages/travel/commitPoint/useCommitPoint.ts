@@ -3,13 +3,13 @@ import { useOnward } from '@/common/sending/useOnward'
 import { alert } from '@/common/showing/toast'
 import { TAB } from '@/features/ride/kinds'
 import { BOOKING_PAGES, isSite, noCarFlag, takesPointBack, urlAfterDropOff } from '@/features/travel/bookingPages'
-import { answerPoint, liesBelow, markPointBack, readPickupPointInfo } from '@/features/travel/handOver'
+import { answerPoint, liesBelow, markPointBack, readRide } from '@/features/travel/handOver'
 import { useDropOffRule } from '@/features/travel/places/useDropOffRule'
 import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
 import type { Aim, Booking } from '@/features/travel/records'
 import { useTravel } from '@/features/travel/useTravel'
 import { t } from '@/locale'
-import { onLoad, onUnload, usePage } from '@/shell/lifecycle'
+import { onLoad, onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateBack } from '@/shell/navigation'
 import { outcomeOf } from './confirming'
 import { useStartPoint } from './useStartPoint'
@@ -19,7 +19,7 @@ import { useStartPoint } from './useStartPoint'
  * be the drop-off.
  */
 export function useCommitPoint() {
-  const info = readPickupPointInfo(usePage())
+  const info = readRide(usePage())
   const travel = useTravel({ pageFrom: info?.pageFrom })
   const { page, pickup, addressDetails, hasAddress, tabIndex } = travel
   const onward = useOnward()
@@ -39,14 +39,20 @@ export function useCommitPoint() {
   const isLocked = useStartPoint(travel, info)
   const goSelectSite = usePlaceChoice({ booking, onChosen: ({ site }) => travel.places.adoptPickup(site) })
 
+  /** The time of the last return to this page. */
+  let returnedAt = 0
+  let isReturn = false
+
   function toSearch() {
     return liesBelow(BOOKING_PAGES.search) ? navigateBack() : goSelectSite(aim)
   }
 
   function goToCar() {
     if (!onward.isHere()) return
-    // The passenger confirms the place, so it doesn't follow the phone.
-    const site = { ...pickup.value, phone: undefined }
+    // The passenger confirms the place, so it doesn't follow the phone. One that the phone has set before the last
+    // return may be out of date, so the next pages still check it.
+    const { phone } = pickup.value
+    const site = { ...pickup.value, phone: phone && phone.at < returnedAt ? phone : undefined }
     const outcome = outcomeOf({
       aim,
       site,
@@ -77,6 +83,14 @@ export function useCommitPoint() {
   }
 
   onLoad(getBusinessStop)
+  onShow(() => {
+    if (isReturn && aim === 'start') {
+      returnedAt = Date.now()
+      // A planned route keeps its chosen pick-up for good, and checks the phone's itself.
+      if (!takesPointBack(pRoute)) void travel.locating.follow()
+    }
+    isReturn = true
+  })
   onUnload(markPointBack)
 
   return { travel, aim, isLocked, isWaiting, toSearch, confirm }
