@@ -186,6 +186,16 @@ for (const [where, tap] of Object.entries({ 'a merchant’s text': tapMerchantsL
     })
 }
 
+test('a merchant’s link that was copied from this app opens its page, but can’t name where a taxi goes', async ({
+  page,
+  baseURL,
+}) => {
+  await signIn(page)
+  await tapMerchantsLink(page, `${baseURL}/#${pageUrl(CONFIRM, { appointment: 0, addressDetails: ride })}`)
+  await onTop(page, CONFIRM)
+  await expect(button(page, '請先選擇上車地點')).toBeVisible()
+})
+
 test("a link can't take away the coupon of a fare", async ({ page }) => {
   await signIn(page)
   await pressButton(page, 'payment.coupons')

@@ -41,6 +41,16 @@ test.describe('on a page that was opened yesterday', () => {
     await expect(wheel).toHaveAttribute('aria-valuetext', new RegExp(day(1, 'MM月DD日')))
   })
 
+  test('the times that are fully booked are asked for again', async ({ page }) => {
+    await openAsApp(page, '/pagesTravel/pages/travel/bookService?appointment=1')
+    const times = page.getByRole('dialog')
+    await expect(times.getByRole('spinbutton', { name: '日期' })).toBeVisible()
+    await button(page, '關閉').click()
+    await expect(times).toHaveCount(0)
+    await pass(page, A_DAY)
+    await Promise.all([page.waitForRequest(/queryFullyBooked/), button(page, /選擇用車時間/).click()])
+  })
+
   test('flights are looked up for today', async ({ page }) => {
     await page.goto('/#/pages/travel/pickUp/flightInfo')
     const search = () => Promise.all([page.waitForRequest(/queryFlightInfo/), button(page, '查詢').click()])

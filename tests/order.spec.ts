@@ -262,6 +262,13 @@ test('a link opens its business also when the tab was open before', async ({ pag
   await expectChosen(page, 'To Be Used')
 })
 
+test('without the business whose filter was chosen, the tab shows all orders of the first one', async ({ page }) => {
+  await withOrders(page, `${TAB}?businessCode=GONE&searchStatus=2`)
+  await expectChosen(page, 'Radio taxi')
+  await expectChosen(page, 'All')
+  await expect(cards(page)).toHaveCount(10)
+})
+
 test('a charter is paid from its web list, which then shows it as paid', async ({ page }) => {
   const list = top(page).frameLocator('iframe')
   await signIn(page)

@@ -1,5 +1,5 @@
 import { ownKey, storedUser } from '@/common/token'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { getStorage, readAnew, removeStorage, setStorage } from '@/platform/storage'
 
 /**
  * The passenger's draft of a form, one for each `subject`, such as the order that it is about. `store/belongings.ts`
@@ -8,7 +8,12 @@ import { getStorage, removeStorage, setStorage } from '@/platform/storage'
  */
 export function useDraft<Form extends object>(name: 'feedbackDraft' | 'afterSaleDraft', subject: string) {
   const [key, isGuest] = [ownKey(name), !storedUser()]
-  const drafts = () => getStorage<Partial<Record<string, Form>>>(key) ?? {}
+
+  function drafts() {
+    // Another tab of the browser may have kept or dropped one.
+    readAnew(key)
+    return getStorage<Partial<Record<string, Form>>>(key) ?? {}
+  }
 
   function drop() {
     const others = drafts()

@@ -5,7 +5,7 @@ import { homePath, tabPaths } from '@/shell/routes'
 const openers = { navigateTo, redirectTo }
 
 /** The beginning of an app page's address. All other addresses are web pages. */
-const APP_PAGE = /^\/pages\w*\//
+export const APP_PAGE = /^\/pages\w*\//
 
 /**
  * The address of the sign-in page. After the sign-in it returns to `back`, the path of an open page, or else to the
@@ -23,10 +23,6 @@ export function goAppNextPage(url: string, needToken = false, redirect = false) 
   if (APP_PAGE.test(url)) return redirect ? redirectTo(url) : navigateTo(url)
   return goWebview(url, needToken)
 }
-
-/** Opens a link that somebody else has written, such as a merchant. It counts as a link from outside. */
-export const openForeignLink = (address: string) =>
-  navigateTo(APP_PAGE.test(address) ? address : pageUrl('/pages/webview/webview', { url: address }), true)
 
 /** Counts the click on an advert, then opens it. If the count fails, nothing opens. */
 export async function clickNumInc({ id, url }: Pick<AdvertRecord, 'id' | 'url'>): Promise<void> {

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { inTime } from '@/common/loading/inTime'
 import { useNewest } from '@/common/loading/useNewest'
 import { rethrowBug } from '@/common/sending/rethrowBug'
+import { dateFormat } from '@/common/time/date'
 import { useDelay } from '@/common/time/useDelay'
 import { wheelsOf } from '@/components/qv-picker/choice'
 import type { CarKind } from '@/features/travel/order/carKinds'
@@ -16,13 +17,13 @@ export type AppointTimeProps = { show: boolean; carKind: CarKind; selectIndex: n
 const TO_REST = 500
 
 /**
- * The rules of the time picker. The bookable period is read at each opening, and the full times are loaded once for
- * each kind of car.
+ * The rules of the time picker. The bookable period is read at each opening, and the full times are loaded once a day
+ * for each kind of car.
  */
 export function useAppointTime(props: AppointTimeProps) {
   const store = useStore()
   const [newest, delay] = [useNewest(), useDelay()]
-  const known = shallowRef<{ carKindId: number; limits: BookingWindow; slots: Slots }>()
+  const known = shallowRef<{ carKindId: number; day: string; limits: BookingWindow; slots: Slots }>()
   const loading = ref(false)
   const indexes = ref<number[]>([])
   /** The last choice that could be booked. */
@@ -43,7 +44,8 @@ export function useAppointTime(props: AppointTimeProps) {
 
   async function openHandler() {
     const { carKindId } = props.carKind
-    if (known.value?.carKindId !== carKindId) known.value = undefined
+    const day = dateFormat()
+    if (known.value?.carKindId !== carKindId || known.value.day !== day) known.value = undefined
     const kept = known.value?.slots
     indexes.value = props.selectIndex
     timePicker.value = noTime()
@@ -51,7 +53,7 @@ export function useAppointTime(props: AppointTimeProps) {
     const answers = await newest(
       inTime(() => Promise.all([store.getConfig(true), kept ?? getPickerTime(carKindId)])),
     ).catch(rethrowBug)
-    if (answers) known.value = { carKindId, limits: answers[0] ?? {}, slots: answers[1] }
+    if (answers) known.value = { carKindId, day, limits: answers[0] ?? {}, slots: answers[1] }
     timeConfirm()
     if (kept) await newest(delay(TO_REST))
     loading.value = false

@@ -54,7 +54,8 @@ export function useOrderTab() {
     const asked = request && askedTab(tabs.list.value, request, true)
     const tab = asked || current.value!
     waiting = null
-    if (asked || !opened.value) open(tab, request?.searchStatus || ALL)
+    // The filter belongs to the business that was asked for, which may have no tab any more.
+    if (asked || !opened.value) open(tab, (asked && request.searchStatus) || ALL)
     else if (tab.historyLink !== opened.value.historyLink) open(tab, ALL)
     if (request) handlePayBackToDetail(request)
   }
