@@ -9,7 +9,10 @@ type MapKeyLists = Record<MapKeyKind, MapKeyRecord[] | null>
 const CHOSEN_KEY = 'quvanoMapKey'
 const BUSINESS_TYPES = { mapLBSkey: 'CALL_LBS', mapSearchKey: 'CALL_SEARCH' } as const
 
-async function fetchList(kind: MapKeyKind): Promise<MapKeyRecord[]> {
+/** Milliseconds for which a request serves others, too. The first map opens while the launch still asks for the keys. */
+const SHARED_FOR = 3000
+
+async function askList(kind: MapKeyKind): Promise<MapKeyRecord[]> {
   const { data } = await mapKeyList({ businessType: BUSINESS_TYPES[kind] })
   return Array.isArray(data) ? data : []
 }
@@ -19,6 +22,16 @@ const chosenKey = (kind: MapKeyKind) => getStorage<Partial<Record<MapKeyKind, st
 /** The keys of the map web services that the back end lends the app. */
 export function useMapKeys() {
   const AMapSDKList = shallowRef<MapKeyLists>({ mapLBSkey: null, mapSearchKey: null })
+
+  const newest: Partial<Record<MapKeyKind, Promise<MapKeyRecord[]>>> = {}
+
+  function fetchList(kind: MapKeyKind): Promise<MapKeyRecord[]> {
+    const forget = () => delete newest[kind]
+    if (!newest[kind]) setTimeout(forget, SHARED_FOR)
+    newest[kind] ??= askList(kind)
+    newest[kind].catch(forget)
+    return newest[kind]
+  }
 
   const updateAMapSDKList = (lists: MapKeyLists) => void (AMapSDKList.value = lists)
 
