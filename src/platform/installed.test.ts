@@ -22,6 +22,7 @@ const phone: Record<string, Record<string, Call>> = {
   },
   App: { getInfo: () => ({ version: '5.2.0', build: '520' }), addListener: nothing },
   AppLauncher: { openUrl: ({ url }) => ({ completed: opened.push(url) > 0 }) },
+  Network: { getStatus: nothing, addListener: nothing },
   // The phone holds back the tap that started the app until somebody listens.
   PushNotifications: {
     checkPermissions: () => ({ receive: 'granted' }),
@@ -129,6 +130,15 @@ it.each([
   }
   await pass()
   expect(happened).toEqual(['started', '司機已到達', 'back'])
+})
+
+it('a phone that never tells its network counts as online', async () => {
+  vi.spyOn(phone.Network!, 'getStatus').mockReturnValue(new Promise(() => {}))
+  vi.useFakeTimers()
+  const told = (await import('./network')).networkType()
+  await vi.dynamicImportSettled()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(await told).toBe('unknown')
 })
 
 it('what is stored is read whole or not at all, so that a passenger never seems half signed in', async () => {

@@ -1,5 +1,6 @@
 import { isInstalled, isPlayed } from './host'
 import { listeners } from './listeners'
+import { soon } from './patience'
 import { onSteer, standIn } from './standIn'
 
 export type NetworkType = 'none' | 'wifi' | 'cellular' | 'unknown'
@@ -14,7 +15,7 @@ function browserStatus(): NetworkStatus {
 export async function networkType(): Promise<NetworkType> {
   if (!isInstalled) return browserStatus().networkType
   const { Network } = await import('@capacitor/network')
-  return (await Network.getStatus()).connectionType
+  return (await soon(Network.getStatus()))?.connectionType ?? 'unknown'
 }
 
 const changes = listeners<NetworkStatus>()

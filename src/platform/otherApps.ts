@@ -1,6 +1,7 @@
 import { openAddress } from './browser/otherApps'
 import { device } from './device'
 import { isInstalled, isPlayed } from './host'
+import { soon } from './patience'
 import { hasPlugin, pluginFor } from './unavailable'
 
 /** The names by which Android and iOS know an app: its package, and the scheme of its addresses. */
@@ -32,7 +33,7 @@ export async function isAppInstalled(app: AppName): Promise<boolean> {
   if (isPlayed) return (await import('./stand-in/otherApps')).canOpen(url)
   if (!isInstalled) throw new Error('isApplicationExist:fail not available')
   const { AppLauncher } = await import('@capacitor/app-launcher')
-  return (await AppLauncher.canOpenUrl({ url })).value
+  return (await soon(AppLauncher.canOpenUrl({ url })))?.value ?? false
 }
 
 /** Brings another app to the front. Fails when it isn't installed. */

@@ -57,7 +57,7 @@ export function stepsBackTo(route: string, stack: readonly string[]): number {
 
 export const noCarFlag = (value: unknown): number => Number(value) || 0
 
-export function isPlace(place: Partial<Place> | null | undefined): place is Place {
+function isPlace(place: Partial<Place> | null | undefined): place is Place {
   const isDegrees = (value: unknown, most: number) =>
     ['string', 'number'].includes(typeof value) && String(value).trim() !== '' && Math.abs(Number(value)) <= most
   return isDegrees(place?.lat, 90) && isDegrees(place?.lng, 180)

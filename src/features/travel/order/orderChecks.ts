@@ -5,6 +5,7 @@ import { PHONE_AREA_CODE } from '@/common/const/common'
 import { isWithin, stopSpan } from '@/common/showing/serviceStop'
 import { isOn } from '@/common/text/codes'
 import { getLanguageText } from '@/common/text/text'
+import { strToDate } from '@/common/time/date'
 import { arcBetween } from '../map/arc'
 import type { Place } from '../records'
 
@@ -46,8 +47,10 @@ export function checkGroup({ order, enableGroupCall, isRich }: GroupAccount): Re
   return { tell: isRich === 0 ? 'travel.confirmCar_flight.tip.noRich' : 'travel.confirmCar_flight.tip.enableGroupCall' }
 }
 
+/** A time that is over counts as none. The page may have been open since yesterday. */
 export function checkTimeChosen(useTime: string | undefined): Refusal | undefined {
-  if (!useTime) return { tell: 'travel.confirmCar_reservation.selectAppointmentTime' }
+  if (!useTime || strToDate(useTime).getTime() < Date.now())
+    return { tell: 'travel.confirmCar_reservation.selectAppointmentTime' }
 }
 
 export function checkStopWindow(useTime: string, stop: PlatformWithdrawal | null): Refusal | undefined {

@@ -1,8 +1,10 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { PlatformWithdrawal } from '@/common/api/notice'
 import type { FlightInfo } from '@/common/api/taxi'
 import { noSite } from '@/features/travel/records'
 import { type Ride, checkRide, orderChoicesOf } from './ride'
+
+beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-06-15T12:00:00+08:00') }))
 
 const flight = { flightNo: 'NX619', flightArrtimeReadyDate: '2026-06-16 12:00:00' } as FlightInfo
 const RIDE: Ride = {
@@ -32,6 +34,7 @@ test.each<[Partial<Ride>, string | undefined]>([
   [{ tabIndex: 1, colours: [], group: monthly }, 'noSelect'],
   [{ tabIndex: 1, group: monthly }, 'noRich'],
   [{ tabIndex: 1 }, 'selectAppointmentTime'],
+  [{ tabIndex: 1, useTime: '2026-06-15 11:55:00' }, 'selectAppointmentTime'],
   [{ tabIndex: 1, useTime: '2026-06-16 18:00:00' }, 'Race day'],
   [{ tabIndex: 1, useTime: '2026-06-16 18:05:00' }, undefined],
   [{ tabIndex: 2, afterArrTime: 30 }, 'enterFlightNumber'],

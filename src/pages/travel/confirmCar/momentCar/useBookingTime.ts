@@ -4,7 +4,6 @@ import { useNewest } from '@/common/loading/useNewest'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { alert } from '@/common/showing/toast'
 import { dateFormat } from '@/common/time/date'
-import { useToday } from '@/common/time/useToday'
 import type { Choice } from '@/components/qv-picker/choice'
 import { type BookingWindow, offeredDays } from '@/features/travel/time/bookingTimes'
 import { type TimeRow, acceptedTime, getPickerTime, timeRows } from '@/features/travel/time/timeWheels'
@@ -19,7 +18,6 @@ const dayText = (dates: string) => dateFormat(dates, 'MM月DD日dddd')
  */
 export function useBookingTime(carKindId: () => number, chosen = '') {
   const store = useStore()
-  const today = useToday()
   const newest = useNewest()
   const isShown = ref(false)
   const isLoading = ref(false)
@@ -37,14 +35,14 @@ export function useBookingTime(carKindId: () => number, chosen = '') {
     isLoading.value = false
     if (!answers) return
     limits = answers[0]
-    builtOn = today.value
+    builtOn = dateFormat()
     rows.value = timeRows(offeredDays(...answers), dayText)
     if (rows.value.length === 0) alert(t('booking.time.none'))
   }
 
   async function timePickerShow() {
     if (isLoading.value) return
-    if (builtOn !== today.value) clearWheels()
+    if (builtOn !== dateFormat()) clearWheels()
     if (rows.value.length === 0) await buildRows()
     isShown.value = rows.value.length > 0
   }

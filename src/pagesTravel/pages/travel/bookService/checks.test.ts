@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { PlatformWithdrawal } from '@/common/api/notice'
 import { noSite } from '@/features/travel/records'
 import { type RideAhead, checkRideAhead } from './checks'
+
+beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-06-15T12:00:00+08:00') }))
 
 const site = { ...noSite(), title: 'Square' }
 const stop = {
