@@ -175,6 +175,8 @@ test.describe('hours later at another place', () => {
     await search(page, '官也街')
     await onTop(page, AHEAD)
     await expect(page.locator('.book-pickup')).toContainText('旅遊塔')
+    // The ride is for tomorrow, so that its time isn't over hours later.
+    await page.getByRole('spinbutton').first().press('ArrowDown')
     await button(page, '確認').click()
     await expect(page.getByRole('dialog')).toHaveCount(0)
     await comeBackAt(page, SQUARE)
