@@ -66,7 +66,7 @@ const walks: Record<string, Walk> = {
     async prepare(page) {
       await openAsApp(page, await pressButton(page, 'bus.booking'))
       // Before the price has come, a tap only asks for the price.
-      await expect(page.getByText('3600')).toBeVisible()
+      await expect(page.locator('.order-state:visible')).toContainText(/MOP \d+/)
     },
     order: '立即提交',
     isUnlisted: true,

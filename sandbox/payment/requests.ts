@@ -82,7 +82,7 @@ export const requestCalls: Calls = (api) => {
         const order = findOrder(fields.orderId, passenger)
         const wanted = order && kinds[order.kind]
         if (!wanted) return refuse(context, NO_SUCH_ORDER)
-        const wrong = Object.keys(wanted).find((name) => !fields[name] || ![true, fields[name]].includes(wanted[name]))
+        const wrong = Object.keys(wanted).find((name) => !fields[name] || ![true, fields[name]].includes(wanted[name]!))
         if (wrong) return refuse(context, `參數錯誤：${wrong}`)
         const attempt = obstacleOf(order) ?? attemptFor(order, passenger, fields)
         return typeof attempt === 'string' ? refuse(context, attempt) : ok(context, payDataOf(attempt, context))
