@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, expect, pass, setSwitch, test } from './sandbox'
+import { addFault, expect, listed, pass, pressButton, setSwitch, test } from './sandbox'
 import { button, onTop, toast } from './screen'
 
 const HOME = '/pages/travel/index'
@@ -14,7 +14,10 @@ const SEARCH = '/pages/travel/siteSelect/siteSelect'
 const RIDE = '/pages/order/call/callDetails'
 const SQUARE = { latitude: 22.19068, longitude: 113.54511 }
 const TOWER = { latitude: 22.17668, longitude: 113.54202 }
-const HOUR = 3_600_000
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+
+type Position = { latitude: number; longitude: number; accuracy?: number }
 
 const top = (page: Page) => page.locator('.page-frame:visible').last()
 const pickup = (page: Page) => top(page).locator('.pickup-name b')
@@ -66,12 +69,27 @@ async function calledTo(page: Page): Promise<string> {
   return order.address
 }
 
-/** Leaves the app, and comes back to it hours later at another place. */
-async function comeBackAt(page: Page, position: typeof TOWER, positionDelay = 0) {
+/** Leaves the app, and comes back to it at another place, hours later unless a time is given. */
+async function comeBackAt(page: Page, position: Position, positionDelay = 0, later = 3 * HOUR) {
   await tellPhone(page, { background: true })
   await steerPhone(page, { position, positionDelay })
-  await pass(page, 3 * HOUR)
+  await pass(page, later)
   await tellPhone(page, { foreground: true })
+}
+
+async function choosePickup(page: Page, place: string) {
+  const map = new URL(page.url()).hash.slice(1).split('?')[0]!
+  await pickup(page).click()
+  await search(page, place)
+  await onTop(page, map)
+  await expect(pickup(page)).toHaveText(place)
+}
+
+async function nameRider(page: Page) {
+  await button(page, '幫人叫車').click()
+  await page.getByRole('textbox', { name: '輸入乘車人手機號' }).fill('66880003')
+  await button(page, '確認').click()
+  await onTop(page, PLAN)
 }
 
 test.beforeEach(async ({ page }) => {
@@ -126,6 +144,18 @@ test.describe('hours later at another place', () => {
     await onTop(page, SEARCH)
     await comeBackAt(page, TOWER)
     await page.reload()
+    await search(page, '官也街')
+    expect(await calledTo(page)).toMatch(/旅遊塔/)
+  })
+
+  test('a search for the destination that was left open calls the taxi there, though the pick-up was typed', async ({
+    page,
+  }) => {
+    await open(page)
+    await choosePickup(page, '大三巴牌坊')
+    await start(page).click()
+    await onTop(page, SEARCH)
+    await comeBackAt(page, TOWER)
     await search(page, '官也街')
     expect(await calledTo(page)).toMatch(/旅遊塔/)
   })
@@ -185,13 +215,6 @@ test.describe('hours later at another place', () => {
     await expect(button(page, /^更改上車地點.*旅遊塔/)).toBeVisible()
   })
 
-  async function nameRider(page: Page) {
-    await button(page, '幫人叫車').click()
-    await page.getByRole('textbox', { name: '輸入乘車人手機號' }).fill('66880003')
-    await button(page, '確認').click()
-    await onTop(page, PLAN)
-  }
-
   test('a taxi for somebody else that is called before the phone is found goes there too', async ({ page }) => {
     await open(page)
     await comeBackAt(page, TOWER, 4000)
@@ -212,9 +235,7 @@ test.describe('hours later at another place', () => {
     page,
   }) => {
     await open(page)
-    await pickup(page).click()
-    await search(page, '大三巴牌坊')
-    await onTop(page, HOME)
+    await choosePickup(page, '大三巴牌坊')
     await lookAtOrders(page)
     await goOn(page)
     await addFault(page, { path: 'order/submit', kind: 'reply', reply: { code: 500, msg: '系統繁忙' }, times: 1 })
@@ -237,5 +258,126 @@ test.describe('hours later at another place', () => {
     await expect(toast(page)).toHaveText('未能確認您的位置。如在議事亭前地旁上車，請再確認呼叫')
     await button(page, '確認呼叫').click()
     await onTop(page, RIDE)
+  })
+})
+
+test.describe('after a ride of a few minutes', () => {
+  test.beforeEach(async ({ page }) => {
+    await page.clock.install()
+    await setSwitch(page, 'ride.pace', 'only step by step')
+  })
+
+  /** Lets the taxi come, go and arrive at the tower, minutes after the call. */
+  async function ride(page: Page, steps = 5, positionDelay = 0) {
+    for (let step = 0; step < steps; step++) await pressButton(page, 'ride.next')
+    await comeBackAt(page, TOWER, positionDelay, 6 * MINUTE)
+  }
+
+  /** Goes back to the home tab, and closes the window that reminds of the ride. */
+  async function goHome(page: Page) {
+    await goBackTo(page, HOME)
+    await closeReminder(page)
+  }
+
+  async function closeReminder(page: Page) {
+    await expect(page.getByRole('dialog')).toBeVisible()
+    await tellPhone(page, { back: true })
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+  }
+
+  test('the next taxi doesn’t come to the typed pick-up of the last one', async ({ page }) => {
+    await open(page)
+    await choosePickup(page, '大三巴牌坊')
+    await goOn(page)
+    expect(await calledTo(page)).toBe('大三巴牌坊')
+    await ride(page)
+    await expect(top(page)).toContainText('去支付')
+    await goHome(page)
+    await expect(pickup(page)).toHaveText(/旅遊塔/)
+  })
+
+  test('nor does it if the passenger has left the ride’s page long before', async ({ page }) => {
+    await open(page)
+    await choosePickup(page, '大三巴牌坊')
+    await goOn(page)
+    await calledTo(page)
+    await goHome(page)
+    await expect(pickup(page)).toHaveText('大三巴牌坊')
+    await ride(page)
+    await expect(pickup(page)).toHaveText(/旅遊塔/)
+  })
+
+  test('a phone that isn’t found makes the passenger look at the pick-up', async ({ page }) => {
+    await open(page)
+    await goOn(page)
+    await calledTo(page)
+    await ride(page, 5, HOUR)
+    await expect(top(page)).toContainText('去支付')
+    await goHome(page)
+    await goOn(page)
+    await button(page, '確認呼叫').click()
+    await expect(toast(page)).toContainText('未能確認您的位置')
+    expect(await listed(page, 'ride.orders')).toHaveLength(1)
+  })
+
+  test('a taxi for somebody else has its pick-up for itself once a driver has taken it', async ({ page }) => {
+    await open(page)
+    await choosePickup(page, '大三巴牌坊')
+    await goOn(page)
+    await nameRider(page)
+    await calledTo(page)
+    await pressButton(page, 'ride.next')
+    await expect(top(page)).toContainText('司機正在努力趕來')
+    await goBackTo(page, HOME)
+    await expect(pickup(page)).toHaveText('議事亭前地旁')
+  })
+})
+
+test('«繼續等待» after a long search names the pick-up before it calls another taxi there', async ({ page }) => {
+  await page.clock.install()
+  await setSwitch(page, 'ride.story', 'finds nobody who answers')
+  await open(page)
+  await goOn(page)
+  await calledTo(page)
+  await comeBackAt(page, TOWER, 0, 20 * MINUTE)
+  await button(page, '繼續等待').click()
+  await expect(toast(page)).toHaveText('未能確認您的位置。如在議事亭前地旁上車，請再確認呼叫')
+  expect(await listed(page, 'ride.orders')).toHaveLength(1)
+  await button(page, '繼續等待').click()
+  await expect.poll(() => listed(page, 'ride.orders')).toHaveLength(2)
+})
+
+test('the second taxi map keeps a typed pick-up when the browser loads it anew', async ({ page }) => {
+  await open(page)
+  await button(page, '電召的士').click()
+  await onTop(page, MAP)
+  await choosePickup(page, '大三巴牌坊')
+  await page.reload()
+  await expect(pickup(page)).toHaveText('大三巴牌坊')
+})
+
+test.describe('indoors, where the phone knows only its cell', () => {
+  const CELL = { ...TOWER, accuracy: 1500 }
+
+  test('the pick-up stays, and must be looked at after some time', async ({ page }) => {
+    await page.clock.install()
+    await open(page)
+    await comeBackAt(page, CELL, 0, 2 * MINUTE)
+    await button(page, '顯示我的位置').click()
+    await expect(toast(page)).toContainText('暫未獲取到位置信息')
+    await goOn(page)
+    await comeBackAt(page, CELL)
+    await button(page, '確認呼叫').click()
+    await expect(toast(page)).toHaveText('未能確認您的位置。如在議事亭前地旁上車，請再確認呼叫')
+    expect(await calledTo(page)).toBe('議事亭前地旁')
+  })
+
+  test('a first pick-up must be looked at', async ({ page }) => {
+    await steerPhone(page, { position: CELL })
+    await page.goto(`/#${HOME}`)
+    await expect(pickup(page)).toHaveText(/旅遊塔/)
+    await goOn(page)
+    await button(page, '確認呼叫').click()
+    await expect(toast(page)).toContainText('未能確認您的位置')
   })
 })

@@ -115,13 +115,16 @@ test('in an area with fixed pick-up points the pin goes to the nearest one, and 
   await expect(page).toHaveURL(/commitPoint\?adCode=820003&aimType=start&pRoute=.*macao&/)
 })
 
-test('a fixed pick-up point that is tapped on the map gives its own name', async ({ page }) => {
-  await page.goto(`${MAP}?lat=22.18605&lng=113.5596`)
-  await expect(name(page)).toHaveText('藝術博物館門口')
-  const label = (await page.locator('.pickup-dot', { hasText: '文化中心正門' }).boundingBox())!
-  await page.mouse.click(label.x - 10, label.y + 17)
-  await expect(name(page)).toHaveText('文化中心正門')
-})
+for (const point of ['文化中心正門', '文化中心海旁'])
+  test(`a fixed pick-up point that is tapped on the map is the pick-up: ${point}`, async ({ page }) => {
+    await page.goto(`${MAP}?lat=22.18605&lng=113.5596`)
+    await expect(name(page)).toHaveText('藝術博物館門口')
+    const label = (await page.locator('.pickup-dot', { hasText: point }).boundingBox())!
+    await page.mouse.click(label.x - 10, label.y + 17)
+    await expect(name(page)).toHaveText(point)
+    const ride = await booked(page)
+    expect(JSON.parse(ride.get('addressDetails')!).result.title).toBe(point)
+  })
 
 test('no taxi is called where none may stop', async ({ page }) => {
   await page.goto(`${MAP}?lat=22.1866&lng=113.5560`)
@@ -262,9 +265,9 @@ test('a closed airport is explained and leads to the booking tab', async ({ page
 test('the airport keeps its place under a drag, and with the other tabs the map comes back to the pick-up', async ({
   page,
 }) => {
+  const pickup = '藝術博物館門口'
   await page.goto(PIER)
-  await expect(name(page)).toBeVisible()
-  const pickup = await name(page).innerText()
+  await expect(name(page)).toHaveText(pickup)
   const place = async () => Math.round((await page.locator('.pickup-pin').boundingBox())!.y)
   await page.getByRole('tab', { name: '接機用車' }).click()
   await expect(name(page)).toHaveText('澳門國際機場航站樓')

@@ -9,9 +9,7 @@ export type Address = { id: string; name: Name; region: (typeof REGIONS)[Region]
 
 /** Metres. */
 const STREET_WITHIN = 200
-const ROADSIDE_WITHIN = 250
 const NEIGHBOURS_WITHIN = 500
-const METRES_A_HOUSE = 12
 
 const apart = (one: LngLat, other: LngLat) => distance(toSpot(one), toSpot(other))
 const byDistanceTo = (point: LngLat) => (one: Address, other: Address) =>
@@ -51,38 +49,17 @@ function readStreets(): Address[] {
 let streets: Address[] | undefined
 const allStreets = () => (streets ??= readStreets())
 
-/** The house number on a street that has a name, or else the roadside by the nearest place. */
-function roadside(point: LngLat, neighbour: Address): Address | undefined {
-  const road = nearestRoad(point)
-  if (road.distance > ROADSIDE_WITHIN || apart(neighbour.point, point) > NEIGHBOURS_WITHIN) return undefined
-  const { x, y } = toSpot(road.point)
-  const number = 1 + Math.round((Math.abs(x) + Math.abs(y)) / METRES_A_HOUSE)
-  const isBridge = road.name?.hant.endsWith('橋')
-  const house = road.name && { hant: `${road.name.hant}${number}號`, en: `${number} ${road.name.en}` }
-  const beside = { hant: `${neighbour.name.hant}旁`, en: `Next to ${neighbour.name.en}` }
-  const name = (isBridge ? road.name : house) ?? beside
-  return {
-    id: `D${Math.round(x)}.${Math.round(y)}`,
-    name,
-    region: neighbour.region,
-    type: PLACE_KINDS.address,
-    point: road.point,
-  }
-}
-
 /** The street of an address, if it has a name. */
 export function streetOf({ point }: Address): Name | undefined {
   const road = nearestRoad(point)
   return road.distance < STREET_WITHIN ? road.name : undefined
 }
 
-/** Three to five addresses, the nearest first. */
-export function addressesAround(point: LngLat): Address[] {
-  const near = nearestPlaces(point)
-  const house = roadside(point, near[0]!)
-  const known = near.slice(0, 4).filter((place, index) => index < 3 || apart(place.point, point) < NEIGHBOURS_WITHIN)
-  return (house ? [house, ...known] : known).sort(byDistanceTo(point))
-}
+/** Three to five places, the nearest first. The map service knows no others, so the nearest may be some houses away. */
+export const addressesAround = (point: LngLat): Address[] =>
+  nearestPlaces(point).filter(
+    (place, index) => index < 3 || (index < 5 && apart(place.point, point) < NEIGHBOURS_WITHIN),
+  )
 
 export const isInMacau = (address: Address) => address.region.adcode.startsWith('82')
 /** Whether a region, given by code or name, is Macau. */

@@ -70,6 +70,7 @@ export const PLACES: Record<keyof typeof REGIONS, Entry[]> = {
   ],
   se: [
     ['議事亭前地', 'Senado Square', 113.54481, 22.19057, 'sight'],
+    ['議事亭前地旁', 'Next to Senado Square', 113.54538, 22.19053, 'address'],
     ['玫瑰堂', "St. Dominic's Church", 113.54541, 22.19187, 'temple'],
     ['主教座堂', 'Cathedral of the Nativity of Our Lady', 113.54641, 22.19077, 'temple'],
     ['市政署大樓', 'Municipal Affairs Building', 113.54452, 22.18997, 'office'],

@@ -27,7 +27,7 @@ const inItsRegion = (context: Context, areas: object[]) =>
 function betterPlace(point: LngLat, places: Address[]): Address | undefined {
   const { name, distance } = nearestRoad(point)
   const isOnBridge = name?.hant.endsWith('橋') && distance < ON_THE_ROAD
-  return isOnBridge ? places.find(({ id }) => id.startsWith('P')) : undefined
+  return isOnBridge ? places[0] : undefined
 }
 
 function emptyTaxis(point: LngLat): EmptyVehicleResult {

@@ -26,7 +26,7 @@ async function phonePosition() {
 async function playedPosition(): Promise<Position> {
   const { positionDelay } = standIn()
   if (positionDelay) await new Promise((resolve) => setTimeout(resolve, positionDelay))
-  return { ...standIn().position, accuracy: 20 }
+  return { accuracy: 20, ...standIn().position }
 }
 
 function fail({ message }: Error): never {

@@ -21,6 +21,7 @@ export const UNDER_WAY = [
   'launchedPayments',
   'ordersOut',
   'alsoCalledRide',
+  'taxisCalled',
   'packageOrders',
   'feedbackDraft',
   'afterSaleDraft',

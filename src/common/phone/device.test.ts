@@ -29,7 +29,7 @@ describe('the location', () => {
     expect(getPosition).toHaveBeenCalledTimes(isAllowed ? 1 : 0)
     expect(await getAppLocation('wgs84')).toEqual({
       code: 1,
-      data: { latitude: 22.1, longitude: 113.5, type: 'wgs84' },
+      data: { latitude: 22.1, longitude: 113.5, accuracy: 20, type: 'wgs84' },
     })
   })
 

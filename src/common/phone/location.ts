@@ -2,11 +2,12 @@ import { getPosition } from '@/platform/location'
 import { permission } from '@/platform/permissions'
 
 export type CoordinateSystem = 'gcj02' | 'wgs84'
+/** `accuracy` is in metres: the phone is probably within it. */
 export type AppLocation =
-  | { code: 1; data: { latitude: number; longitude: number; type: CoordinateSystem } }
+  | { code: 1; data: { latitude: number; longitude: number; accuracy: number; type: CoordinateSystem } }
   | { code: -1; data: { errMsg?: string; errCode?: number; type: CoordinateSystem } }
 export type UserLocation =
-  { code: 1; latitude: number; longitude: number } | { code: -1; latitude: null; longitude: null }
+  { code: 1; latitude: number; longitude: number; accuracy: number } | { code: -1; latitude: null; longitude: null }
 
 export const judgeAppLocation = () => permission('location') === 'authorized'
 export const checkLocationPermission = async () => permission('location') !== 'denied'
@@ -14,8 +15,7 @@ export const checkLocationPermission = async () => permission('location') !== 'd
 /** One position; may bring up the permission question. Never fails. */
 export async function getAppLocation(type: CoordinateSystem = 'gcj02'): Promise<AppLocation> {
   try {
-    const { latitude, longitude } = await getPosition(type)
-    return { code: 1, data: { latitude, longitude, type } }
+    return { code: 1, data: { ...(await getPosition(type)), type } }
   } catch (failure) {
     return { code: -1, data: { ...(failure as { errMsg: string; errCode: number }), type } }
   }
@@ -25,6 +25,6 @@ export async function getAppLocation(type: CoordinateSystem = 'gcj02'): Promise<
 export async function getUserLocation(type: CoordinateSystem = 'gcj02'): Promise<UserLocation> {
   const answer = judgeAppLocation() ? await getAppLocation(type) : null
   if (answer?.code !== 1) return { code: -1, latitude: null, longitude: null }
-  const { latitude, longitude } = answer.data
-  return { code: 1, latitude, longitude }
+  const { latitude, longitude, accuracy } = answer.data
+  return { code: 1, latitude, longitude, accuracy }
 }

@@ -20,6 +20,7 @@ import { NO_ORDER } from '@/features/placing/ordersOf'
 import { getStorage, readAnew, removeStorage, setStorage, type StoredKey } from '@/platform/storage'
 import { nextLook, patienceAt } from './arrival'
 import { type Wanted, isOlder, isSameOrder } from './sameOrder'
+import { awaitTaxi } from './served'
 
 /*
  * A taxi order is in doubt from its sending until the back end refuses it or the passenger sees its ride: the answer
@@ -115,6 +116,7 @@ export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiver
     if (!data?.orderId) throw NO_ORDER
     note({ ...sent, orderId: data.orderId })
     keep('updateOrderReload', request)
+    if (storedToken() === token) awaitTaxi(data.liveryId, request.useTime)
     if (earlier && storedToken() === token) know('', earlier.request)
     return data
   } catch (failure) {

@@ -1,4 +1,5 @@
 import { readonly, ref } from 'vue'
+import type { Id } from '@/common/api/call'
 import { cancelCarOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { inTime } from '@/common/loading/inTime'
@@ -7,10 +8,11 @@ import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useIndicator } from '@/common/sending/useIndicator'
 import { useSending } from '@/common/sending/useSending'
 import { alert, success } from '@/common/showing/toast'
+import { strToDate } from '@/common/time/date'
 import { useDelay } from '@/common/time/useDelay'
 import { useWayOn } from '@/features/placing/useWayOn'
 import { t } from '@/locale'
-import { usePage } from '@/shell/lifecycle'
+import { onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
 import { endDoubt, requestOf, submitOrder, taxiOrders } from './doubt'
 import { newRideUrl } from './link'
@@ -28,6 +30,7 @@ const DONE = 200
 /** Milliseconds. A passenger who gives up doesn't wait longer for the dispatch. */
 const SHORT_PATIENCE = 3000
 const NEXT_LOOK = 2000
+const LONG_SEARCH = 10 * 60_000
 
 /**
  * The ways out of a search for a car: to give up, to call an ordinary taxi instead, or to order the same ride again.
@@ -105,10 +108,23 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     return page.isClosed ? wayOn({ here, away: () => navigateTo(newRideUrl(next)) }) : here()
   }
 
+  /** The order whose pick-up the passenger was asked to look at. With the next press it counts as confirmed. */
+  let asked: Id | undefined
+  onShow(() => (asked = undefined))
+
+  /** The popup hides the pick-up, and the passenger may have left it during a long search. */
+  function preOrderSubmit() {
+    const { orderId, address, createTime } = order.record.value!
+    const isLong = Date.now() - strToDate(createTime).getTime() > LONG_SEARCH
+    if (!isLong || asked === orderId) return send(waitAgain)
+    asked = orderId
+    alert(t('booking.plan.pickupUnsure', { place: address }))
+  }
+
   return {
     isLeaving: readonly(isLeaving),
     cancelCarOrder: (reason: string) => send(() => giveUp(reason)),
     callInstead: () => send(callInstead),
-    preOrderSubmit: () => send(waitAgain),
+    preOrderSubmit,
   }
 }

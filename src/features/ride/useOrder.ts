@@ -10,6 +10,7 @@ import { pageUrl, readdress } from '@/shell/navigation'
 import { ARRIVAL } from './arrival'
 import { findSentAnew, isInDoubt, noteSeen } from './doubt'
 import { type CallDetailsInfo, RIDE_PAGE, isTimeOver } from './link'
+import { noteTaxi } from './served'
 import { type RideInfo, isOnTheRoad, phaseOf, shownOrder } from './states'
 import { findSuccessor, mayGoOn } from './successor'
 
@@ -122,6 +123,7 @@ export function useOrder(link: CallDetailsInfo) {
     const telecallOrderNo = order.telecallOrderNo || shareInfo.value.telecallOrderNo
     shareInfo.value = { ...shareInfo.value, orderId: order.orderId, telecallOrderNo }
     askedAt = begin
+    noteTaxi(order)
     record.value = order
     failures.value = 0
     isLoading = false

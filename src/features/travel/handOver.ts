@@ -4,6 +4,7 @@ import type { Page } from '@/shell/lifecycle'
 import { navigateBack, navigateTo, pageUrl, pages } from '@/shell/navigation'
 import type { VicariousPassenger } from '@/store'
 import { BOOKING_PAGES, isSite, stepsBackTo } from './bookingPages'
+import { afterWaiting } from './places/pickupRules'
 import type { AddressDetails, Aim, Booking, SiteResult } from './records'
 
 /*
@@ -20,15 +21,22 @@ import type { AddressDetails, Aim, Booking, SiteResult } from './records'
 export type ChosenPlace = { aim: Aim; site: SiteResult }
 export type RiderChange = { vicarious: VicariousPassenger; type?: undefined } | { vicarious: null; type: 'cancel' }
 
-/** The ride that a choosing page belongs to. Its address says so, since another tab may plan another ride. */
-export const readRide = (page: Opened) => readOwnRecord<Booking>(page, 'ride') as Booking | undefined
+/**
+ * The ride that a choosing page belongs to, as it is now. The page's address names it, since another tab may plan another
+ * ride.
+ */
+export function readRide(page: Opened): Booking | undefined {
+  const ride = readOwnRecord<Booking>(page, 'ride') as Booking | undefined
+  if (!ride?.waitsSince) return ride
+  const result = afterWaiting(ride.addressDetails.result, ride.waitsSince)
+  return { ...ride, addressDetails: { ...ride.addressDetails, result } }
+}
 
 /** Opens the address search over a page. `onAnswer` isn't called for a place that was chosen on the search's map. */
 export async function openSearch(from: Page, aim: Aim, booking: Booking, onAnswer: (site: SiteResult) => void) {
   if (!from.visible.value) return
-  const { channel } = await navigateTo(
-    pageUrl(BOOKING_PAGES.search, { aimType: aim, pRoute: from.path, ride: booking }),
-  )
+  const ride = { ...booking, waitsSince: Date.now() }
+  const { channel } = await navigateTo(pageUrl(BOOKING_PAGES.search, { aimType: aim, pRoute: from.path, ride }))
   channel.on<{ address: AddressDetails }>('addressUpdate', ({ address }) => onAnswer(address.result))
 }
 

@@ -18,6 +18,8 @@ export type SiteResult = {
   location: Place
   /** Where the phone was when it set this pick-up. Missing if the passenger has chosen the place. */
   phone?: Whereabouts
+  /** The time at which the passenger chose this pick-up on a map. */
+  chosenAt?: number
 }
 
 /** The places of a ride, as one page hands them to the next. `result` is the pick-up. */
@@ -55,6 +57,8 @@ export type Booking = {
   pageFrom: string
   /** Not 0 if the ordinary-taxi service had no car and has sent the passenger here. */
   kestoNoCarJumpFlag: number
+  /** The time from which the ride waits in the address search for its other place. */
+  waitsSince?: number
 }
 
 /** A recommended pick-up point as it is shown around the pin. */

@@ -16,8 +16,8 @@ export type StandInState = {
   insets: { top: number; bottom: number }
   /** Height in px of the soft keyboard while a text is typed. */
   keyboardHeight: number
-  /** The position in GCJ-02. */
-  position: { latitude: number; longitude: number }
+  /** The position in GCJ-02. Without `accuracy`, in metres, it is a good one. */
+  position: { latitude: number; longitude: number; accuracy?: number }
   /** Milliseconds that the phone needs to find its position. */
   positionDelay: number
   permissions: Record<PermissionName, Permission>

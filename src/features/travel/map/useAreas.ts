@@ -120,9 +120,9 @@ export function useAreas(
     gcjLatitude: lat,
     gcjLongitude: lng,
   }: NearbyPoint & { adCode: string }) {
-    const point = { title, address: title, adCode, scope: true, location: { lat, lng } }
-    chosen.value = { point, among: recommendPickupPoints.value }
-    choosePickup(point)
+    const among = recommendPickupPoints.value
+    choosePickup({ title, address: title, adCode, scope: true, location: { lat, lng } })
+    chosen.value = { point: pickup.value, among }
   }
 
   function guideView(id: PickupPoint['id']) {

@@ -3,12 +3,14 @@ import { usePolling } from '@/common/loading/usePolling'
 import { getAppLocation, judgeAppLocation } from '@/common/phone/location'
 import { alert } from '@/common/showing/toast'
 import { useDelay } from '@/common/time/useDelay'
+import { learnOfTaxis } from '@/features/ride/served'
 import { t } from '@/locale'
 import { getStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
 import { has } from '@/platform/unavailable'
 import { prepareScreen } from '@/shell/navigation'
 import { BOOKING_PAGES } from '../bookingPages'
+import { isVague } from '../places/pickupRules'
 import { STREET_SCALE, type TravelState, WAITING } from '../state'
 import type { Pin } from './usePin'
 
@@ -19,7 +21,7 @@ const PATIENCE = 2000
 
 /** Brings the pin to the phone's position. */
 export function useLocating(
-  { airport, isAtAirport, mapView, waiting }: TravelState,
+  { addressDetails, airport, isAtAirport, mapView, waiting }: TravelState,
   { isHeld, newestWish, pinTo, release }: Pin,
 ) {
   const delay = useDelay()
@@ -41,13 +43,20 @@ export function useLocating(
     isShowAuto.value = false
     openLocation = answer.code === 1
     if (answer.code !== 1) return void (showFailure && tellFailure())
+    if (!isNewest()) return
     const { longitude: lng, latitude: lat } = answer.data
     const at = Date.now()
-    if (isNewest()) await pinTo({ lng, lat }, STREET_SCALE, { at, phone: { lat, lng, at } })
+    if (!isVague(answer.data)) return pinTo({ lng, lat }, STREET_SCALE, { at, phone: { lat, lng, at } })
+    // Such a position is better than none, but the pages that call a taxi ask whether the passenger is there.
+    if (!addressDetails.value.result.title) return pinTo({ lng, lat }, STREET_SCALE, { at, phone: { lat, lng, at: 0 } })
+    if (showFailure) alert(t(WAITING.unknown))
   }
 
   /** Brings the pin to the phone if it isn't where the passenger has just chosen. Never asks for the permission. */
   async function follow(): Promise<void> {
+    const learnt = learnOfTaxis()
+    // The passenger may have left the chosen place with a taxi.
+    if (isHeld()) await learnt
     if (isHeld()) return
     release()
     if (judgeAppLocation()) await goOrigin(false)

@@ -1,13 +1,15 @@
 import { watch } from 'vue'
 import { type MapAddress, mapGeocode as askMap } from '@/common/api/map'
+import type { PickupPoint } from '@/common/api/taxi'
 import { useDelay } from '@/common/time/useDelay'
 import { locale } from '@/locale'
 import type { Point, RegionChange } from '@/map/types'
 import { systemInfo } from '@/platform/system'
 import { keepTrying } from '@/shell/late'
 import { type PinSetter, staysOnMap } from '../places/pickupRules'
-import type { Place, SiteResult } from '../records'
+import { type Place, type SiteResult, noSite } from '../records'
 import { type TravelState, WAITING } from '../state'
+import { movedTo } from './areas'
 import { isSamePoint, nearestPlace } from './naming'
 
 /** Milliseconds after which a resting finger has found its place. */
@@ -29,6 +31,9 @@ type Wish = PinSetter & {
   /** The passenger has chosen the place by its name, so it keeps that name. */
   isNamed?: boolean
 }
+
+/** The fields by which a pick-up tells who has set it. */
+const setterOf = ({ at, phone }: PinSetter) => ({ phone, chosenAt: phone ? undefined : at })
 
 /**
  * Asks for the name of a place, and a second time if the map service refuses: a refusal for a used-up key makes the app
@@ -91,7 +96,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     if (!found) return void (waiting.value = WAITING.unknown)
     lastLocation = place
     map.moving = false
-    named({ ...found, location: wish.exact ?? found.location, phone: wish.phone })
+    named({ ...found, location: wish.exact ?? found.location, ...setterOf(wish) })
   }
 
   /** Makes the pick-up from the place under the pin. Resolves in every case. */
@@ -106,11 +111,17 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     await askName(place)
   }
 
+  /** The pin stands for this pick-up, whoever has set it. */
+  function takeSetter({ phone, chosenAt = wish.at }: SiteResult) {
+    Object.assign(wish, { phone, at: phone?.at ?? chosenAt })
+  }
+
   /** Notes in the pick-up who has set it, although its place is the same. */
   function noteSetter() {
     const { result } = addressDetails.value
-    if (result.phone === wish.phone) return
-    addressDetails.value = { ...addressDetails.value, result: { ...result, phone: wish.phone } }
+    const setter = setterOf(wish)
+    if (result.phone === setter.phone && result.chosenAt === setter.chosenAt) return
+    addressDetails.value = { ...addressDetails.value, result: { ...result, ...setter } }
   }
 
   /**
@@ -140,16 +151,16 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   function setPickup(result: SiteResult) {
     addressDetails.value = { ...addressDetails.value, result }
     wish.asked = wish.exact = undefined
-    wish.phone = result.phone
+    takeSetter(result)
     lastLocation = result.location
     moveMap(result.location)
     map.moving = false
   }
 
-  /** Sets the pick-up because the passenger has chosen it by its name. */
-  function choosePickup(result: SiteResult) {
-    wish = { at: Date.now(), isNamed: true }
-    setPickup(result)
+  /** Sets the pick-up because the passenger has chosen it by its name, now or earlier. */
+  function choosePickup(result: SiteResult, at = Date.now()) {
+    wish = { at, isNamed: true }
+    setPickup({ ...result, chosenAt: result.phone ? undefined : at })
   }
 
   /** Sets the pick-up to a better place that the back end knows, though its name comes in one language only. */
@@ -171,7 +182,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     Object.assign(map, { lat, lng })
     const isNewest = newestWish()
     // A drag that ends where it began has chosen nothing.
-    if (isSamePoint(lastLocation, { lat, lng })) wish.phone = addressDetails.value.result.phone
+    if (isSamePoint(lastLocation, { lat, lng })) takeSetter(addressDetails.value.result)
     else await delay(REST)
     if (isNewest()) await mapGeocode(lng, lat)
   }
@@ -190,11 +201,15 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     else void rest(change.centre)
   }
 
-  /** Moves the pin to a recommended point that was tapped. The second half of a double tap is ignored. */
-  function handleMapMarker({ latitude: lat, longitude: lng }: Point) {
+  /**
+   * Chooses a recommended point that was tapped, with its own name: the nearest place that the map service knows may
+   * lie at another door. The second half of a double tap is ignored.
+   */
+  function handleMapMarker(point: PickupPoint) {
     if (Date.now() - lastTap < DOUBLE_TAP) return
     lastTap = Date.now()
-    void pinTo({ lat, lng })
+    choosePickup({ ...movedTo(point, addressDetails.value.result), phone: undefined })
+    named(addressDetails.value.result)
   }
 
   watch(locale, () => {
@@ -206,7 +221,11 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     void askName(place)
   })
 
-  const setter = (): PinSetter => ({ at: wish.at, phone: wish.phone })
+  /** The pin's place for another map. Without a title its name is still loading, or there is none. */
+  const site = (): SiteResult =>
+    map.moving
+      ? { ...noSite(), location: { lat: map.lat, lng: map.lng }, ...setterOf(wish) }
+      : addressDetails.value.result
 
   /** Resolves when the pick-up is known and no finger holds the pin. */
   const pinStands = () =>
@@ -214,7 +233,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
 
   return {
     newestWish,
-    setter,
+    site,
     /** Whether the passenger has chosen the pin's place a short time ago. */
     isHeld: () => staysOnMap(wish),
     release,

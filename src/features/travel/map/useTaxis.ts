@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
-import { type EmptyVehicleResult, queryEmptyVehicleList as askEmptyVehicles } from '@/common/api/taxi'
+import { type EmptyVehicleResult, type PickupPoint, queryEmptyVehicleList as askEmptyVehicles } from '@/common/api/taxi'
 import { alert } from '@/common/showing/toast'
 import { t } from '@/locale'
 import type { Point } from '@/map/types'
@@ -13,7 +13,7 @@ import type { Areas } from './useAreas'
 import type { Pin } from './usePin'
 
 export type TaxiMarker = { id: number; picture: string; position: Point; direction: number }
-export type DotMarker = { id: Id; name: string; position: Point }
+export type DotMarker = { id: Id; name: string; position: Point; point: PickupPoint }
 
 const REFRESH = 10_000
 
@@ -33,6 +33,7 @@ export function useTaxis(
       id: point.id,
       name: nameOfPoint(point),
       position: { latitude: point.gcjLatitude, longitude: point.gcjLongitude },
+      point,
     })),
   )
   let newest = 0

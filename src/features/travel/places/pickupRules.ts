@@ -1,3 +1,4 @@
+import { isServed, mayBeServed } from '@/features/ride/served'
 import { metresBetween } from '../map/areas'
 import type { Place, SiteResult, Whereabouts } from '../records'
 
@@ -11,20 +12,34 @@ const isYounger = (at: number, minutes: number) => Date.now() - at < minutes * M
 export type PinSetter = { at: number; phone?: Whereabouts }
 
 /** Whether the pin stays where it is when the passenger comes back to the map. Otherwise it follows the phone. */
-export const staysOnMap = ({ at, phone }: PinSetter) => !phone && isYounger(at, 10)
+export const staysOnMap = ({ at, phone }: PinSetter) => !phone && isYounger(at, 10) && !isServed(at)
+
+/** Whether a position says too little to move a pick-up. Indoors a phone may know only its cell. */
+export const isVague = ({ accuracy }: { accuracy: number }) => accuracy > MOVED
 
 /** Whether a position that was found at this time still counts without another look at the phone. */
 export const isRecent = (at: number) => isYounger(at, 1)
 
-/** Whether a taxi can be sent to a pick-up without another look at the phone. */
-export const isFresh = ({ phone }: SiteResult) => !phone || isRecent(phone.at)
+/** Makes a pick-up that the passenger has chosen count as one that the phone has set at this time. */
+export const heldByPhone = (site: SiteResult, at: number): SiteResult =>
+  site.phone ? site : { ...site, phone: { lat: Number(site.location.lat), lng: Number(site.location.lng), at } }
+
+/** A pick-up that has waited in the address search for too long is checked like the phone's. */
+export const afterWaiting = (site: SiteResult, since: number) =>
+  isYounger(since, 10) ? site : heldByPhone(site, since)
+
+/** Whether a taxi can be sent to a pick-up without another look at the phone and at earlier taxis. */
+export const isFresh = ({ phone, chosenAt = Infinity }: SiteResult) =>
+  phone ? isRecent(phone.at) : !mayBeServed(chosenAt)
 
 /** stands: a taxi may come here. moved: the phone is elsewhere. unsure: the passenger may be elsewhere. */
 export type Verdict = 'stands' | 'moved' | 'unsure'
 
 /** Compares a pick-up with the phone's position, or with its absence. */
-export function verdictOn({ phone }: SiteResult, position?: Place): Verdict {
+export function verdictOn(site: SiteResult, position?: Place): Verdict {
+  const { chosenAt = Infinity } = site
+  const { phone } = isServed(chosenAt) ? heldByPhone(site, chosenAt) : site
   if (!phone) return 'stands'
   if (position) return metresBetween(phone, position) > MOVED ? 'moved' : 'stands'
-  return isYounger(phone.at, 10) ? 'stands' : 'unsure'
+  return isYounger(phone.at, 10) && !isServed(phone.at) ? 'stands' : 'unsure'
 }

@@ -37,18 +37,18 @@ export function useChosenPlaces(state: TravelState, { pin, areas, stop, showNoti
   } = state
   const delay = useDelay()
 
-  /** Moves the map to a pick-up that was chosen by its address. */
-  async function handleSetStartPoint() {
-    pin.choosePickup(addressDetails.value.result)
+  /** Moves the map to a pick-up that was chosen by its address, now or earlier. */
+  async function handleSetStartPoint(chosenAt?: number) {
+    pin.choosePickup(addressDetails.value.result, chosenAt)
     showPickup()
     if (!isOpenGetOffAddress.value || !toAddressDetail.value.title || !isMapPage(page.path)) return
     await delay(TO_GO_ON)
     await goCar()
   }
 
-  function adoptPickup(result: SiteResult) {
+  function adoptPickup(result: SiteResult, chosenAt?: number) {
     addressDetails.value = { ...addressDetails.value, result }
-    return handleSetStartPoint()
+    return handleSetStartPoint(chosenAt)
   }
 
   function whyNoDropOff(): string {

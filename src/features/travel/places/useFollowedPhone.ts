@@ -1,12 +1,13 @@
 import { getUserLocation } from '@/common/phone/location'
 import { useDelay } from '@/common/time/useDelay'
+import { learnOfTaxis } from '@/features/ride/served'
 import { t } from '@/locale'
 import { onShow } from '@/shell/lifecycle'
 import { nearestPlace } from '../map/naming'
 import { askTwice } from '../map/usePin'
 import type { Refusal } from '../order/orderChecks'
 import type { SiteResult } from '../records'
-import { type Verdict, isFresh, isRecent, verdictOn } from './pickupRules'
+import { type Verdict, isFresh, isRecent, isVague, verdictOn } from './pickupRules'
 
 /** Milliseconds that a press waits for the phone's position. */
 const PATIENCE = 5000
@@ -40,11 +41,11 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
 
   async function look(): Promise<Verdict> {
     const seen = pickup()
-    const isWanted = () => pickup().phone === seen.phone && !staysForRider()
-    const { code, latitude: lat, longitude: lng } = await getUserLocation()
+    const isWanted = () => pickup().phone === seen.phone && pickup().chosenAt === seen.chosenAt && !staysForRider()
+    const [found] = await Promise.all([getUserLocation(), learnOfTaxis()])
     if (!isWanted()) return 'stands'
-    if (code !== 1) return verdictOn(seen)
-    const phone = { lat, lng, at: Date.now() }
+    if (found.code !== 1 || isVague(found)) return verdictOn(seen)
+    const phone = { lat: found.latitude, lng: found.longitude, at: Date.now() }
     if (verdictOn(seen, phone) === 'stands') return 'stands'
     const place = nearestPlace((await askTwice(phone))?.regeocode ?? null)
     if (!place) return 'unsure'
@@ -59,7 +60,8 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
   }
 
   function settle() {
-    if (pickup().phone) keep?.({ ...pickup(), phone: undefined })
+    const { phone, chosenAt } = pickup()
+    if (phone || chosenAt) keep?.({ ...pickup(), phone: undefined, chosenAt: undefined })
   }
 
   async function check(): Promise<Refusal | undefined> {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { AppBusinessConfig } from '@/common/api/order'
+import { noSite } from '@/features/travel/records'
 import { gridOf, kestoOf, linkOf, orderPages, toPages, toServices } from './services'
 
 const row = (businessCode: string, indexLink = '', orderDetailUrl = '') =>
@@ -38,14 +39,15 @@ test.each([
   expect(gridOf(pages)).toEqual({ isDense, columns })
 })
 
-const pin = { lat: '22.19', lng: 113.54 }
+const pin = { ...noSite(), location: { lat: '22.19', lng: 113.54 } }
+const pinInLink = `lat=22.19&lng=113.54&pin=${encodeURIComponent(JSON.stringify(pin))}`
 test.each([
   ['https://a.example/ferry', null, 'https://a.example/ferry?appTitle=Ferry%20%26%20more'],
   ['http://a.example/#/ferry?from=home', pin, 'http://a.example/#/ferry?from=home&appTitle=Ferry%20%26%20more'],
   ['/pages/HkMacao/index', pin, '/pages/HkMacao/index'],
   ['/pages/travel/macao', null, '/pages/travel/macao'],
-  ['/pages/travel/macao', pin, '/pages/travel/macao?lat=22.19&lng=113.54'],
-  ['/pages/travel/macao?kestoNoCarJumpFlag=1', pin, '/pages/travel/macao?kestoNoCarJumpFlag=1&lat=22.19&lng=113.54'],
+  ['/pages/travel/macao', pin, `/pages/travel/macao?${pinInLink}`],
+  ['/pages/travel/macao?kestoNoCarJumpFlag=1', pin, `/pages/travel/macao?kestoNoCarJumpFlag=1&${pinInLink}`],
 ])('%s with the pin at %j leads to %s', (indexLink, place, link) => {
   expect(linkOf({ indexLink, name: 'Ferry & more' }, place)).toBe(link)
 })

@@ -1,6 +1,5 @@
 import { type AppBusinessConfig, isKestoLine } from '@/common/api/order'
-import type { PinSetter } from '@/features/travel/places/pickupRules'
-import type { Place } from '@/features/travel/records'
+import type { SiteResult } from '@/features/travel/records'
 import type { LocaleCode } from '@/platform/locales'
 import { pageUrl } from '@/shell/address'
 
@@ -39,13 +38,10 @@ export function gridOf(pages: readonly ServicePage[]): { isDense: boolean; colum
   return { isDense, columns: isDense || count === 5 ? 5 : 4 }
 }
 
-/** The place of the home tab's pin, and who has set it. */
-export type HomePin = Place & { setter?: PinSetter }
-
 /** The address of a service. Web pages get their title in it, and the second taxi map the pin. */
-export function linkOf({ indexLink, name }: Pick<Service, 'indexLink' | 'name'>, pin: HomePin | null): string {
+export function linkOf({ indexLink, name }: Pick<Service, 'indexLink' | 'name'>, pin: SiteResult | null): string {
   const link = isWeb(indexLink) ? pageUrl(indexLink, { appTitle: name }) : indexLink
-  return pin && link.includes(TWIN_MAP) ? pageUrl(link, { lat: pin.lat, lng: pin.lng, setter: pin.setter }) : link
+  return pin && link.includes(TWIN_MAP) ? pageUrl(link, { ...pin.location, pin }) : link
 }
 
 /** The web pages that show an order, by the business's code. */

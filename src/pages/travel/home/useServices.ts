@@ -5,21 +5,13 @@ import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
 import { SCENE_LIST } from '@/common/const/personal'
 import { useNewest } from '@/common/loading/useNewest'
 import { goAppNextPage } from '@/common/opening/openPages'
+import type { SiteResult } from '@/features/travel/records'
 import { getLocaleLang } from '@/locale'
 import { getStorage, setStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
 import { onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
-import {
-  type HomePin,
-  type Service,
-  type ServicePage,
-  kestoOf,
-  linkOf,
-  orderPages,
-  toPages,
-  toServices,
-} from './services'
+import { type Service, type ServicePage, kestoOf, linkOf, orderPages, toPages, toServices } from './services'
 
 const CACHE_KEY = 'quvano_indexTabList'
 /** The services whose openings the operator counts. */
@@ -61,7 +53,7 @@ export function useServices() {
   }
 
   /** Opens a service. `pin` is the passenger's place, once the map knows it. */
-  function goNextPage(service: Service, pin: HomePin | null) {
+  function goNextPage(service: Service, pin: SiteResult | null) {
     addCustomerLog(LOGGED[service.businessCode], LOG_OPERATOR.VIEW)
     if (service.indexLink) return goAppNextPage(linkOf(service, pin), true)
   }

@@ -21,7 +21,6 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
   const page = usePage()
   const store = useStore()
   const onward = useOnward()
-  const booking = readRide(page)
   /** The phone's place. While it is empty, the map looks for the phone itself. */
   let fromLocat = ''
   let isReturn = false
@@ -38,13 +37,14 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
     const isDropOff = aim === 'end' && (!store.config || Number(store.config.isOpenGetOffAddress) === 1)
     if ((isDropOff && !(await isServed(site))) || !onward.isHere()) return
     store.updateHistory({ history: site, operType: 0, objType: STORE_HISTORY.ADDRESS_SEARCH_HISTORY })
+    const booking = readRide(page)
     const goesOn = isDropOff && searchHandsOn(pRoute) && booking && isSite(booking.addressDetails?.result)
     await (goesOn ? onward.redirectTo(urlAfterDropOff(booking, site)) : answerSearch(page, { aim, site }))
   })
 
   async function goMapSelect() {
     if (liesBelow(BOOKING_PAGES.point)) return void navigateBack()
-    await onward.navigateTo(pageUrl(BOOKING_PAGES.point, { aimType: aim, fromLocat, pRoute, ride: booking }))
+    await onward.navigateTo(pageUrl(BOOKING_PAGES.point, { aimType: aim, fromLocat, pRoute, ride: readRide(page) }))
   }
 
   async function findPhone() {

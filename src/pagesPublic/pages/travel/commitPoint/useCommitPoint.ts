@@ -32,7 +32,7 @@ export function useCommitPoint() {
 
   const booking = (): Booking => ({
     tabIndex: tabIndex.value,
-    addressDetails: aim === 'end' && info ? info.addressDetails : addressDetails.value,
+    addressDetails: (aim === 'end' && readRide(page)?.addressDetails) || addressDetails.value,
     ...travel.origin(),
   })
 
