@@ -16,10 +16,8 @@ const PATIENCE = 5 * SECOND
 const MOST_LOOKS = 120
 const MAPS = [PAGES.map, PAGES.secondMap]
 
-const positionOf = ({ position }: Errand) =>
-  position === 'refused'
-    ? { permissions: { location: 'denied' as const } }
-    : { permissions: { location: 'authorized' as const }, positionDelay: position }
+/** The middle of a cell. The passenger may be anywhere in it. */
+const CELL = { latitude: 22.1985, longitude: 113.5445, accuracy: 2500 }
 
 /** The place to which the open page would send a taxi. */
 function pickupOf({ address }: Sight): { lat: unknown; lng: unknown } {
@@ -48,33 +46,32 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
     return sight
   }
 
-  async function goTo(place: Place) {
-    whereabouts.move(place)
-    await steerPhone(page, { position: place })
-    diary.note(`the passenger is at ${place.name}`)
-  }
-
   /** Leaves the app, and comes back to it at another place. */
-  async function travel(minutes: number, to: Place, more = {}) {
+  async function travel(minutes: number, to: Place, { position }: Errand) {
     await phone.tell({ background: true })
-    await goTo(to)
-    await steerPhone(page, more)
+    whereabouts.move(to)
+    await steerPhone(page, {
+      position: position === 'vague' ? CELL : { latitude: to.latitude, longitude: to.longitude },
+      positionDelay: typeof position === 'number' ? position : 0,
+      permissions: { location: position === 'refused' ? 'denied' : 'authorized' },
+    })
+    diary.note(`the passenger is at ${to.name}`)
     await phone.pass(minutes * MINUTE)
     await phone.tell({ foreground: true })
   }
 
-  async function happen(event: Event, { path }: Sight) {
+  async function happen(event: Event, { path }: Sight, errand: Errand) {
     diary.count(event.kind, path)
     if (event.kind === 'reload') {
       whereabouts.startAnew()
       return phone.startAnew()
     }
-    await travel(event.minutes, event.to)
+    await travel(event.minutes, event.to, errand)
     whereabouts.show(path)
   }
 
   /** The passenger's next tap, or the text that is typed next. */
-  function decide(errand: Errand, sight: Sight, typed?: Place): Control | string | undefined {
+  function decide(errand: Errand, sight: Sight, needsRider: boolean, typed?: Place): Control | string | undefined {
     const find = (name: RegExp) => sight.controls.findLast((control) => name.test(control.name))
     const start = find(/出發$|^更改上車地點|上車地點$/)
     if (sight.isAway) return find(/^(allow|back)$/)
@@ -89,7 +86,7 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
       const tab = sight.controls.find(({ name }) => name === (errand.isLater ? '網上預約' : '立即用車'))
       return tab?.isChosen ? find(needsDropOff ? /^輸入目的地$/ : /^(立即用車|網上預約)$/) : tab
     }
-    return find(/^請選擇用車時間$/) ?? find(/^(馬上預約|確認呼叫)$/)
+    return find(/^請選擇用車時間$/) ?? (needsRider ? find(/^幫人叫車/) : undefined) ?? find(/^(馬上預約|確認呼叫)$/)
   }
 
   /** An honest passenger who is asked about a wrong pick-up, or sees that there is none, types the place. */
@@ -97,6 +94,12 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
     const { lat, lng } = pickupOf(sight)
     const isElsewhere = sight.toast.includes('未能確認您的位置') && !isNear(whereabouts.here, lat, lng)
     return isElsewhere || sight.toast.includes('請先選擇上車地點')
+  }
+
+  async function nameRider() {
+    await page.getByRole('textbox', { name: '輸入乘車人手機號' }).fill('66880003')
+    const { controls } = await see()
+    await phone.tap(controls.findLast(({ name }) => name === '確認')!)
   }
 
   async function make(move: Control | string) {
@@ -108,7 +111,7 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
   async function run(errand: Errand) {
     const past = new Set<string>()
     let path = ''
-    let { typed } = errand
+    let { typed, isForOther: needsRider } = errand
     if (errand.isRefused)
       await addFault(page, { path: 'order/submit', kind: 'reply', reply: { code: 500, msg: '系統繁忙' }, times: 1 })
 
@@ -121,11 +124,15 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
       if (event) {
         // The app has had the time to find the phone, if it can.
         await phone.pass(PATIENCE)
-        await happen(event, sight)
+        await happen(event, sight, errand)
         continue
       }
+      if (path === PAGES.rider && !sight.isWaiting) {
+        if (needsRider) await nameRider()
+        needsRider = false
+      }
       if (isAskedForPlace(sight)) typed ??= whereabouts.here
-      const move = sight.isWaiting ? undefined : decide(errand, sight, typed)
+      const move = sight.isWaiting ? undefined : decide(errand, sight, needsRider, typed)
       if (move) await make(move)
       if (typed && path === PAGES.search && typeof move === 'object') {
         whereabouts.choose(typed)
@@ -136,13 +143,20 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
     complaint ??= { rule: 'free', about: 'the passenger gets no further' }
   }
 
-  /** Ends the ride and goes back to the home tab. */
   async function comeHome() {
-    await pressButton(page, 'ride.end')
     for (let sight = await see(); sight.path !== PAGES.map; sight = await see()) {
       await phone.tell({ back: true })
       await phone.pass(BETWEEN_LOOKS)
     }
+  }
+
+  /** The taxi comes and takes the passenger to the goal, or somebody else. Ends on the home tab. */
+  async function ride(errand: Errand) {
+    if (errand.leavesRidePage) await comeHome()
+    await pressButton(page, 'ride.end')
+    await travel(errand.length, errand.isForOther ? whereabouts.here : errand.goal, errand)
+    whereabouts.endRide()
+    await comeHome()
   }
 
   await signIn(page)
@@ -154,10 +168,10 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
   for (const errand of errands) {
     whereabouts.isLater = errand.isLater
     whereabouts.isFound = typeof errand.position === 'number' && errand.position < PATIENCE
-    await travel(errand.idle, errand.from, positionOf(errand))
+    await travel(errand.idle, errand.idle === 0 ? whereabouts.here : errand.from, errand)
     diary.count('taxi', JSON.stringify({ ...errand, from: errand.from.name, goal: errand.goal.name }))
     await run(errand)
     if (complaint) throw new Error(`${RULES[complaint.rule]}: ${complaint.about}.`)
-    await comeHome()
+    await ride(errand)
   }
 }

@@ -8,6 +8,7 @@ export const PAGES = {
   ahead: '/pagesTravel/pages/travel/bookService',
   plan: '/pagesTravel/pages/travel/linePlan',
   car: '/pages/travel/confirmCar/momentCar',
+  rider: '/pages/travel/confirmCar/vicariousCall',
   ride: '/pages/order/call/callDetails',
   cashier: '/pages/order/paymentOrder',
   orders: '/pages/order/index',

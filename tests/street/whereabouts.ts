@@ -19,6 +19,7 @@ export class Whereabouts {
   /** The pick-ups that the passenger has chosen on each map, and on the pages after it. */
   private choices: Record<string, Choice | undefined> = {}
   private path = ''
+  private rideEndedAt = 0
   private map = ''
   /** The places that a ride for later may begin at, once its booking page has shown one. */
   private shown?: Place[]
@@ -43,6 +44,15 @@ export class Whereabouts {
     this.shown = undefined
   }
 
+  /**
+   * The passenger has got off, or the taxi has fetched somebody else. Nothing counts any more of what was known before.
+   */
+  endRide() {
+    this.choices = {}
+    this.shown = undefined
+    this.rideEndedAt = this.now()
+  }
+
   /** The app has started anew. The home tab then begins where the phone is. */
   startAnew() {
     if (this.path === PAGES.map) this.choices[this.path] = undefined
@@ -50,8 +60,8 @@ export class Whereabouts {
 
   /** The places where the phone may have been when the app last saw it. */
   private get seen(): Place[] {
-    const since = this.now() - (this.isFound ? MINUTE : 10 * MINUTE)
-    return this.trail.filter(({ until }) => until > since).map(({ place }) => place)
+    const since = Math.max(this.rideEndedAt, this.now() - (this.isFound ? MINUTE : 10 * MINUTE))
+    return this.trail.filter(({ until }) => until >= since).map(({ place }) => place)
   }
 
   /** Called when a page comes to the front, also with the whole app. */

@@ -1,16 +1,23 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { noSite } from '../records'
-import { isFresh, staysOnMap, verdictOn } from './pickupRules'
+import { afterWaiting, isFresh, staysOnMap, verdictOn } from './pickupRules'
 
 const MINUTE = 60_000
 const NOW = 1_000 * MINUTE
 vi.useFakeTimers({ now: NOW })
+
+const served = vi.hoisted(() => vi.fn((_time: number) => false))
+vi.mock('@/features/ride/served', () => ({ isServed: served, mayBeServed: served }))
+afterEach(() => void served.mockReset())
 
 const HERE = { lat: 22.19, lng: 113.54 }
 /** A place so many metres to the north. */
 const north = (metres: number) => ({ ...HERE, lat: HERE.lat + metres / 111_195 })
 const seen = (minutesAgo: number) => ({ ...HERE, at: NOW - minutesAgo * MINUTE })
 const chosen = noSite()
+const chosenBefore = { ...noSite(), location: HERE, chosenAt: NOW - 7 * MINUTE }
+/** A taxi that was called five minutes ago has taken the passenger away. */
+const hasRidden = () => served.mockImplementation((time) => time < NOW - 5 * MINUTE)
 const setByPhone = (minutesAgo: number) => ({ ...noSite(), phone: seen(minutesAgo) })
 
 test.each([
@@ -33,4 +40,23 @@ test.each([
   ['of ten minutes ago, without a position', setByPhone(10), undefined, false, 'unsure'],
 ])('before an order, a pick-up %s', (_case, pickup, position, needsNoLook, verdict) => {
   expect([isFresh(pickup), verdictOn(pickup, position)]).toEqual([needsNoLook, verdict])
+})
+
+test.each([
+  ['chosen before it, with the phone still there', chosenBefore, north(140), 'stands'],
+  ['chosen before it, with the phone elsewhere', chosenBefore, north(160), 'moved'],
+  ['chosen before it, without a position', chosenBefore, undefined, 'unsure'],
+  ['chosen after it', { ...chosenBefore, chosenAt: NOW - MINUTE }, north(5000), 'stands'],
+  ['set by the phone before it, without a position', setByPhone(7), undefined, 'unsure'],
+  ['set by the phone after it, without a position', setByPhone(2), undefined, 'stands'],
+])('after a ride, a pick-up %s', (_case, pickup, position, verdict) => {
+  hasRidden()
+  expect(staysOnMap({ at: NOW - 7 * MINUTE })).toBe(false)
+  expect(verdictOn(pickup, position)).toBe(verdict)
+})
+
+test('a chosen pick-up that has waited in the search for ten minutes is checked like the phone’s', () => {
+  const typed = { ...noSite(), location: HERE }
+  expect(verdictOn(afterWaiting(typed, NOW - 9 * MINUTE), north(5000))).toBe('stands')
+  expect(verdictOn(afterWaiting(typed, NOW - 10 * MINUTE), north(5000))).toBe('moved')
 })
