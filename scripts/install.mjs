@@ -28,7 +28,7 @@ export function installPackages() {
   const installed = packagesOf('node_modules/.package-lock.json')
   const isMissing = ([path, entry]) => path && isForHere(entry) && installed[path]?.version !== entry.version
   if (Object.entries(packagesOf('package-lock.json')).some(isMissing))
-    run('npm ci --include=dev --no-fund --no-audit --loglevel=error')
+    run('npm ci --include=dev --include=optional --no-fund --no-audit --loglevel=error')
 }
 
 /** The path of a Chromium: from CHROMIUM_PATH, from PATH, or installed on Debian. */
