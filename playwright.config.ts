@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { defineConfig } from '@playwright/test'
 import { appPort, sourcePort, sourceServer } from './tests/ports'
 
@@ -12,7 +13,7 @@ export default defineConfig({
   testMatch: '**/*.spec.ts',
   testIgnore: process.env.WITHOUT_WEBKIT ? 'webkit/**' : [],
   fullyParallel: true,
-  workers: '75%',
+  workers: Math.ceil(availableParallelism() * 0.75),
   retries: process.env.CI ? 1 : 0,
   // Long enough for a busy machine; what passes waits no longer for it.
   timeout: 60_000,
@@ -34,14 +35,12 @@ export default defineConfig({
           {
             command: `npx vite preview --port ${appPort} --strictPort`,
             url: address,
-            reuseExistingServer: !process.env.CI,
           },
         ]),
     // Serves the pages that only tests open.
     {
       command: `npx vite --mode walk --port ${sourcePort} --strictPort`,
       url: `${sourceServer}/tests/shell/index.html`,
-      reuseExistingServer: !process.env.CI,
     },
   ],
 })

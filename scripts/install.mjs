@@ -5,22 +5,39 @@ const run = (command) => execSync(command, { stdio: 'inherit' })
 
 const packagesOf = (lock) => (existsSync(lock) ? JSON.parse(readFileSync(lock, 'utf8')).packages : {})
 
+/** npm leaves out Vite's program on versions of Node that Vite doesn't support. */
+function checkNode() {
+  const [major, minor] = process.versions.node.split('.').map(Number)
+  if (major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19)) return
+  console.error(`Quvano runs on Node 20.19 or later, except 21.0 to 22.11. This is ${process.version}.`)
+  process.exit(1)
+}
+
+/** Tells whether npm installs a package on this machine. Some are programs for one kind of machine. */
+function machineCheck() {
+  const libc = process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl'
+  const fits = (kinds, here) => !kinds || kinds.includes(here)
+  return (entry) => fits(entry.os, process.platform) && fits(entry.cpu, process.arch) && fits(entry.libc, libc)
+}
+
 /** Installs the packages of the lock file, unless they are there. */
 export function installPackages() {
+  checkNode()
+  const isForHere = machineCheck()
   // npm writes this list when an installation has come to its end.
   const installed = packagesOf('node_modules/.package-lock.json')
-  const isMissing = ([path, { version, optional }]) => path && !optional && installed[path]?.version !== version
+  const isMissing = ([path, entry]) => path && isForHere(entry) && installed[path]?.version !== entry.version
   if (Object.entries(packagesOf('package-lock.json')).some(isMissing))
-    run('npm ci --include=dev --no-fund --no-audit --loglevel=error')
+    run('npm ci --include=dev --include=optional --no-fund --no-audit --loglevel=error')
 }
 
 /** The path of a Chromium: from CHROMIUM_PATH, from PATH, or installed on Debian. */
 export function findBrowser() {
   const find = () =>
     process.env.CHROMIUM_PATH || ['chromium', 'chromium-browser', 'google-chrome'].map(which).find(Boolean)
-  const found = find()
   const hasChinese = spawnSync('fc-list', [':lang=zh'], { encoding: 'utf8' }).stdout
-  if (!found || !hasChinese) installOnDebian('chromium fonts-noto-cjk')
+  if (!find()) installOnDebian('chromium')
+  if (!hasChinese) installOnDebian('fonts-noto-cjk')
   const browser = find()
   if (!browser) throw new Error('The browser tests need Chromium: install it, or name its path in CHROMIUM_PATH.')
   return browser
@@ -46,18 +63,18 @@ export function hasWebKit() {
 /** Whether these programs are there. On Debian they are installed first if necessary. */
 function canHave(programs, packages) {
   const areThere = () => programs.every(which)
-  try {
-    if (!areThere()) installOnDebian(packages)
-  } catch {
-    // The installer has printed the reason.
-  }
+  if (!areThere()) installOnDebian(packages)
   return areThere()
 }
 
 function installOnDebian(packages) {
   if (!which('apt-get')) return
   const admin = process.getuid?.() === 0 ? '' : 'sudo '
-  run(`${admin}apt-get update -qq && ${admin}apt-get install -y -qq --no-install-recommends ${packages}`)
+  try {
+    run(`${admin}apt-get update -qq && ${admin}apt-get install -y -qq --no-install-recommends ${packages}`)
+  } catch {
+    // The installer has printed the reason. Ubuntu, for example, has no package of Chromium.
+  }
 }
 
 function which(name) {

@@ -91,6 +91,7 @@ test.describe('files that load late', () => {
     await retry(page).click()
     await expect(retry(page)).toBeVisible()
     await context.setOffline(false)
+    await networkReturns(page)
     await expect(page.getByRole('button', { name: '下一步' })).toBeVisible()
   })
 

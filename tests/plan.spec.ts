@@ -232,6 +232,9 @@ test.describe('signed in', () => {
     await expect(toast(page)).toContainText('附近沒有車')
     await page.route(`**${SUBMIT}`, (route) => route.abort(), { times: 1 })
     await ordered(page)
+    // The app has looked for the taxi, and says again that none was called.
+    await expect(toast(page)).toHaveText('提交中')
+    await expect(toast(page)).toHaveText('網絡異常，請檢查後重試')
     await expect(button(page, '確認呼叫')).toBeVisible()
     expect(await stored(page)).toBeNull()
     await call(page)

@@ -1,14 +1,6 @@
 import { once } from 'node:events'
 import { type AddressInfo, createServer } from 'node:net'
 
-/** TEST_PORT moves both servers, so that two checkouts can be tested side by side. */
-export const appPort = Number(process.env.TEST_PORT ?? 5174)
-export const sourcePort = appPort + 1
-
-/** Serves the pages that only tests open. */
-export const sourceServer = `http://localhost:${sourcePort}`
-
-/** A free port, for a server that only one worker talks to. */
 export async function freePort(): Promise<number> {
   const server = createServer().listen(0, '127.0.0.1')
   await once(server, 'listening')
@@ -16,3 +8,15 @@ export async function freePort(): Promise<number> {
   await new Promise((resolve) => server.close(resolve))
   return port
 }
+
+/**
+ * Each run starts servers of its own, since one that was left behind may serve an old build. The workers read the ports
+ * in the environment.
+ */
+const portOf = async (server: string) => Number((process.env[server] ??= String(await freePort())))
+
+export const appPort = await portOf('TEST_APP_PORT')
+export const sourcePort = await portOf('TEST_SOURCE_PORT')
+
+/** Serves the pages that only tests open. */
+export const sourceServer = `http://localhost:${sourcePort}`

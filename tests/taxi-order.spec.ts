@@ -365,9 +365,9 @@ test('the browser’s way forward leads from the ride to no finished booking', a
   await onTop(page, MAP)
 })
 
-test('who has no network hears of no taxi that may be on its way', async ({ page, context }) => {
+test('who has no network hears of no taxi that may be on its way', async ({ page }) => {
   await openPlan(page)
-  await context.setOffline(true)
+  await steerPhone(page, { online: false })
   await call(page)
   await expect(page.getByText('的士可能已在途中')).toHaveCount(0)
 })

@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs'
+import { readFileSync, readdirSync } from 'node:fs'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { effect } from 'vue'
 import { LOCALES } from '@/platform/locales'
@@ -28,12 +28,20 @@ describe('packs', () => {
     expect(keys.sort()).toEqual(Object.keys(readTexts(FOLDER, 'zh-Hant')).sort())
   })
 
-  it('names every page and holds the common texts', () => {
-    const keys = Object.keys(readTexts(FOLDER, 'en'))
-    const count = (beginning: string) => keys.filter((key) => key.startsWith(beginning)).length
-    expect([count('tabbar.'), count('navigationBarTitleText.'), count('common.'), count('index.')]).toEqual([
-      5, 76, 63, 23,
-    ])
+  it('have a text for every key in t() and title()', () => {
+    const source = `${FOLDER}/..`
+    const files = readdirSync(source, { recursive: true, encoding: 'utf8' }).filter((file) => /\.(ts|vue)$/.test(file))
+    const code = files
+      .filter((file) => !file.includes('.test.'))
+      .map((file) => readFileSync(`${source}/${file}`, 'utf8'))
+      .join('\n')
+    const found = (pattern: RegExp, text = code) => [...text.matchAll(pattern)].map((match) => match[1]!)
+    const keys = [
+      ...found(/\bt\(([^()]*)/g).flatMap((words) => found(/'(\w+\.[\w.]*\w)'/g, words)),
+      ...found(/\btitle\('(\w+)'/g).map((name) => `navigationBarTitleText.${name}`),
+    ]
+    const texts = readTexts(FOLDER, 'zh-Hant')
+    expect(keys.filter((key) => !Object.hasOwn(texts, key))).toEqual([])
   })
 
   it('uses the same placeholders in every language', () => {

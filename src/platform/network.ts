@@ -7,9 +7,9 @@ export type NetworkType = 'none' | 'wifi' | 'cellular' | 'unknown'
 export type NetworkStatus = { isConnected: boolean; networkType: NetworkType }
 
 function browserStatus(): NetworkStatus {
-  const { online, networkType } = isPlayed ? standIn() : ({ online: true, networkType: 'unknown' } as const)
-  const isConnected = online && navigator.onLine
-  return { isConnected, networkType: isConnected ? networkType : 'none' }
+  // The played phone's back ends lie on this machine, which itself may have no network.
+  const { online, networkType } = isPlayed ? standIn() : ({ online: navigator.onLine, networkType: 'unknown' } as const)
+  return { isConnected: online, networkType: online ? networkType : 'none' }
 }
 
 export async function networkType(): Promise<NetworkType> {

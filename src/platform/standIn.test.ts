@@ -54,6 +54,11 @@ describe('location', () => {
 })
 
 describe('network', () => {
+  it('is there although this machine has none', async () => {
+    vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+    expect(await networkType()).toBe('wifi')
+  })
+
   it('reports each change once and loses what is on its way', async () => {
     const heard = vi.fn()
     const off = onNetworkChange(heard)

@@ -12,7 +12,7 @@ export const inSheet = (page: Page, name: string) => page.getByRole('dialog').ge
 
 /** Goes back until the tab bar shows, and taps on it. */
 export async function openTab(page: Page, name: '首頁' | 'Lunet團購' | '消息' | '訂單' | '我的'): Promise<void> {
-  const bar = page.getByRole('navigation')
+  const bar = seen(page, '.tab-bar')
   const back = button(page, '返回').first()
   await expect(async () => {
     if (!(await bar.isVisible())) await back.click({ timeout: 2000 })

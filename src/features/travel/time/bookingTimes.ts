@@ -27,6 +27,7 @@ export type TimeRefusal =
   | { reason: 'canNotChooseTime' | 'canNotFullTime' | 'alternateTime'; limit?: undefined }
   | { reason: 'earliestBookingTime' | 'latestBookingTime'; limit: string }
 
+/** Only keeps the list short. The operator's setting `latestBookingTime` says how far ahead one can book. */
 const MOST_DAYS = 60
 const HOURS = createNum(0, 23)
 const MINUTES = createNum(0, 55, 5)

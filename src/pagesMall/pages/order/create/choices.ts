@@ -6,7 +6,8 @@ import { BOTH, type Group } from './groups'
  * The consignee's name and number are kept separately.
  */
 type Way = Pick<Group, 'expressType' | 'selfPickupStoreId' | 'spStoreName'>
-type Consignee = Pick<Group, 'spUserName' | 'spAreaCode' | 'spPhone'>
+/** Named by what it leaves out: a new field of `Group` is a type error until `consigneesOf` keeps it. */
+type Consignee = Omit<Group, keyof Way | 'businessId' | 'businessName' | 'deliveryType' | 'lines'>
 export type Ways = Record<Id, Way>
 export type Consignees = Record<Id, Consignee>
 

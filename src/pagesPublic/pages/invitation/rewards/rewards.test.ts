@@ -41,7 +41,9 @@ it.each<[scope: number | undefined, limit: number | undefined, Partial<RewardCou
   [2, 0, { applicableValue: '旅游包车', subApplicableValue: '市區,接送机' }, '限旅遊包車-市區 接送机,'],
   [2, 0, { applicableValue: '的士,旅游包车', subApplicableValue: '市區' }, '限旅遊包車-市區 ,的士'],
   [2, undefined, { applicableValue: '旅游包车', subApplicableValue: '市區' }, '限市區業務使用'],
+  [2, 2, { applicableValue: '的士' }, '限的士業務使用'],
   [2, 0, { applicableValue: '的士' }, '限的士業務使用'],
+  [6, 0, { applicableValue: '的士', subApplicableValue: '市區' }, '限旅遊包車-市區'],
   [2, 0, {}, ''],
 ])('scope %s, limit %s and %j read «%s»', (applicableScope, limitFlag, more, label) => {
   expect(scopeLabelOf(coupon({ applicableScope, limitFlag, ...more }))).toBe(label)

@@ -44,34 +44,41 @@ export function labelsOf(coupon: RewardCoupon, { everywhere, hasSubScope }: Labe
   ].filter((label): label is string => Boolean(label))
 }
 
+/** The labels that name no business, by `applicableScope` and, where it matters, `limitFlag`. */
+const FIXED_LABELS: Record<string, string> = {
+  '1, 0': '平臺通用',
+  '3': '限指定商品可用',
+  '4, 2': '限指定商品可用',
+  '4, 3': '限指定商家可用',
+  '5': '限指定商家可用',
+}
+
 // The back end writes these two names in simplified characters.
 const AIRPORT = '接送机'
 const CHARTER = '旅游包车'
 
-function formatSubApplicable(value: string): string {
-  const items = value.split(',')
-  const airport = items.length > 1 ? `${AIRPORT},` : AIRPORT
-  return items.map((item) => (item === AIRPORT ? airport : `旅遊包車-${item}`)).join(' ')
+/** Rewrites each name of a list like "市區,接送机". */
+function rewrite(names: string, textOf: (name: string, isAlone: boolean) => string): string {
+  const list = names.split(',')
+  return list.map((name) => textOf(name, list.length === 1)).join(' ')
 }
 
-function formatApplicableScope(value: string): string {
-  const items = value.split(',')
-  return items.map((item) => (item === CHARTER ? '' : items.length > 1 ? `,${item}` : item)).join(' ')
-}
+const ridesOf = (names: string) =>
+  rewrite(names, (name, isAlone) => (name !== AIRPORT ? `旅遊包車-${name}` : isAlone ? name : `${name},`))
 
-/** The place where a follower's coupon can be used. The first rule that fits decides. */
+const businessesOf = (names: string) =>
+  rewrite(names, (name, isAlone) => (name === CHARTER ? '' : isAlone ? name : `,${name}`))
+
+/** The place where a follower's coupon can be used. */
 export function scopeLabelOf(coupon: RewardCoupon): string {
-  const { applicableScope, applicableValue, subApplicableValue: sub, limitFlag, limitBusiness } = coupon
-  const isScope = (code: number) => isCode(applicableScope, code)
-  const isLimit = (code: number) => isCode(limitFlag, code)
-  const only = (businesses?: string) => (businesses ? `限${businesses}業務使用` : '')
+  const { applicableScope: scope, applicableValue: value, subApplicableValue: rides, limitFlag, limitBusiness } = coupon
+  const fixed = FIXED_LABELS[`${scope}`] ?? FIXED_LABELS[`${scope}, ${limitFlag}`]
+  if (fixed || !scope) return fixed ?? ''
 
-  if (isScope(1) && isLimit(0)) return '平臺通用'
-  if (isScope(5) || (isScope(4) && isLimit(3))) return '限指定商家可用'
-  if (isScope(3) || (isScope(4) && isLimit(2))) return '限指定商品可用'
-  if (!applicableScope) return ''
-  if (isLimit(1)) return only(limitBusiness)
-  if (isLimit(0) && (applicableValue === '' || isScope(4))) return ''
-  if (!isLimit(0) || !sub) return only(sub || applicableValue)
-  return `限${formatSubApplicable(sub)} ${isScope(2) ? formatApplicableScope(applicableValue ?? '') : ''}`.trim()
+  const only = (business?: string) => (business ? `限${business}業務使用` : '')
+  if (isCode(limitFlag, 1)) return only(limitBusiness)
+  if (!isCode(limitFlag, 0)) return only(rides || value)
+  if (value === '' || isCode(scope, 4)) return ''
+  if (!rides) return only(value)
+  return `限${ridesOf(rides)} ${isCode(scope, 2) ? businessesOf(value ?? '') : ''}`.trim()
 }
