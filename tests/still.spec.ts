@@ -237,13 +237,15 @@ test.describe('in the first moment after a tap', () => {
 
   test('the tab bar has all its signs, which the map hasn’t waited for', async ({ page }) => {
     const pictures = callsTo(page, /images\/tabbar/)
+    const loaded = new Set<string>()
+    page.on('requestfinished', (request) => pictures.includes(request.url()) && loaded.add(request.url()))
     const tellName = await holdCalls(page, 'geocode/regeo')
     await page.goto('/')
-    await expect(page.locator('.leaflet-tile-loaded').first()).toBeVisible()
+    await page.getByRole('navigation').waitFor()
+    await drawn(page)
     expect(pictures).toHaveLength(5)
     tellName()
-    await expect.poll(() => new Set(pictures).size).toBe(10)
-    await page.waitForLoadState('networkidle')
+    await expect.poll(() => loaded.size).toBe(10)
     await page.route(/images\/tabbar/, (route) => route.abort())
     await page.getByRole('navigation').getByRole('button', { name: '訂單' }).click()
     await onTop(page, '/pages/order/index')
