@@ -417,7 +417,7 @@ test.describe('on a small phone', () => {
     await expect(large).toHaveJSProperty('paused', true)
     await button(page, '播放').tap()
     await expect.poll(() => large.evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0.1)
-    await page.locator('.qv-swipe').press('ArrowRight')
+    await page.getByRole('group', { name: '查看圖片' }).press('ArrowRight')
     await expect(large).toHaveJSProperty('paused', true)
     await expect(page.locator('.image-video-swiper-count')).toHaveText('2/4')
     await page.locator('.image-video-swiper-picture:not([inert])').tap()

@@ -6,10 +6,9 @@ import { button, heading, openAsApp } from './screen'
 
 const MINUTE = 60_000
 const top = (page: Page) => page.locator('.page-frame:visible').last()
-const confirming = (page: Page) => top(page).getByRole('status').filter({ hasText: '正在確認支付結果' })
 
-async function expectNothingToDo(page: Page) {
-  await expect(confirming(page)).toBeVisible()
+async function expectNothingToDo(page: Page, because: string) {
+  await expect(top(page).getByRole('status').filter({ hasText: because })).toBeVisible()
   await expect(top(page).getByRole('button', { name: /支付|付款|取消/ })).toHaveCount(0)
 }
 
@@ -39,16 +38,17 @@ for (const [sample, open, state, row] of [
       await answerPhone(page, 'done')
       // In the mall the wallet's own report is enough.
       const isDone = sample === 'mallOrder.batch' && channel === '微信支付'
-      await expect(heading(page, isDone ? '支付成功' : '正在確認支付結果')).toBeVisible()
+      const told = isDone ? '支付成功' : '正在確認支付結果'
+      await expect(heading(page, told)).toBeVisible()
       await button(page, '返回').click()
       await expect(page).toHaveURL(order)
-      await expectNothingToDo(page)
+      await expectNothingToDo(page, told)
 
       const type = { coach: 'HkMacao', goods: 'ZORB', dealOrder: 'purchase', mallOrder: 'SHOP' }[sample.split('.')[0]!]
       const rows = top(page).getByRole('article')
       await page.goto(`/#/pages/order/index?type=${type}`)
       await rows.last().click()
-      await expectNothingToDo(page)
+      await expectNothingToDo(page, told)
       await setClock(page, { jump: MINUTE })
       await expect(top(page)).toContainText(state)
       await tellPhone(page, { back: true })

@@ -173,6 +173,7 @@ test.describe('the search', () => {
     const [nothing, map, retry] = [page.getByText('換個詞再試試吧'), button(page, '地圖選點'), button(page, '重試')]
 
     await type('lost')
+    await expect(page.getByRole('progressbar', { name: '加載中...' })).toBeVisible()
     await expect(map).toBeVisible()
     const place = await settledBox(map)
     await expect(retry).toBeVisible()
@@ -185,9 +186,13 @@ test.describe('the search', () => {
     await expect(nothing).toHaveCount(0)
     await expect(nothing).toBeVisible()
 
+    const spoken = page.getByRole('main').getByRole('status')
+    await expect(spoken).toHaveText('數據為空')
     for (const word of ['one', 'two', 'three']) {
       await type(word)
-      await expect(page.locator('.site-item:visible b')).toHaveText(places[word]!)
+      const names = places[word]!
+      await expect(page.locator('.site-item:visible b')).toHaveText(names)
+      await expect(spoken).toHaveText(`找到${names.length}個：${names[0]}`)
     }
   })
 

@@ -206,12 +206,14 @@ test('a driver who has arrived isn’t on the way again as the passenger boards'
 
 test('a passenger who hears the screen is told of the driver, and keeps a place on the page', async ({ page }) => {
   await openRide(page, 'searching')
+  await page.keyboard.press('Tab')
   await button(page, '取消訂單').focus()
   const spoken = page.locator('.ride').getByRole('status')
   await expect(spoken).toHaveText('提交成功')
   await nextStep(page)
   await expect(spoken).toHaveText('待出發, MX-47-82')
   await expect(page.locator('.ride-sheet')).toBeFocused()
+  await expect(page.locator('.ride-sheet')).toHaveCSS('outline-style', 'none')
   await nextStep(page)
   await nextStep(page)
   await expect(spoken).toHaveText('接駕中, 車輛已到達, MX-47-82')

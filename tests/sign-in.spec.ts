@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
-import { signIn, smsCode, solvePuzzle } from './passenger'
+import { signIn, signInBySms, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, steerPhone, swipe, tellPhone } from './phone'
 import { addFault, expect, holdCalls, test } from './sandbox'
 import { button, drawn, onTop, openAsApp, settledBox } from './screen'
@@ -422,3 +422,20 @@ for (const call of ['auth/app/login', 'customer/getInfo']) {
     expect(await stored(page, 'userInfo')).toContain('66005678')
   })
 }
+
+for (const [who, rings] of [
+  ['a finger', 0],
+  ['a keyboard', 1],
+] as const)
+  test(`after the code, the button that ${who} has pressed has the focus again, ${rings ? 'with' : 'without'} a frame`, async ({
+    page,
+  }) => {
+    await page.goto('/#/pages/personal/index')
+    const name = page.locator('.personal-header-name')
+    if (rings) await name.press('Enter')
+    else await name.tap()
+    await signInBySms(page)
+    await onTop(page, '/pages/personal/index')
+    await expect(name).toBeFocused()
+    await expect(page.locator(':focus-visible')).toHaveCount(rings)
+  })

@@ -1,9 +1,10 @@
 import type { Locator, Page } from '@playwright/test'
+import { PNG } from 'pngjs'
 import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
-import { steerPhone } from './phone'
-import { expect, holdCalls, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
-import { button, drawn, openAsApp, settledBox, waveAwayPopups } from './screen'
+import { payInBrowser, steerPhone } from './phone'
+import { callsTo, expect, holdCalls, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
+import { button, drawn, heading, onTop, openAsApp, settledBox, waveAwayPopups } from './screen'
 
 const AT = '/pages/life/purchase'
 const DAY = 24 * 3600_000
@@ -227,5 +228,63 @@ test.describe('around a taxi nothing moves under the finger', () => {
     expect(await listed(page, 'ride.orders')).toEqual([expect.stringContaining('100 searching')])
     await button(page, '取消叫車').click()
     await expect(page.getByText('訂單取消成功')).toBeVisible()
+  })
+})
+
+test.describe('in the first moment after a tap', () => {
+  const tabPicture = (page: Page, name: string) =>
+    page.getByRole('navigation').getByRole('button', { name }).locator('img')
+
+  test('the tab bar has all its signs, which the map hasn’t waited for', async ({ page }) => {
+    const pictures = callsTo(page, /images\/tabbar/)
+    const loaded = new Set<string>()
+    page.on('requestfinished', (request) => pictures.includes(request.url()) && loaded.add(request.url()))
+    const tellName = await holdCalls(page, 'geocode/regeo')
+    await page.goto('/')
+    await page.getByRole('navigation').waitFor()
+    await drawn(page)
+    expect(pictures).toHaveLength(5)
+    tellName()
+    await expect.poll(() => loaded.size).toBe(10)
+    await page.route(/images\/tabbar/, (route) => route.abort())
+    await page.getByRole('navigation').getByRole('button', { name: '訂單' }).click()
+    await onTop(page, '/pages/order/index')
+    const isDrawn = (image: HTMLImageElement) => image.complete && image.naturalWidth > 0
+    for (const name of ['首頁', '訂單']) expect(await tabPicture(page, name).last().evaluate(isDrawn)).toBe(true)
+  })
+
+  test('the map of a ride shows no other district', async ({ page }) => {
+    await signIn(page)
+    const tellRide = await holdCalls(page, '/livery/order/')
+    const tiles = callsTo(page, /\/tiles\//)
+    await openAsApp(page, await pressButton(page, 'ride.searching'))
+    await expect(page.locator('.ride-map')).toBeVisible()
+    await drawn(page)
+    expect(tiles).toEqual([])
+    tellRide()
+    await expect(page.locator('.ride-map .leaflet-tile-loaded').first()).toBeVisible()
+  })
+
+  test('a deal’s first picture stands in for its video', async ({ page }) => {
+    await holdCalls(page, '.webm')
+    await openAsApp(page, `${AT}/detail?id=100&marketType=group`)
+    const video = page.locator('.video-slide video')
+    await expect(video).toBeVisible()
+    const ground = async () => [...PNG.sync.read(await video.screenshot()).data.subarray(0, 3)]
+    await expect.poll(ground).toEqual([255, 247, 209])
+  })
+
+  test('a ride is as paid as the cashier has said', async ({ page }) => {
+    await signIn(page)
+    await openAsApp(page, await pressButton(page, 'ride.unpaid'))
+    await button(page, /支付$/).click()
+    await page.getByRole('radio', { name: '工銀澳門' }).click()
+    await button(page, '確認支付').click()
+    await payInBrowser(page)
+    await expect(heading(page, '支付成功')).toBeVisible()
+    await expect(page.locator('.rating-faces')).toBeAttached()
+    await holdCalls(page, '/livery/order/')
+    await button(page, '返回').click()
+    await expect(page.locator('.rating-faces')).toBeVisible()
   })
 })

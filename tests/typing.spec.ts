@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone } from './phone'
 import { expect, listed, pressButton, test } from './sandbox'
-import { button, openAsApp, settledBox } from './screen'
+import { button, drawn, openAsApp, settledBox } from './screen'
 
 const top = (page: Page) => page.locator('.page-frame:visible').last()
 
@@ -87,3 +87,31 @@ for (const [whose, address, placeholder] of [
     await field.fill('+86 138 0013 8000')
     await expect(field).toHaveValue('86138001380')
   })
+
+/** Spreads two fingers on the screen. */
+async function spread(page: Page) {
+  const phone = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove', apart: number) => {
+    const touchPoints = [-apart, apart].map((off, id) => ({ x: 200, y: 500 + off, id }))
+    return phone.send('Input.dispatchTouchEvent', { type, touchPoints })
+  }
+  await touch('touchStart', 40)
+  for (let apart = 45; apart < 100; apart += 5) await touch('touchMove', apart)
+  await phone.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
+test.describe('in Android’s browser', () => {
+  test.use({ isMobile: true })
+
+  test('fingers enlarge a page, which doesn’t pass for an open keyboard', async ({ page }) => {
+    await steerPhone(page, { keyboardHeight: 0 })
+    await openAsApp(page, '/pages/personal/feedback/feedback')
+    const field = page.getByPlaceholder(/請描述您的建議/)
+    await field.click()
+    await spread(page)
+    await expect.poll(() => page.evaluate(() => visualViewport!.scale)).toBeGreaterThan(1.5)
+    await drawn(page)
+    await expect(field).toBeFocused()
+    await expect(page.locator('.qv-foot-bar')).toHaveCSS('position', 'sticky')
+  })
+})

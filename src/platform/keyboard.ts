@@ -5,7 +5,9 @@ import { getStorage, setStorage } from './storage'
 /** The height that a keyboard covers: the browser's own, or the stand-in's while a text is typed. */
 function browserKeyboard(): number {
   const isTyping = document.activeElement?.matches('input, textarea, [contenteditable]')
-  const covered = innerHeight - (visualViewport?.height ?? innerHeight)
+  const { height, scale } = visualViewport ?? { height: innerHeight, scale: 1 }
+  // Fingers that enlarge the page make its visible part smaller, but not the room above a keyboard.
+  const covered = innerHeight - height * scale
   return isTyping ? Math.max(isPlayed ? standIn().keyboardHeight : 0, Math.round(covered)) : 0
 }
 

@@ -60,3 +60,13 @@ it('forgets what was launched for an order once the passenger says that it isnâ€
   noteUnpaid('CALL 7')
   expect([launched.isUntold.value, mayBePaid('CALL 7'), mayBePaid('CALL 8')]).toEqual([false, false, true])
 })
+
+it.each([
+  [true, [true, false]],
+  [false, [false, true]],
+])('a bankâ€™s web page tells nothing, but the cashier shows that the order is paid: %s', (isPaid, expected) => {
+  const launched = recalled('CALL 7')
+  launched.begin(50)('opened')
+  launched.noteEnd({ isPaid })
+  expect([launched.isTaken.value, launched.isUntold.value]).toEqual(expected)
+})

@@ -93,9 +93,14 @@ export function useLaunched() {
     return tell
   }
 
-  /** Notes that the page shows how the order has ended. From now on the same can be ordered again. */
-  function noteEnd() {
-    if (note.value && !note.value.isEndSeen) write({ ...note.value, isEndSeen: true }, place)
+  /**
+   * Notes that the page shows how the order has ended. From now on the same can be ordered again. If the order is paid,
+   * the last launch counts as the one that took the money, since a bank's web page tells nothing.
+   */
+  function noteEnd({ isPaid = false } = {}) {
+    if (!note.value || note.value.isEndSeen) return
+    const launch = isPaid ? note.value.untold?.at(-1) : undefined
+    write({ ...note.value, ...(launch && { taken: launch, untold: [] }), isEndSeen: true }, place)
   }
 
   watch(written, read, { flush: 'sync' })
@@ -114,6 +119,7 @@ export function useLaunched() {
     isUntold: computed(() => money.value.isUntold),
     mayHavePaid: computed(() => money.value.mayHavePaid),
     amount: computed(() => money.value.amount),
+    isEndSeen: computed(() => Boolean(note.value?.isEndSeen)),
     recall,
     begin,
     noteEnd,

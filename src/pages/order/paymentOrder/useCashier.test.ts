@@ -1,5 +1,5 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { apiNeeds } from '@/common/api/needs'
 import { dateFormat } from '@/common/time/date'
 import { phoneFetch } from '@/platform/network'
@@ -61,11 +61,12 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 async function open(query: object = {}) {
-  const { result, page } = inPage(() => {
+  const { result, page, close } = inPage(() => {
     Object.assign(usePage().query, { orderType: 'HkMacao', orderId: '7', ...query })
     const cashier = useCashier()
     return { ...cashier, ...useLeaving(cashier) }
   })
+  onTestFinished(close)
   vi.mocked(currentPage).mockReturnValue(page)
   await pass()
 

@@ -141,7 +141,7 @@ export function useCashier() {
   })
   const { launched } = checkout
   watchEffect(() => {
-    if (hasEnded.value && page.visible.value) launched.noteEnd()
+    if (hasEnded.value && page.visible.value) launched.noteEnd({ isPaid: paySuccess.value })
   })
 
   onLoad(async () => {
