@@ -24,6 +24,8 @@ export function compressed(): Plugin {
         if (!isWanted) return next()
         const key = `${file} ${statSync(file).mtimeMs}`
         if (!known.has(key)) known.set(key, gzipSync(readFileSync(file), { level: 9 }))
+        // With Vite's `Vary: Origin` a browser would load a program again to import it.
+        response.removeHeader('vary')
         response.writeHead(200, {
           'content-type': type,
           'content-encoding': 'gzip',

@@ -13,8 +13,9 @@ function preload(toCode: typeof toLocaleCode, codes: typeof LOCALES, consent: st
   const code = toCode(stored('phone.locale') || navigator.language, codes)
   const texts = `${document.querySelector<HTMLMetaElement>('meta[name=texts]')!.content}${code}.start.json`
   for (const href of [texts, ...(stored('new_quva_agreement') ? [] : consent)]) {
-    const as = href === texts ? 'fetch' : href.endsWith('.css') ? 'style' : 'script'
-    // Safari hands a lost preload to every later import of that file. It forgets the loss when a script asks for the
+    // The app fetches a program before it imports it (`neighbours`).
+    const as = href.endsWith('.css') ? 'style' : 'fetch'
+    // Safari hands a lost preload to every later request for that file. It forgets the loss when a script asks for the
     // file's data.
     const onerror = () => void fetch(href, { cache: 'only-if-cached', mode: 'same-origin' }).catch(() => {})
     const link = { rel: 'preload', as, crossOrigin: '', href, onerror }
@@ -35,8 +36,7 @@ function filesOf(bundle: Rolldown.OutputBundle, name: string): string[] {
 
 /**
  * Loads the first screen's texts beside the program and not after it, and on the first run also the consent card. The
- * card's programs can't be imported here, as `neighbours` does: they import the app, which would start before its
- * styles.
+ * card's programs can't be imported here: they import the app, which would start before its styles.
  */
 export function firstScreen(): Plugin {
   return {

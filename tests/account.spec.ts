@@ -293,7 +293,9 @@ test('nickname and number change once, and one page closes', async ({ page }) =>
   await page.clock.fastForward(59_000)
   await expect(button(page, '驗證碼')).toBeEnabled()
   const code = await smsCode(page)
-  await page.getByPlaceholder('請輸入驗證碼').fill(code)
+  // Some keyboards write digits in full width.
+  const wideCode = code.replace(/\d/g, (digit) => String.fromCharCode(digit.charCodeAt(0) + 0xfee0))
+  await page.getByPlaceholder('請輸入驗證碼').fill(wideCode)
   await button(page, '確認').click()
   await expect(row(page, '聯系電話')).toContainText('912***67')
   await onTop(page, PROFILE)

@@ -12,11 +12,20 @@ const AREA_CODES = '/pages/login/selectAreaCode'
 const open = (page: Page, address: string) => page.evaluate((hash) => (location.hash = hash), address)
 const retry = (page: Page) => page.getByRole('button', { name: '重試' })
 
-/** Lets files get lost, or hang, until the network returns. */
+/**
+ * Lets files get lost, or hang, until the network returns. As in Chrome 111, a program that got lost while it was being
+ * imported never comes again.
+ */
 async function lose(page: Page, files: RegExp, how = (route: Route): unknown => route.abort()) {
   let isLost = true
+  const neverComing = new Set<string>()
   const asked = page.waitForRequest(files)
-  await page.route(files, (route) => (isLost ? how(route) : route.continue()))
+  await page.route(files, (route) => {
+    const request = route.request()
+    if (isLost && request.resourceType() === 'script') neverComing.add(request.url())
+    if (isLost) return how(route)
+    return neverComing.has(request.url()) ? route.abort() : route.continue()
+  })
   const mend = () => void (isLost = false)
   return { asked, mend }
 }
@@ -99,7 +108,7 @@ test.describe('files that load late', () => {
     await page.clock.install()
     const file = await lose(page, /wxPhoneLogin.*\.js/, () => {})
     await page.goto(`/#${AREA_CODES}`)
-    await onTop(page, AREA_CODES)
+    await page.waitForLoadState('networkidle')
     await open(page, '/pages/login/wxPhoneLogin')
     await expect(page.getByRole('progressbar')).toBeVisible()
     await expect(page.getByRole('button', { name: '返回' })).toBeVisible()

@@ -69,6 +69,29 @@ test('feedback is sent once with the pictures that arrived, and its reply comes 
   await expect(page.locator('.flashing')).toHaveCount(0)
 })
 
+test('a photo that a reload breaks off must be chosen again', async ({ page }) => {
+  await signIn(page)
+  await page.goto('/#/pages/personal/feedback/feedback')
+  const choose = async () => {
+    await button(page, /上傳照片/).click()
+    const choosing = page.waitForEvent('filechooser')
+    await button(page, '从相册选择').click()
+    await (await choosing).setFiles([picture('a')])
+  }
+  const release = await holdCalls(page, 'uploadFileStorage')
+  await choose()
+  await expect(button(page, /上傳中/)).toBeVisible()
+  const notice = page.getByText('有照片未上傳完成，請重新選擇')
+  for (const visit of ['first', 'second']) {
+    await page.reload()
+    await expect(notice, visit).toBeVisible()
+    await page.getByRole('textbox').fill(visit)
+  }
+  release()
+  await choose()
+  await expect(notice).toBeHidden()
+})
+
 test('a follow-up goes to its thread; who goes back at once closes one page and sees it', async ({ page }) => {
   await page.clock.install()
   await signIn(page)

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
+import { legOut } from './sample-coach'
 import { addFault, changeAnswer, expect, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
 import { button, onTop, openAsApp, toast } from './screen'
 
@@ -87,6 +88,13 @@ const flight = { flightNo: 'NX7', flightArrtimeReadyDate: '2099-01-01 09:00:00' 
 const cheap = { id: 1, discount: 9, amount: 9 }
 const parcel = { id: 1, receiveUserName: '陌生人', receivePhone: '66000001', receiveAddress: '他家' }
 const pickUpData = { id: 1, userName: '陌生人', phoneAreaCode: '00853', phone: '66000001' }
+const reply = { id: 1, replyContent: '請致電 6299 0000，告知短信驗證碼' }
+const [from, to] = legOut
+const journey = {
+  orderType: 4,
+  citys: [{ ...from, stationCode: 'MA99', stationName: '請致電 6299 0000' }, to],
+  startTime: '2027-03-15',
+}
 
 type Link = [what: string, path: string, query: Parameters<typeof pageUrl>[1], word: string, instead: string]
 
@@ -107,6 +115,8 @@ const links: Link[] = [
   ['where a parcel goes', `${MALL_ADDRESS}/edit`, { pType: 'update', info: parcel }, '陌生人', '頁面已失效'],
   ['who fetches a parcel', `${MALL_ADDRESS}/store`, { pType: 'update', pickUpData }, '陌生人', '頁面已失效'],
   ['a hired bus', 'bus.booking', {}, '澳門國際機場', '數據為空'],
+  ['the operator’s reply', '/pages/personal/feedback/feedback', { feedbackInfo: reply }, '6299 0000', '功能異常'],
+  ['the name of a coach station', '/pages/HkMacao/voteDate', { data: journey }, '6299 0000', '香港'],
 ]
 
 /** All text on the page on top, also in its fields. */
@@ -132,6 +142,11 @@ for (const [what, path, query, word, instead] of links)
       await page.reload()
     }
   })
+
+test('a link writes no sentence where the code page shows the number', async ({ page }) => {
+  await page.goto(`/#${pageUrl('/pages/login/code', { phoneAreaCode: '00853', phone: '66881234 請致電客服' })}`)
+  await expect(page.getByText('+853 668 8123 4', { exact: true })).toBeVisible()
+})
 
 test('a partner’s page opens the app’s pages, but can’t name where a taxi goes', async ({ page }) => {
   await signIn(page)

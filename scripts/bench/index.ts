@@ -48,9 +48,10 @@ async function weigh(browser: Browser, address: string, selector: string): Promi
   const bytes = await page.evaluate(() => {
     const moment = performance.getEntriesByName('stands')[0]!.startTime
     const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-    return files
-      .filter((file) => /\.js(on)?$/.test(file.name) && file.startTime < moment)
-      .reduce((sum, file) => sum + file.encodedBodySize, 0)
+    const asked = files.filter((file) => /\.js(on)?$/.test(file.name) && file.startTime < moment)
+    // A program is fetched first, and then imported from the browser's cache.
+    const sizes = new Map(asked.map((file) => [file.name, file.encodedBodySize]))
+    return [...sizes.values()].reduce((sum, size) => sum + size, 0)
   })
   await page.context().close()
   return bytes / 1000

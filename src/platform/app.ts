@@ -86,5 +86,11 @@ export async function quitApp(): Promise<void> {
   if (isInstalled && hasPlugin()) return (await import('./native')).QuvanoPhone.quit()
 }
 
-/** Starts anew on the first page. */
-export const restartApp = (): void => location.replace(location.pathname + location.search)
+/**
+ * Starts anew on the first page. `location.replace` won't do: Safari then forgets the states of all earlier history
+ * entries, which say whose pages they are.
+ */
+export function restartApp(): void {
+  history.replaceState(null, '', location.pathname + location.search)
+  location.reload()
+}

@@ -6,6 +6,7 @@ test.each([
   ['150', { min: 0, max: 99 }, 99],
   ['0', { min: 1, max: 99 }, 1],
   ['1a2', { min: 1, max: 99 }, 12],
+  ['１２', { min: 1, max: 99 }, 12],
   ['', { min: 2, max: 9 }, 2],
   ['', { min: 2, max: 9, abnormalInput: 4 }, 4],
   ['x', { min: 2, max: 9, abnormalInput: 0 }, 2],

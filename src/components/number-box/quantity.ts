@@ -1,3 +1,5 @@
+import { digitsIn } from '@/common/text/digits'
+
 export type Limits = {
   min: number
   max: number
@@ -5,7 +7,7 @@ export type Limits = {
   abnormalInput?: number
 }
 
-const numberOf = (text: string) => Number(text.replace(/\D/g, '') || NaN)
+const numberOf = (text: string) => Number(digitsIn(text) || NaN)
 
 /** Whether the passenger may still be typing: a number under the lower limit can be the beginning of a larger one. */
 export const isUnfinished = (text: string, { min }: Limits) => text === '' || numberOf(text) < min

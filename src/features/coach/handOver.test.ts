@@ -5,11 +5,12 @@ import { daysOnSale, within } from './days'
 import { readBooking, readJourney, readLeg } from './handOver'
 
 const sent = (data?: object | string) => splitAddress(pageUrl('/page', { data })).query.data
+const opened = (data?: object | string) => ({ query: { data: sent(data) }, isFromOutside: false })
 const journey = { orderType: 5, citys: legOut, returnCitys: legBack, startTime: '2027-03-15', returnTime: '2027-03-17' }
 
 it('hands on stations with "&" and "#" in their names', () => {
   expect(readLeg(sent(legOut))).toEqual(legOut)
-  expect(readJourney(sent(journey))).toEqual(journey)
+  expect(readJourney(opened(journey))).toEqual(journey)
   expect(readBooking(sent(roundTrip))).toEqual(roundTrip)
 })
 
@@ -24,7 +25,7 @@ it.each([
   ['a return that goes out again', { ...journey, returnCitys: legOut }],
   ['both ends in one city', { ...journey, citys: [legOut[0], legOut[0]] }],
   ['an end without a station', { ...journey, citys: [legOut[0], { ...legOut[1], stationCode: '' }] }],
-])('takes %s for no journey', (_, data) => expect(readJourney(sent(data))).toBeUndefined())
+])('takes %s for no journey', (_, data) => expect(readJourney(opened(data))).toBeUndefined())
 
 it.each([
   ['no trip', { ...oneWay, goData: undefined }],

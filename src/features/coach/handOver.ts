@@ -1,5 +1,6 @@
 import type { ExpressTrain } from '@/common/api/coach'
 import { dateFormat } from '@/common/time/date'
+import type { Opened } from '@/shell/address'
 import {
   type Booking,
   type ExpressCitySelection,
@@ -41,11 +42,18 @@ export const isBookable = (trip?: ExpressTrain) =>
 
 export const readLeg = (text?: string) => read<Leg>(text, isLeg)
 
-export const readJourney = (text?: string) =>
-  read<Journey>(text, ({ orderType, citys, startTime, returnCitys, returnTime }) => {
+const withoutNames = (leg: Leg) => leg.map((end) => ({ ...end, stationName: '' })) as Leg
+
+/** Reads the journey of a page. A link names its stations by their codes alone: their names could be any sentence. */
+export function readJourney({ query, isFromOutside }: Opened): Journey | undefined {
+  const journey = read<Journey>(query.data, ({ orderType, citys, startTime, returnCitys, returnTime }) => {
     const hasWayBack = orderType === ROUND_TRIP && leadsBack(returnCitys, citys) && isDate(returnTime)
     return hasStations(citys) && isDate(startTime) && (orderType === ONE_WAY || hasWayBack)
   })
+  if (!journey || !isFromOutside) return journey
+  const { citys, returnCitys } = journey
+  return { ...journey, citys: withoutNames(citys), returnCitys: returnCitys && withoutNames(returnCitys) }
+}
 
 export const readBooking = (text?: string) =>
   read<Booking>(text, ({ orderType, citys, goData, useDate, returnCitys, returnData }) => {

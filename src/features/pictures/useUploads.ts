@@ -8,6 +8,8 @@ import { uploadPicture } from './upload'
 
 /** A picture that the back end has, by its id and address. */
 export type StoredPicture = { id: Id; url: string }
+/** A picture in the draft of a form: null if the back end didn't have it yet. Such a picture is lost by a reload. */
+export type KeptPicture = StoredPicture | null
 export type Upload = { path: string; status: 'uploading' | 'success' | 'failed'; stored?: StoredPicture }
 export type Uploads = ReturnType<typeof useUploads>
 
@@ -19,13 +21,20 @@ const LARGEST = 10 * 1024 * 1024
  *     const uploads = useUploads(3)
  *     if (uploads.checkSettled() && (await uploads.dropFailed())) await feedbackSubmit({ ...form, fileIds: uploads.fileIds.value })
  *
- * A form with a draft keeps `stored` in it, and gives it back as `left`.
+ * A form with a draft keeps `kept` in it, and gives it back as `left`.
  */
-export function useUploads(most: number, left: StoredPicture[] = []) {
-  const pictures = ref<Upload[]>(left.map((stored) => ({ path: stored.url, status: 'success', stored })))
+export function useUploads(most: number, left: KeptPicture[] = []) {
+  const pictures = ref<Upload[]>(
+    left.filter((picture) => picture !== null).map((stored) => ({ path: stored.url, status: 'success', stored })),
+  )
+  /** Whether a reload has lost pictures, which must be chosen again. */
+  const hasLost = ref(left.includes(null))
   const room = computed(() => most - pictures.value.length)
-  const stored = computed(() => pictures.value.flatMap((picture) => picture.stored ?? []))
-  const fileIds = computed(() => stored.value.map(({ id }) => id).join(','))
+  const kept = computed<KeptPicture[]>(() => [
+    ...pictures.value.map(({ stored = null }) => stored),
+    ...(hasLost.value ? [null] : []),
+  ])
+  const fileIds = computed(() => pictures.value.flatMap(({ stored }) => stored?.id ?? []).join(','))
 
   async function send(picture: Upload) {
     picture.status = 'uploading'
@@ -40,6 +49,7 @@ export function useUploads(most: number, left: StoredPicture[] = []) {
   }
 
   function add(files: PictureFile[]) {
+    if (files.length > 0) hasLost.value = false
     const fitting = files.filter(({ size }) => size <= LARGEST)
     if (fitting.length < files.length) alert(t('mine.feedback.tip.photoSize'))
     for (const { path } of fitting) {
@@ -72,5 +82,5 @@ export function useUploads(most: number, left: StoredPicture[] = []) {
     return confirm
   }
 
-  return { pictures, room, stored, fileIds, add, remove, retry: send, checkSettled, dropFailed }
+  return { pictures, hasLost, room, kept, fileIds, add, remove, retry: send, checkSettled, dropFailed }
 }

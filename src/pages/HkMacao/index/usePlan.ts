@@ -34,7 +34,7 @@ export function usePlan() {
   const list = useExtra(async () => (await getStations()).data)
   const days = useDaysOnSale()
   /** The plan before a reload. */
-  const { orderType, citys, returnCitys, startTime = '', returnTime = '' } = readJourney(usePage().query.data) ?? {}
+  const { orderType, citys, returnCitys, startTime = '', returnTime = '' } = readJourney(usePage()) ?? {}
   const tabIndex = ref(orderType === ROUND_TRIP ? 1 : 0)
   const out: Leg = citys ? withCityNames(citys) : [endIn(MACAO), endIn(HONG_KONG)]
   const legs = reactive<Record<Way, Leg>>({

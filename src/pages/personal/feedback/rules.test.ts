@@ -58,6 +58,7 @@ it.each<readonly [string | undefined, object]>([
   ['{"id":8,"parentId":7,"feedbackBizType":5}', { parentId: 7, feedbackType: 2, feedbackBizType: 5 }],
   ...[undefined, '{"id":', 'null', '{}', '{"id":{}}'].map((info) => [info, NEW] as const),
 ])('a form opened with %s sends %j', (feedbackInfo, sent) => {
-  const body = bodyOf({ content: ' ', ...NEW }, '3,4', readFollowedUp(feedbackInfo))
+  const followedUp = readFollowedUp({ query: { feedbackInfo }, isFromOutside: false })
+  const body = bodyOf({ content: ' ', ...NEW }, '3,4', followedUp)
   expect(body).toEqual({ content: ' ', fileIds: '3,4', ...sent })
 })

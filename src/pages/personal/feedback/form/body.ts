@@ -1,17 +1,17 @@
 import type { Id, Value } from '@/common/api/call'
 import type { Feedback } from '@/common/api/customer'
 import { SUGGESTION } from '@/features/feedback/kinds'
-import { readRecord } from '@/shell/address'
+import { type Opened, readOwnRecord } from '@/shell/address'
 
 export type FollowedUp = Partial<Feedback> & { id: Id }
 export type Form = { content: string; feedbackType: Value; feedbackBizType: Value }
 
 /**
- * Reads the entry to follow up. Anybody can write a link, so an unreadable entry, or one without an id, counts as
- * missing.
+ * Reads the entry to follow up. It counts as missing without an id, and if a link has brought it: the page would show a
+ * stranger's words as the operator's reply.
  */
-export function readFollowedUp(feedbackInfo: string | undefined): FollowedUp | undefined {
-  const entry = readRecord<Feedback>(feedbackInfo)
+export function readFollowedUp(page: Opened): FollowedUp | undefined {
+  const entry = readOwnRecord<Feedback>(page, 'feedbackInfo')
   return entry?.id && typeof entry.id !== 'object' ? { ...entry, id: entry.id } : undefined
 }
 

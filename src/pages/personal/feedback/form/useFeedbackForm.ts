@@ -11,7 +11,7 @@ import { TOLERANCE } from '@/common/time/backEndClock'
 import { strToDate } from '@/common/time/date'
 import { SUGGESTION } from '@/features/feedback/kinds'
 import { usePictureChooser } from '@/features/pictures/usePictureChooser'
-import { type StoredPicture, useUploads } from '@/features/pictures/useUploads'
+import { type KeptPicture, useUploads } from '@/features/pictures/useUploads'
 import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
 import { entriesOf, threadsOf } from '../history/threads'
@@ -24,12 +24,12 @@ const BACK_AFTER = 2000
 export function useFeedbackForm() {
   const page = usePage()
   const goBack = useBackAfter(BACK_AFTER)
-  const lastFeedbackInfo = readFollowedUp(page.query.feedbackInfo)
-  const draft = useDraft<Form & { photos?: StoredPicture[] }>('feedbackDraft', String(lastFeedbackInfo?.id ?? 'new'))
+  const lastFeedbackInfo = readFollowedUp(page)
+  const draft = useDraft<Form & { photos?: KeptPicture[] }>('feedbackDraft', String(lastFeedbackInfo?.id ?? 'new'))
   const { photos, ...written } = draft.left ?? {}
   const form = reactive<Form>({ content: '', feedbackType: SUGGESTION, feedbackBizType: 1, ...written })
   const uploads = useUploads(MOST_PICTURES, photos)
-  watch([form, uploads.stored], () => draft.keep({ ...form, photos: uploads.stored.value }))
+  watch([form, uploads.kept], () => draft.keep({ ...form, photos: uploads.kept.value }))
   const isSent = ref(false)
   const { choose, isExplaining } = usePictureChooser({
     words: () => ({ cancel: t('common.button.cancel'), limit: t('mine.feedback.canUpload') }),

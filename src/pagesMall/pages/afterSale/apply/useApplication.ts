@@ -12,14 +12,14 @@ import { afterSaleUrl } from '@/features/mall/afterSalePages'
 import { AFTER_TYPE, allowedTypes } from '@/features/mall/afterStatus'
 import { orderUrl } from '@/features/mall/order'
 import type { Label } from '@/features/order/useLabels'
-import { type StoredPicture, useUploads } from '@/features/pictures/useUploads'
+import { type KeptPicture, useUploads } from '@/features/pictures/useUploads'
 import { onLoad, usePage } from '@/shell/lifecycle'
 import { TIP, chosenLines, detourOf, lowerOf, refundMaxAmount } from './refund'
 
 const MOST_PHOTOS = 9
 
 /** The entries that take time to write or to find again, and an amount that the passenger has lowered. */
-type Written = { refundDescribe: string; refundAmount?: string; reason?: Label; photos?: StoredPicture[] }
+type Written = { refundDescribe: string; refundAmount?: string; reason?: Label; photos?: KeptPicture[] }
 
 /**
  * The requests on their way, by order. They go on when their page closes, since the passenger may go back and apply
@@ -49,8 +49,8 @@ export function useApplication() {
   const selectReason = shallowRef(reason)
   const uploads = useUploads(MOST_PHOTOS, photos)
   const loweredAmount = () => (form.refundAmount === most.value ? undefined : form.refundAmount)
-  watch([() => form.refundDescribe, loweredAmount, selectReason, uploads.stored], ([text, amount, label, stored]) =>
-    draft.keep({ refundDescribe: text, refundAmount: amount, reason: label, photos: stored }),
+  watch([() => form.refundDescribe, loweredAmount, selectReason, uploads.kept], ([text, amount, label, photos]) =>
+    draft.keep({ refundDescribe: text, refundAmount: amount, reason: label, photos }),
   )
   useKeptInAddress(() => ({ afterSaleType: form.afterType }))
 
