@@ -6,7 +6,7 @@ const MINUTE = 60_000
 const NOW = 1_000 * MINUTE
 vi.useFakeTimers({ now: NOW })
 
-const served = vi.hoisted(() => vi.fn((_time: number) => false))
+const served = vi.hoisted(() => vi.fn<(time: number) => boolean>(() => false))
 vi.mock('@/features/ride/served', () => ({ isServed: served, mayBeServed: served }))
 afterEach(() => void served.mockReset())
 
