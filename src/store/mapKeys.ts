@@ -15,8 +15,6 @@ const SHARED_FOR = 3000
 /** Milliseconds that map calls wait for a request. While it goes on after that, they take the app's own keys at once. */
 const PATIENCE = 3000
 
-type Asked = { list: Promise<MapKeyRecord[]>; tooLate: Promise<void> }
-
 async function askList(kind: MapKeyKind): Promise<MapKeyRecord[]> {
   const { data } = await mapKeyList({ businessType: BUSINESS_TYPES[kind] })
   return Array.isArray(data) ? data : []
@@ -28,14 +26,17 @@ const chosenKey = (kind: MapKeyKind) => getStorage<Partial<Record<MapKeyKind, st
 export function useMapKeys() {
   const AMapSDKList = shallowRef<MapKeyLists>({ mapLBSkey: null, mapSearchKey: null })
 
-  const newest: Partial<Record<MapKeyKind, Asked>> = {}
+  const newest: Partial<Record<MapKeyKind, Promise<MapKeyRecord[]>>> = {}
+  /** Ends when the newest request has taken too long. */
+  const tooLate: Partial<Record<MapKeyKind, Promise<void>>> = {}
 
-  function fetchList(kind: MapKeyKind): Asked {
+  function fetchList(kind: MapKeyKind): Promise<MapKeyRecord[]> {
     if (newest[kind]) return newest[kind]
     const forget = () => delete newest[kind]
-    const list = askList(kind)
-    list.then(() => setTimeout(forget, SHARED_FOR), forget)
-    return (newest[kind] = { list, tooLate: wait(PATIENCE) })
+    tooLate[kind] = wait(PATIENCE)
+    newest[kind] = askList(kind)
+    newest[kind].then(() => setTimeout(forget, SHARED_FOR), forget)
+    return newest[kind]
   }
 
   const updateAMapSDKList = (lists: MapKeyLists) => void (AMapSDKList.value = lists)
@@ -44,15 +45,14 @@ export function useMapKeys() {
     const held = AMapSDKList.value[kind]
     const chosen = chosenKey(kind)
     if (held?.length) return held.find((record) => record.keyValue === chosen) ?? held[0]
-    const { list: coming, tooLate } = fetchList(kind)
-    const list = await Promise.race([coming, tooLate])
+    const list = await Promise.race([fetchList(kind), tooLate[kind]])
     if (!list) return undefined
     updateAMapSDKList({ ...AMapSDKList.value, [kind]: list })
     return chosen ? list.find((record) => record.keyValue === chosen) : list[0]
   }
 
   async function bothLists(): Promise<MapKeyLists> {
-    const [mapLBSkey, mapSearchKey] = await Promise.all([fetchList('mapLBSkey').list, fetchList('mapSearchKey').list])
+    const [mapLBSkey, mapSearchKey] = await Promise.all([fetchList('mapLBSkey'), fetchList('mapSearchKey')])
     if (!mapLBSkey[0] || !mapSearchKey[0]) return { mapLBSkey: [], mapSearchKey: [] }
     setStorage(CHOSEN_KEY, { mapLBSkey: mapLBSkey[0].keyValue, mapSearchKey: mapSearchKey[0].keyValue })
     updateAMapSDKList({ mapLBSkey, mapSearchKey })
