@@ -123,6 +123,24 @@ test('coupons that don’t come in five seconds change nothing any more', async 
   expect(await payments(page)).toEqual([expect.stringContaining('MOP 268 ·')])
 })
 
+for (const kind of ['reply', 'silent'] as const)
+  test(`banks are offered without their promotional lines: ${kind}`, async ({ page }) => {
+    await page.clock.install()
+    await addFault(page, { path: 'discountTitleList', kind })
+    let asked = page.waitForRequest(/discountTitleList/)
+    await openAsApp(page, await pressButton(page, 'payment.goods'))
+    await asked
+    await page.clock.fastForward(5000)
+    await pay(page)
+    await expect(success(page)).toBeVisible()
+
+    asked = page.waitForRequest(/discountTitleList/)
+    await openAsApp(page, '/pages/personal/senSelessPayment/senSelessPayment')
+    await asked
+    await page.clock.fastForward(5000)
+    await expect(page.locator('.bank-card-row').first()).toBeVisible()
+  })
+
 for (const [what, query, says] of [
   ['of a taxi that isn’t there', { orderType: 'CALL', orderId: 999999, detailId: 999999 }, '訂單不存在'],
   ['of mall orders without their batch', { orderType: 'SHOP', orderId: 999999 }, '頁面已失效'],

@@ -388,6 +388,12 @@ test('a link to the form shows the trip that its code stands for, whatever else 
   expect(await orders(page)).toEqual([expect.stringContaining('MOP 162.5')])
 })
 
+test('the stations come although each answer takes twelve seconds', async ({ page }) => {
+  await addFault(page, { path: 'express/getStations', kind: 'late', delay: 12_000 })
+  await page.goto('/#/pages/HkMacao/index')
+  await expect(seen(page, '.coach-leg-end').first()).toContainText('外港碼頭', { timeout: 45_000 })
+})
+
 test('without the list of stations a return journey has both legs, and can be modified', async ({ page }) => {
   await signIn(page)
   await addFault(page, { path: 'getTrainsList', kind: 'lost' })

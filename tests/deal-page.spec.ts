@@ -115,6 +115,14 @@ test('the month is fetched for the sheet, which keeps its room and outlasts a lo
   expect((await days.boundingBox())!.height).toBeCloseTo(height, 0)
 })
 
+test('a deal that opens on holidays is bought without the list of holidays', async ({ page }) => {
+  await signIn(page)
+  await addFault(page, { path: 'holiday/list', kind: 'reply' })
+  await openDeal(page, 118)
+  await buy(page).click()
+  await expect(openDays(page).first()).toBeVisible()
+})
+
 test('only days of the package and store that the sheet names can be bought', async ({ page }) => {
   await signIn(page)
   await openDeal(page, 102)

@@ -97,6 +97,19 @@ test.describe('signed in', () => {
     await expect(page.locator(`[data-path="${PLAN}"]`)).toHaveCount(0)
   })
 
+  test('a taxi is planned and called while the map’s keys don’t come', async ({ page }) => {
+    await steerPhone(page, { permissions: { notification: 'authorized' } })
+    await addFault(page, { path: 'sysMapManage/list', kind: 'silent' })
+    await page.goto('/')
+    await expect(button(page, /議事亭前地.*出發/)).toBeVisible()
+    await button(page, '輸入目的地').click()
+    await page.getByRole('searchbox').fill('旅遊塔')
+    await page.locator('.site-item:visible', { hasText: '旅遊塔' }).first().click()
+    await expect(fare(page)).toHaveText(/預估\s*MOP/)
+    await call(page)
+    await expect(page).toHaveURL(RIDE)
+  })
+
   test('a press on the map, and a drop-off after a reload, go their way also before the configuration', async ({
     page,
   }) => {

@@ -12,6 +12,7 @@ import {
   fromInternet,
   host,
   npmRun,
+  openOver,
   shareDeal,
   tryWhatNeedsThePlugin,
 } from './release'
@@ -192,23 +193,54 @@ test('only a card that can be signed in a browser is offered for paying without 
   await expect(page.locator('.bank-card-row')).toHaveText([/中國銀行/])
 })
 
-for (const order of ['payment.taxi', 'bus.unpaid'])
-  test(`the bank’s page leads back to the orders: ${order}`, async ({ page }) => {
+/** Opens the bank's page, and gives the address by which it is to lead back. */
+async function wayBack(page: Page, pay: () => Promise<void>): Promise<string> {
+  const asked = page.waitForRequest(/\/payConfig\?/)
+  const opening = page.context().waitForEvent('page')
+  await pay()
+  await (await opening).close()
+  const { searchParams } = new URL((await asked).url())
+  const back = searchParams.get('returnUrl') ?? searchParams.get('search')!
+  expect(back).toMatch(/^https:/)
+  return back
+}
+
+for (const [order, business] of [
+  ['payment.taxi', '電召的士'],
+  ['payment.deal', '吃喝玩樂'],
+  ['payment.coach', '港澳快線'],
+  ['payment.mall', '商城'],
+  ['payment.surcharge', '旅遊包車'],
+  ['partner.taxi', '普通的士'],
+] as const)
+  test(`the bank’s page leads back to the orders of the same kind: ${order}`, async ({ page }) => {
+    const chosen = page.getByRole('tab', { selected: true }).first()
     await signIn(page)
-    await page.goto(`${APP}/#${await pressButton(page, order)}`)
-    const asked = page.waitForRequest(/\/payConfig\?/)
-    if (order === 'payment.taxi') await button(page, '確認支付').click()
-    else {
-      await button(page, '立即支付').click()
-      await expect(page.locator('.bus-bank')).toHaveText([/工銀澳門/])
-      await page.locator('.bus-bank').click()
-    }
-    const { searchParams } = new URL((await asked).url())
-    const back = searchParams.get('returnUrl') ?? searchParams.get('search')!
-    expect(back).toMatch(/^https:/)
+    await page.goto(`${APP}/#/pages/order/index?type=ZORB`)
+    await expect(chosen).toHaveText('訂製好物')
+    await openOver(page, await pressButton(page, order))
+    const back = await wayBack(page, () => button(page, '確認支付').click())
+    // The app may still run there, or start anew.
     await page.goto(back)
     await onTop(page, '/pages/order/index')
+    await expect(chosen).toContainText(business)
+    await page.goto(REAL_SETTINGS.VITE_MEMBER_URL!)
+    await page.goto(back)
+    await onTop(page, '/pages/order/index')
+    await expect(chosen).toContainText(business)
   })
+
+test('the bank’s page leads back to the bus, which no list of orders shows', async ({ page }) => {
+  await signIn(page)
+  await page.goto(`${APP}/#${await pressButton(page, 'bus.unpaid')}`)
+  await button(page, '立即支付').click()
+  await expect(page.locator('.bus-bank')).toHaveText([/工銀澳門/])
+  const back = await wayBack(page, () => page.locator('.bus-bank').click())
+  await page.goto(REAL_SETTINGS.VITE_MEMBER_URL!)
+  await page.goto(back)
+  await onTop(page, '/pages/order/charteredBus/orderDetails')
+  await expect(button(page, '立即支付')).toBeVisible()
+})
 
 test('a bank’s page opens in a tab of its own, which can’t steer the app', async ({ page, context }) => {
   await signIn(page)

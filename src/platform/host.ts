@@ -11,10 +11,10 @@ export const isPlayed = import.meta.env.MODE !== 'phone' && import.meta.env.MODE
 export const linkTo = (page: string): string => `${location.origin}${location.pathname}#${page}`
 
 /**
- * The address by which a bank leads back to the app. A browser knows no `scheme` of ours, so it comes to the orders; no
- * other page is named, since its query may hold private data.
+ * The address by which a bank leads back to the app. A browser knows no `scheme` of ours, so it comes to `page`. The
+ * bank reads this address, so its query must hold nothing private.
  */
-export const wayBack = (scheme: string): string => (isWeb ? linkTo('/pages/order/index') : scheme)
+export const wayBack = (scheme: string, page: string): string => (isWeb ? linkTo(page) : scheme)
 
 function findStorage(): Storage | undefined {
   try {

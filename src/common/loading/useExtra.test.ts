@@ -39,6 +39,7 @@ it.each<[string, Case]>([
   ['fail, and come after pauses', { answers: [lost, lost, data], asked: [0, 2, 6], state: 'here' }],
   ['never come', { answers: [], asked: [0, 2, 6, 14], state: 'failed' }],
   ['hang', { answers: [silent, data], asked: [0, 12], state: 'here' }],
+  ['need twelve seconds', { answers: [late(12), late(12)], asked: [0, 12], state: 'here', record: 'late' }],
   [
     'hang until the page shows again',
     { answers: [silent, data], steps: { 3: 'hide', 5: 'show' }, asked: [0, 5], state: 'here' },
@@ -94,7 +95,7 @@ it.each<[string, Case]>([
       forbid: () => {},
       allow: () => void (mayAsk.value = true),
     }
-    for (let second = 0; second < 20; second++) {
+    for (let second = 0; second < 26; second++) {
       if (steps[second]) take[steps[second]!]()
       await vi.advanceTimersByTimeAsync(1000)
     }

@@ -5,6 +5,9 @@ import { inTime } from './inTime'
 import { useLoadState } from './loadState'
 import { onShowOrOnline } from './onShowOrOnline'
 
+/** Milliseconds by which each try may take longer than the one before, since the line may just be slow. */
+const PATIENCE = 10_000
+
 /**
  * Data that a page can do without, such as banners or a list of stations. They are asked for when the page shows, or
  * once `mayAsk` is true, until they have come: again after pauses, at the next show and when the network returns. Nobody
@@ -23,6 +26,7 @@ export function useExtra<Data>(
   const { state, refusal, begin, end, endFailed } = useLoadState(() => record.value !== undefined)
   const isMissing = () => state.value === 'waiting' || state.value === 'failed'
   let newest = 0
+  let tries = 0
 
   /** Asks at once, even if an earlier request is still out, since that may never end. The first answer counts. */
   function retry() {
@@ -34,7 +38,7 @@ export function useExtra<Data>(
 
     async function load() {
       try {
-        const answer = await inTime(ask, { isQuiet: true })
+        const answer = await inTime(ask, { patience: ++tries * PATIENCE, isQuiet: true })
         if (!isMissing()) return
         record.value = answer ?? undefined
         end()

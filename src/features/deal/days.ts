@@ -98,6 +98,8 @@ function lastDayOf({ extent }: Pick<DayRules, 'extent'>): number {
 /** The last day of use lies before the first one. */
 export const isOver = (rules: Pick<DayRules, 'extent' | 'saleBeginTime'>) => lastDayOf(rules) < firstDayOf(rules)
 
+export const closesOnHolidays = ({ holidayUse }: SaleGoodsExtent) => countOf(holidayUse) === 0
+
 /** The days that can be offered now. */
 export function dateStockOf(rules: DayRules, { stock, holidays }: DayFacts): DateStock[] {
   const { extent, excludeDates, slots = [], stockType, storeId, spec } = rules
@@ -111,7 +113,7 @@ export function dateStockOf(rules: DayRules, { stock, holidays }: DayFacts): Dat
     const left = Number(stock.find(({ stockDate }) => stockDate === date)?.stockNumber ?? 0)
     const disabled =
       (countOf(extent.weekUse) === 0 && day.weekday >= SATURDAY) ||
-      (countOf(extent.holidayUse) === 0 && holidays.some(({ holidayDate }) => holidayDate === date)) ||
+      (closesOnHolidays(extent) && holidays.some(({ holidayDate }) => holidayDate === date)) ||
       (excludeDates ?? []).some((one) => one.excludeDate === date && closesDay(one)) ||
       (slots.length > 0 && slots.every((slot) => isSlotClosed(excludeDates, slot, date)))
     const stockNumber = isEndless ? UNLIMITED : left

@@ -6,7 +6,7 @@ import { useNewest } from '@/common/loading/useNewest'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useCountdown } from '@/common/time/useCountdown'
 import { useStore } from '@/store'
-import { type DayFacts, type DayRules, dateStockOf, nextChangeOf } from './days'
+import { type DayFacts, type DayRules, closesOnHolidays, dateStockOf, nextChangeOf } from './days'
 
 /**
  * The days of a package at a store. They are loaded when either of the two changes, and when a day or a time slot
@@ -32,10 +32,11 @@ export function useDateStock(rulesOf: () => DayRules | undefined) {
 
   const { state, refusal, hasFailed, begin, end, endFailed } = useLoadState(() => days.value.length > 0)
 
-  async function ask({ goodsId, storeId }: DayRules): Promise<DayFacts> {
-    const questions = () => Promise.all([getGoodsStock({ hasStock: 1, goodsId, storeId }), store.getHoliday()])
+  async function ask({ goodsId, storeId, extent }: DayRules): Promise<DayFacts> {
+    const askHolidays = () => (closesOnHolidays(extent) ? store.getHoliday() : [])
+    const questions = () => Promise.all([getGoodsStock({ hasStock: 1, goodsId, storeId }), askHolidays()])
     const [{ data }, holidays] = await inTime(questions)
-    return { stock: data ?? [], holidays: holidays ?? [] }
+    return { stock: data ?? [], holidays }
   }
 
   async function reload(): Promise<void> {

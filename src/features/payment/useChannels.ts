@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { Id, Value } from '@/common/api/call'
 import { type PayCoupon, getPayCoupon } from '@/common/api/coupon'
-import { payConfigList, payDiscountTitleList } from '@/common/api/pay'
+import { payConfigList } from '@/common/api/pay'
 import { inTime } from '@/common/loading/inTime'
 import { t } from '@/locale'
 import {
@@ -13,6 +13,7 @@ import {
   offeredChannels,
   usableCoupons,
 } from './channels'
+import { loadTitles } from './titles'
 import { opensHere } from './waysToPay'
 
 /** The data of an order that its channels and coupons depend on. */
@@ -65,10 +66,10 @@ export function useChannels() {
     base.value = order.amount
     const [all, titles, usable] = await Promise.all([
       channels,
-      payDiscountTitleList({ businessType: order.businessType, payType: 2 }),
+      loadTitles({ businessType: order.businessType, payType: 2 }),
       couponsOf(order, order.amount),
     ])
-    const known = offeredChannels(all.data ?? [], titles.data ?? [])
+    const known = offeredChannels(all.data ?? [], titles)
     const offered = known.filter(({ id }) => opensHere(id))
     bankList.value = offered.length > 0 ? offered : undefined
     if (known.length > 0 && !bankList.value) throw nothingToPay(t('unavailable.banks'))

@@ -14,6 +14,8 @@ import { type Outcome, payTypeOf, returnUrlOf } from './waysToPay'
 export type Choice = { payType: number; payCustomerCouponId: Id; returnUrl?: string }
 
 type Options = LaunchOptions & {
+  /** The page to which a bank leads back in a browser. The bank reads its address. */
+  returnPage: string
   load: () => Promise<Payable>
   request: (choice: Choice) => Promise<{ data: PayConfigResult }>
   onOpening?: () => void
@@ -21,7 +23,7 @@ type Options = LaunchOptions & {
 }
 
 /** Shared by both cashiers: loads an order with its channels, and pays it by the chosen one. */
-export function useCheckout({ load, request, onOpening, onOutcome, ...launchOptions }: Options) {
+export function useCheckout({ returnPage, load, request, onOpening, onOutcome, ...launchOptions }: Options) {
   const channels = useChannels()
   const { launch, launched } = useLaunch(launchOptions)
   const { state, refusal, hasFailed, begin, end, endFailed } = useLoadState(() => channels.bankList.value !== undefined)
@@ -54,7 +56,7 @@ export function useCheckout({ load, request, onOpening, onOutcome, ...launchOpti
       payType,
       amount,
       request: () =>
-        request({ payType, payCustomerCouponId, returnUrl: returnUrlOf(payType) }).catch((failure) => {
+        request({ payType, payCustomerCouponId, returnUrl: returnUrlOf(payType, returnPage) }).catch((failure) => {
           void renew()
           throw failure
         }),

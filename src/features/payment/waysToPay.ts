@@ -95,17 +95,15 @@ async function signed(prepayId: string) {
 type Way = {
   /** The app that must be on the phone. A bank's page needs none. */
   app?: 'weixin' | 'banks'
-  /** The address of this app, for banks that need it to lead back. */
-  returnUrl?: string
+  /** The bank needs the address of this app to lead back. */
+  leadsBack?: boolean
   /** Opens the bank or wallet with the back end's pay data. Gives nothing if the data are incomplete. */
   open: (data: PayConfigResult) => Opening | undefined | Promise<Opening | undefined>
 }
 
-const RETURN_ADDRESS = wayBack('quvano://')
-
 /** All differences between the ways to pay. The type checker asks for a line for each. */
 const WAYS: Record<PayType, Way> = {
-  [PAY.icbc]: { returnUrl: RETURN_ADDRESS, open: ({ guideUrl }) => (guideUrl ? bankPage(guideUrl) : undefined) },
+  [PAY.icbc]: { leadsBack: true, open: ({ guideUrl }) => (guideUrl ? bankPage(guideUrl) : undefined) },
   [PAY.boc]: { app: 'banks', open: ({ payOrderString: order }) => (order ? bankApp('BOCPAY', order) : undefined) },
   [PAY.taiFung]: {
     app: 'banks',
@@ -116,12 +114,13 @@ const WAYS: Record<PayType, Way> = {
     open: ({ payOrderString: order }) => (order ? wallet(walletOrder(order)) : undefined),
   },
   [PAY.alipay]: { app: 'banks', open: ({ payOrderString: order }) => (order ? bankApp('ALIPAY', order) : undefined) },
-  [PAY.icbcWechat]: { app: 'weixin', returnUrl: RETURN_ADDRESS, open: (data) => wallet({ ...data }) },
+  [PAY.icbcWechat]: { app: 'weixin', leadsBack: true, open: (data) => wallet({ ...data }) },
 }
 
 const wayOf = (payType: number): Way | undefined => WAYS[payType as PayType]
 
-export const returnUrlOf = (payType: number) => wayOf(payType)?.returnUrl
+export const returnUrlOf = (payType: number, returnPage: string) =>
+  wayOf(payType)?.leadsBack ? wayBack('quvano://', returnPage) : undefined
 
 /** Whether a channel's page or app can be opened from here. */
 export function opensHere(channelId: number): boolean {

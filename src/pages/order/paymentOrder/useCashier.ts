@@ -23,6 +23,7 @@ import { useStore } from '@/store'
 import { isFromDriverApp } from '@/store/driverApp'
 import { type Bill, type Standing, kindOf } from './kinds'
 import { isForPoints, readQuery } from './query'
+import { ordersLike } from './wayOut'
 
 /**
  * The number of quick questions for the order after a return from the bank, and the number of their answers that the
@@ -132,6 +133,7 @@ export function useCashier() {
 
   const checkout = useCheckout({
     payer: 'toBePaid',
+    returnPage: pageUrl('/pages/order/index', ordersLike(query)),
     load,
     request,
     isPayable: () => isOpen.value,

@@ -23,7 +23,14 @@ const HOMES = new Map<string, { businessCode?: string; detail?: string }>([
   ['SHOP', { businessCode: 'SHOP', detail: '/pagesMall/pages/order/detail' }],
   ['CALL', { businessCode: 'VIDIV_EROD' }],
   ['ZORB', { detail: '/pages/order/zorb/detail' }],
+  ['CHARTER_SURCHARGE', { businessCode: 'TRAVEL_CHARTER' }],
 ])
+
+/** The request for the order tab to show the orders of this kind. */
+export function ordersLike({ orderType: type }: Pick<CashierQuery, 'orderType'>): Query {
+  const { businessCode } = HOMES.get(type) ?? {}
+  return { type, ...(businessCode && { businessCode }) }
+}
 
 /** The page to which a passenger comes after the cashier. */
 export function wayOutOf(query: CashierQuery, { stack, isLoaded, paySuccess }: Situation): WayOut {
@@ -37,10 +44,6 @@ export function wayOutOf(query: CashierQuery, { stack, isLoaded, paySuccess }: S
   // The cashier has replaced the mall's order confirmation, so that isn't on the stack.
   const isJustPlaced = (type === 'SHOP' && isNew) || stack.some((path) => ORDERING_PAGES.includes(path))
   if (!isJustPlaced) return { to: 'back' }
-  const { businessCode, detail } = HOMES.get(type) ?? {}
-  return {
-    to: 'orders',
-    request: { type, ...(businessCode && { businessCode }) },
-    detail: detail && pageUrl(detail, { orderId }),
-  }
+  const { detail } = HOMES.get(type) ?? {}
+  return { to: 'orders', request: ordersLike(query), detail: detail && pageUrl(detail, { orderId }) }
 }

@@ -133,6 +133,7 @@ export function usePartnerCashier() {
   }
 
   const checkout = useCheckout({
+    returnPage: pageUrl('/pages/order/index', { businessCode: appEname }),
     load,
     request: (choice) =>
       purchasePayConfig({

@@ -1,11 +1,12 @@
 import { computed, shallowRef } from 'vue'
-import { payConfigList, payDiscountTitleList } from '@/common/api/pay'
+import { payConfigList } from '@/common/api/pay'
 import { type BoundCard, queryBindCardList } from '@/common/api/taxi'
 import { API_SOURCE_TYPE } from '@/common/const/common'
 import { keepAsking } from '@/common/loading/keepAsking'
 import { type Load, useLoadState } from '@/common/loading/loadState'
 import { type Ask, usePolling } from '@/common/loading/usePolling'
 import { type Channel, offeredChannels } from '@/features/payment/channels'
+import { loadTitles } from '@/features/payment/titles'
 import { systemInfo } from '@/platform/system'
 import { has } from '@/platform/unavailable'
 import { onShow, usePage } from '@/shell/lifecycle'
@@ -18,7 +19,7 @@ function askOffers() {
   const source = systemInfo().platform === 'android' ? API_SOURCE_TYPE.ANDROID : API_SOURCE_TYPE.IOS
   return Promise.all([
     payConfigList({}, { 'Source-Type': String(source) }),
-    payDiscountTitleList({ businessType: '', payType: 1 }),
+    loadTitles({ businessType: '', payType: 1 }),
   ])
 }
 
@@ -60,7 +61,7 @@ export function useCardList() {
     const answers = await keepAsking(ask, isWanted)
     if (!answers || !isWanted()) return
     const [all, titles] = answers
-    channels.value = offeredChannels(all.data ?? [], titles.data ?? [], 'senseless')
+    channels.value = offeredChannels(all.data ?? [], titles, 'senseless')
     polling.start()
   }
   onShow(load)

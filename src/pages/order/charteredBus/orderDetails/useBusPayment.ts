@@ -5,6 +5,7 @@ import { payConfigList } from '@/common/api/pay'
 import { useRecord } from '@/common/loading/useRecord'
 import { answerOf } from '@/common/sending/answerOf'
 import { useDelay } from '@/common/time/useDelay'
+import { busOrderUrl } from '@/features/bus/links'
 import { useLaunch } from '@/features/payment/useLaunch'
 import { paymentOf } from '@/features/payment/useLaunched'
 import { type Outcome, PAY, opensHere, payTypeOf } from '@/features/payment/waysToPay'
@@ -12,7 +13,6 @@ import { wayBack } from '@/platform/host'
 import { onReady, usePage } from '@/shell/lifecycle'
 import type { BusOrder } from './useBusOrder'
 
-const RETURN_ADDRESS = wayBack('tolvikApp://')
 /** Milliseconds that the bank needs to tell the back end. */
 const BOOKING = 2000
 
@@ -26,6 +26,8 @@ const BANK_NOTES: Partial<Record<number, string>> = {
 export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   const page = usePage()
   const delay = useDelay()
+  // No list of the order tab shows buses.
+  const returnUrl = wayBack('tolvikApp://', busOrderUrl(id))
   const banks = useRecord(async () =>
     ((await answerOf(payConfigList())).data ?? []).flatMap((channel) => {
       const note = BANK_NOTES[channel.id]
@@ -52,7 +54,7 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
 
   function selectBank(channelId: number) {
     const payType = payTypeOf(channelId)
-    const query = { searchId: id, searchType: payType, ...(payType === PAY.icbc && { search: RETURN_ADDRESS }) }
+    const query = { searchId: id, searchType: payType, ...(payType === PAY.icbc && { search: returnUrl }) }
     return launch({
       payType,
       request: () => answerOf(charterBusPayConfig(query)),
