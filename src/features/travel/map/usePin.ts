@@ -71,7 +71,9 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     if (wish.asked && isSamePoint(wish.asked, place)) return
     wish.asked = place
     waiting.value = WAITING.locating
-    const answer = await Promise.race([askTwice(place), delay(PATIENCE)])
+    // When the phone has set the pin, nobody has tapped for it, so a failure shows no toast.
+    const asked = askTwice(place, wish.phone && AbortSignal.timeout(PATIENCE))
+    const answer = await Promise.race([asked, delay(PATIENCE)])
     takeName(place, answer)
     if (!answer) void askAgain(place)
   }
