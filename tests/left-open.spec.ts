@@ -195,3 +195,14 @@ test.describe('while the back end is busy, nothing changes for a passenger who c
       expect(await toasts()).toEqual([])
     })
 })
+
+test('nobody is told when the report of which cards they saw gets lost', async ({ page }) => {
+  await addFault(page, { path: 'anchorPointSave', kind: 'reply' })
+  const refused = page.waitForResponse(/anchorPointSave/)
+  await page.goto('/#/pagesMall/pages/product/index')
+  await expect(page.locator('.mall-item-name').first()).toBeVisible()
+  const toasts = await watchToasts(page)
+  await (await refused).finished()
+  await drawn(page)
+  expect(await toasts()).toEqual([])
+})

@@ -71,8 +71,9 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     if (wish.asked && isSamePoint(wish.asked, place)) return
     wish.asked = place
     waiting.value = WAITING.locating
-    // When the phone has set the pin, nobody has tapped for it, so a failure shows no toast.
-    const asked = askTwice(place, wish.phone && AbortSignal.timeout(PATIENCE))
+    // Nobody has tapped when the phone moves a pin that had a name, so a failure then shows no toast.
+    const isQuiet = wish.phone && addressDetails.value.result.title
+    const asked = askTwice(place, isQuiet ? AbortSignal.timeout(PATIENCE) : undefined)
     const answer = await Promise.race([asked, delay(PATIENCE)])
     takeName(place, answer)
     if (!answer) void askAgain(place)
