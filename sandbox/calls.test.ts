@@ -7,6 +7,7 @@ import { sandbox } from './index'
 vi.mock('@/common/request', () => ({
   request: vi.fn(async () => ({})),
   inBackground: (_: unknown, begin: () => unknown) => begin(),
+  asFromHere: <Call>(call: Call) => call,
 }))
 
 const families = import.meta.glob<Record<string, unknown>>(

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { signIn, signInBySms } from './passenger'
-import { answerPhone, tellPhone } from './phone'
+import { answerPhone, leaveAndReturn } from './phone'
 import { addFault, callsTo, clearFaults, expect, listed, pressButton, setClock, setSwitch, test } from './sandbox'
 import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
 
@@ -127,20 +127,18 @@ test('the seasonal coupon is claimed once in seven days, in the season that the 
   await button(page, '當前不可領取').click()
   expect(claims).toHaveLength(1)
 
-  async function comeBack() {
-    await tellPhone(page, { background: true })
-    await tellPhone(page, { foreground: true })
-  }
   await setClock(page, { jump: 7.1 * 86_400_000 })
   await setSwitch(page, 'campaigns.date', '14 October, an ordinary week')
-  await comeBack()
+  await leaveAndReturn(page)
   await expect(button(page, '立即領取')).toBeVisible()
   await expect(page.locator('.season-rules p')).toHaveCount(15)
 
   await addFault(page, { path: 'getForAppletActivity', ...refusal })
-  await comeBack()
-  await expect(toast(page)).toHaveText('系統繁忙')
+  const refused = page.waitForResponse(/getForAppletActivity/)
+  await leaveAndReturn(page)
+  await (await refused).finished()
   await expect(button(page, '立即領取')).toBeVisible()
+  await expect(toast(page)).toBeEmpty()
 
   await button(page, '分享').click()
   expect(await sendToFriend(page)).toBe(SEASON)

@@ -1,19 +1,27 @@
 // Pages that stay open while days pass, or while others change what they show.
 import type { Page } from '@playwright/test'
+import { watchToasts } from './pages/returns'
 import { signIn } from './passenger'
-import { tellPhone } from './phone'
-import { MORNING, callsTo, changeAnswer, day, expect, pass, pressButton, setClock, setSwitch, test } from './sandbox'
-import { button, openAsApp, toast } from './screen'
+import { leaveAndReturn } from './phone'
+import {
+  MORNING,
+  addFault,
+  callsTo,
+  changeAnswer,
+  day,
+  expect,
+  pass,
+  pressButton,
+  setClock,
+  setSwitch,
+  test,
+} from './sandbox'
+import { button, drawn, openAsApp, toast } from './screen'
 
 const HOUR = 3_600_000
 const A_DAY = 24 * HOUR
 
 const top = (page: Page) => page.locator('.page-frame:visible').last()
-
-async function leaveAndReturn(page: Page) {
-  await tellPhone(page, { background: true })
-  await tellPhone(page, { foreground: true })
-}
 
 test.beforeEach(({ page }) => signIn(page))
 
@@ -158,4 +166,43 @@ test.describe('a passenger who comes back to the app sees', () => {
     await leaveAndReturn(page)
     await expect(button(page, '立即付款')).toHaveCount(0)
   })
+})
+
+test.describe('while the back end is busy, nothing changes for a passenger who comes back to', () => {
+  type Open = string | ((page: Page) => Promise<string>)
+  const KEPT: [name: string, open: Open, call: string, shown: string | RegExp][] = [
+    ['a product', '/pagesMall/pages/product/detail?id=401', 'MaterialSale/getInfo', '領券購買'],
+    ['a product for points', '/pagesMall/pages/product/detail?id=451&pType=point', 'getInfo', '立即兌換'],
+    ['the cashier', (page) => pressButton(page, 'payment.taxi'), 'livery/order', '中國銀行'],
+    ['a partner’s cashier', (page) => pressButton(page, 'partner.noodles'), 'getTransactionInfo', '中國銀行'],
+    ['their packages, of which there are none', '/pages/personal/index', 'sysCustomerCoupon/page', '暫無福利包券'],
+  ]
+
+  for (const [name, open, call, shown] of KEPT)
+    test(name, async ({ page }) => {
+      await openAsApp(page, typeof open === 'string' ? open : await open(page))
+      await expect(top(page)).toContainText(shown)
+      const toasts = await watchToasts(page)
+      await addFault(page, { path: '-api/', kind: 'reply' })
+      // A question that is asked again and again tells only its second failure.
+      for (let time = 0; time < 2; time++) {
+        const refused = page.waitForResponse((answer) => answer.url().includes(call))
+        await leaveAndReturn(page)
+        await (await refused).finished()
+      }
+      await drawn(page)
+      await expect(top(page)).toContainText(shown)
+      expect(await toasts()).toEqual([])
+    })
+})
+
+test('nobody is told when the report of which cards they saw gets lost', async ({ page }) => {
+  await addFault(page, { path: 'anchorPointSave', kind: 'reply' })
+  const refused = page.waitForResponse(/anchorPointSave/)
+  await page.goto('/#/pagesMall/pages/product/index')
+  await expect(page.locator('.mall-item-name').first()).toBeVisible()
+  const toasts = await watchToasts(page)
+  await (await refused).finished()
+  await drawn(page)
+  expect(await toasts()).toEqual([])
 })

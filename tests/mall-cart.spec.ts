@@ -172,6 +172,18 @@ test('signed out it asks nothing; a cart that fails to load is not called empty'
   await expect(button(page, '去逛逛')).toBeVisible()
 })
 
+test('goods that were just added come a little later if the cart doesn’t load at the return', async ({ page }) => {
+  await openCart(page)
+  await button(page, EGG_ROLLS).click()
+  await button(page, '加入購物車').click()
+  await press(sheet(page), '加入購物車')
+  await expect(toast(page)).not.toBeEmpty()
+  await refuse(page, 'CartGoods/list')
+  await page.goBack()
+  await onTop(page, CART)
+  await expect(row(page, EGG_ROLLS).getByRole('textbox')).toHaveValue('2')
+})
+
 test('lines whose stock isn’t told can be bought', async ({ page }) => {
   type Cart = { rows: { cartGoodsList: { stock?: number }[] }[] }
   await page.route(/CartGoods\/list/, async (route) => {

@@ -1,17 +1,20 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone } from './phone'
-import { addFault, callsTo, clearFaults, expect, holdCalls, listed, pressButton, test } from './sandbox'
+import { addFault, callsTo, changeAnswer, clearFaults, expect, holdCalls, listed, pressButton, test } from './sandbox'
 import { button, onTop, openAsApp, queryOf, tapTwice, toast } from './screen'
 
 const CONFIRMATION = '/pagesMall/pages/order/create'
 const CASHIER = '/pages/order/paymentOrder'
 const EGG_ROLLS = { id: 402, specId: 4021, businessId: 61, quantity: 2 }
 const MUG = { id: 404, specId: 4041, businessId: 66, quantity: 1 }
+const TARTS = { id: 403, specId: 4031, businessId: 61, quantity: 1 }
 const FOR_POINTS = { id: 451, specId: 4511, businessId: 61, quantity: 1 }
 
 const buyNow = (product: object, detailType = 'shop') =>
   `/#${CONFIRMATION}?${new URLSearchParams({ pType: 'detail', detailType, productInfo: JSON.stringify(product) })}`
+const BUSY = { kind: 'reply', reply: { code: 500, msg: '系統繁忙' } } as const
+
 const bar = (page: Page) => page.locator('.buy-bar')
 const groups = (page: Page) => page.locator('.buy-group')
 const orders = (page: Page) => listed(page, 'mallOrder.orders')
@@ -214,6 +217,45 @@ test('while an order is out, no second one leaves another page', async ({ page }
   await button(page, '查看訂單').click()
   await onTop(page, '/pages/order/index')
   expect(await orders(page)).toHaveLength(1)
+})
+
+test.describe('a list that doesn’t load stops only the orders that need it:', () => {
+  const pay = async (page: Page) => {
+    await button(page, '立即購買').click()
+    await onTop(page, CASHIER)
+  }
+
+  test('mailed goods need no stores', async ({ page }) => {
+    await addFault(page, { path: 'selectByBusinessId', kind: 'silent' })
+    await page.goto(buyNow(MUG))
+    await expect(bar(page)).toContainText(/MOP \d/)
+    await pay(page)
+  })
+
+  test('goods that are picked up need no addresses', async ({ page }) => {
+    await addFault(page, { path: 'ReceiveAddress/list', kind: 'silent' })
+    await page.goto(buyNow(TARTS))
+    await expect(bar(page)).toContainText(/MOP \d/)
+    await nameConsignee(page)
+    await pay(page)
+  })
+
+  test('others say what is missing, and are ordered for the right sum once that has come', async ({ page }) => {
+    await changeAnswer<object[] | undefined>(page, 'ReceiveAddress/list', (data) => data?.reverse())
+    for (const path of ['selectByBusinessId', 'ReceiveAddress/list']) await addFault(page, { path, ...BUSY, times: 1 })
+    await page.goto(buyNow(EGG_ROLLS))
+    await expect(groups(page)).toContainText('自提門店系統繁忙')
+    await button(page, '重試').click()
+    await expect(button(page, /所有門店/)).toContainText('店')
+    await page.getByRole('radio', { name: '郵寄' }).click()
+    await expect(page.getByRole('main')).toContainText('收貨地址系統繁忙')
+    await expect(bar(page)).toContainText('計算中')
+    await button(page, '重試').click()
+    await expect(groups(page)).toContainText('運費 MOP 15.00')
+    const sum = /MOP (\d+\.\d\d)/.exec(await bar(page).innerText())![1]
+    await pay(page)
+    expect(await orders(page)).toEqual([expect.stringContaining(`MOP ${sum} · to`)])
+  })
 })
 
 test('nothing is sent without goods, or while the coupons are missing', async ({ page }) => {

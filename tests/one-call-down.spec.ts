@@ -26,7 +26,6 @@ const NEEDED = {
     'bizLifeMaterialSale/getInfo/*',
     'bizLifeMaterialReceiveAddress/list',
     'listByBusinessId',
-    'selectByBusinessId',
     'sysCustomerCoupon/listForOrder',
     'saleOrder/submitOrder',
     'saleOrder/saleHisOrder',

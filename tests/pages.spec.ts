@@ -3,6 +3,7 @@ import { findRoute, homePath, routes } from '../src/shell/routes'
 import { inspect } from './pages/inspection'
 import { expectInReach } from './pages/layers'
 import { LOOKS, NARROW_PHONE } from './pages/looks'
+import { expectQuietReturns } from './pages/returns'
 import { type Row, rows } from './pages/rows'
 import { take, wayTo } from './pages/way'
 import { tellPhone } from './phone'
@@ -36,6 +37,7 @@ async function walk(page: Page, path: string, row: Row) {
     await expectInReach(page)
     await tellPhone(page, { back: true })
   }
+  await expectQuietReturns(page, rest)
 }
 
 test('no row is left of a page that has gone', () => {

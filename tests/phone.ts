@@ -39,6 +39,12 @@ export async function tellPhone(page: Page, event: StandInEvent): Promise<void> 
   }, event)
 }
 
+/** Puts the app into the background and opens it again. */
+export async function leaveAndReturn(page: Page): Promise<void> {
+  await tellPhone(page, { background: true })
+  await tellPhone(page, { foreground: true })
+}
+
 /** Taps a button of the phone's own dialog by its name in the code, which is the same in all languages: `allow`, `refuse`, `done`, `cancel`, `back` … */
 export async function answerPhone(page: Page, choice: string): Promise<void> {
   await page.locator(`stand-in-phone dialog button[value="${choice}"]`).click()

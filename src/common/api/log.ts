@@ -3,8 +3,8 @@ import { get, type Id, post } from './call'
 import { apiNeeds } from './needs'
 
 const addLog = post<(body: object) => void>('/app/customerLog/add', { notShowErr: true })
-const addShareLog = post<(body: object) => void>('/app/sysBizShareLog/add')
-const addOpenLog = post<(body: object) => void>('/app/bizLifeMaterialDistributorOpenLog/add')
+const addShareLog = post<(body: object) => void>('/app/sysBizShareLog/add', { notShowErr: true })
+const addOpenLog = post<(body: object) => void>('/app/bizLifeMaterialDistributorOpenLog/add', { notShowErr: true })
 
 /**
  * Logs a visit or a click. `pageType` is a code of LOG_PAGE; a page without a code isn't logged. A lost log is of no
@@ -18,4 +18,6 @@ export const travelShareLog = (bizType: string, orderNo: string) =>
   addShareLog({ bizType, orderNo, ...getCommonHeader() })
 export const lifeMaterialDistributorOpenLogAdd = (businessId: Id, distributorId: Id) =>
   addOpenLog({ businessId, distributorId, ...getCommonHeader() })
-export const searchKeyLog = get<(keywordId: Id) => void>('/app/life/common/searchKeyNumAdd/:keywordId')
+export const searchKeyLog = get<(keywordId: Id) => void>('/app/life/common/searchKeyNumAdd/:keywordId', {
+  notShowErr: true,
+})

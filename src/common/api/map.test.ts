@@ -7,6 +7,7 @@ const language = vi.hoisted(() => ({ value: 'zh-Hant' }))
 vi.mock('@/common/request', () => ({
   request: vi.fn(async () => ({ info: 'OK' })),
   inBackground: (_: unknown, begin: () => unknown) => begin(),
+  asFromHere: <Call>(call: Call) => call,
 }))
 vi.mock('@/locale', () => ({
   locale: language,

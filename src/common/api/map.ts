@@ -1,4 +1,4 @@
-import { inBackground, request } from '@/common/request'
+import { asFromHere, inBackground, request } from '@/common/request'
 import { isChinese, locale } from '@/locale'
 import type { Value } from './call'
 import { md5 } from './md5'
@@ -121,8 +121,9 @@ export async function mapInputtips({ keywords, city }: { keywords: string; city?
 }
 
 export async function mapDriver(origin: Point, destination: Point): Promise<MapRoute> {
+  const askHere = asFromHere(ask<MapRoute>)
   const { keyValue: key } = await keyOf('mapLBSkey')
-  return ask(
+  return askHere(
     `/v3/direction/driving?${queryOf({ key, origin, destination, extensions: 'all' })}`,
     'amap_url',
     'mapLBSkey',

@@ -239,8 +239,10 @@ export const listSaleNameByKeyword = get<(query: { keyword: string }) => string[
   '/app/life/bizLifeGroup/listSaleNameByKeyword',
 )
 
-const saveAnchorPoint = post<(body: [AnchorPoint]) => void>('/app/life/anchor/point/anchorPointSave')
-/** Reports which cards were seen. */
+const saveAnchorPoint = post<(body: [AnchorPoint]) => void>('/app/life/anchor/point/anchorPointSave', {
+  notShowErr: true,
+})
+/** Reports which cards were seen. A lost report is of no concern to the passenger. */
 export function anchorPointSave(points: [AnchorPoint]) {
   if (apiNeeds.isLogin()) return saveAnchorPoint(points)
 }

@@ -1,4 +1,5 @@
 import { signInUrl } from '@/common/opening/openPages'
+import { aloudOnce } from '@/common/sending/reload'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'
@@ -10,12 +11,13 @@ import { useStore } from '@/store'
 export function useSignInFirst(load: () => unknown = () => {}) {
   const { path } = usePage()
   const store = useStore()
+  const loadHere = aloudOnce(load)
   let hasAsked = false
 
   const signIn = () => navigateTo(signInUrl(path))
 
   onShow(() => {
-    if (store.isLogin) return void load()
+    if (store.isLogin) return loadHere()
     // The sign-in opens by itself only once. Otherwise a guest who comes back from there could never leave.
     if (!hasAsked) void signIn()
     hasAsked = true

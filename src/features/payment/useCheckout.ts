@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import type { Id } from '@/common/api/call'
 import type { PayConfigResult } from '@/common/api/pay'
 import { useLoadState } from '@/common/loading/loadState'
+import { reloadQuietly } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useSending } from '@/common/sending/useSending'
 import { onShow } from '@/shell/lifecycle'
@@ -42,7 +43,7 @@ export function useCheckout({ returnPage, load, request, onOpening, onOutcome, .
       throw failure
     })
   })
-  onShow(() => hasFailed.value && void start())
+  onShow(() => hasFailed.value && void reloadQuietly(start))
 
   /** Loads all data anew after a failed pay request, since the order, its amount or its coupons may have changed. */
   const renew = () => channels.load(load()).catch(rethrowBug)

@@ -76,7 +76,10 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     if (wish.asked && isSamePoint(wish.asked, place)) return
     wish.asked = place
     waiting.value = WAITING.locating
-    const answer = await Promise.race([askTwice(place), delay(PATIENCE)])
+    // Nobody has tapped when the phone moves a pin that had a name, so a failure then shows no toast.
+    const isQuiet = wish.phone && addressDetails.value.result.title
+    const asked = askTwice(place, isQuiet ? AbortSignal.timeout(PATIENCE) : undefined)
+    const answer = await Promise.race([asked, delay(PATIENCE)])
     takeName(place, answer)
     if (!answer) void askAgain(place)
   }

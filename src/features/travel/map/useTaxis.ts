@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type EmptyVehicleResult, type PickupPoint, queryEmptyVehicleList as askEmptyVehicles } from '@/common/api/taxi'
+import { reloadQuietly } from '@/common/sending/reload'
 import { alert } from '@/common/showing/toast'
 import { t } from '@/locale'
 import type { Point } from '@/map/types'
@@ -73,7 +74,7 @@ export function useTaxis(
     if (mine !== newest || answer?.code !== 200 || !answer.data) return
     num.value = answer.data.carCount ?? undefined
     markers.value = toMarkers(answer.data.carList)
-    if (page.visible.value) timer = setTimeout(lookAround, REFRESH)
+    if (page.visible.value) timer = setTimeout(lookAgain, REFRESH)
     if (asked === addressDetails.value.result) followPickup(answer.data)
     if (!answer.data.scope) tellOutOfService()
   }
@@ -83,8 +84,11 @@ export function useTaxis(
     if (!isAtAirport.value) void queryAreaCar()
   }
 
+  /** For a look that nobody has tapped for: at a return, after a while, or when the phone has set the pick-up. */
+  const lookAgain = () => void reloadQuietly(lookAround)
+
   function checkBeforeQueryEmpty() {
-    if (pickup.value.scope) return lookAround()
+    if (pickup.value.scope) return pickup.value.phone ? lookAgain() : lookAround()
     forget()
     tellOutOfService()
     num.value = 0
@@ -100,7 +104,7 @@ export function useTaxis(
   // The taxis at the airport aren't those at the pick-up.
   watch(isAtAirport, forget)
   onHide(() => clearTimeout(timer))
-  onShow(() => void (num.value !== undefined && pickup.value.scope && lookAround()))
+  onShow(() => void (num.value !== undefined && pickup.value.scope && lookAgain()))
   return { car: reactive({ num, markers, dot }), checkBeforeQueryEmpty }
 }
 

@@ -46,8 +46,10 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
     if (!isWanted()) return 'stands'
     if (found.code !== 1 || isVague(found)) return verdictOn(seen)
     const phone = { lat: found.latitude, lng: found.longitude, at: Date.now() }
+    // A press that needs the name tells the passenger itself.
+    const quiet = new AbortController().signal
     if (verdictOn(seen, phone) === 'stands') return 'stands'
-    const place = nearestPlace((await askTwice(phone))?.regeocode ?? null)
+    const place = nearestPlace((await askTwice(phone, quiet))?.regeocode ?? null)
     if (!place) return 'unsure'
     if (isWanted()) onMoved({ ...place, scope: true, phone: keep ? undefined : phone })
     return 'moved'

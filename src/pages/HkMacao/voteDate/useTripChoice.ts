@@ -3,6 +3,7 @@ import { sysExpressTrains } from '@/common/api/coach'
 import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
 import { useExtra } from '@/common/loading/useExtra'
 import { signInUrl } from '@/common/opening/openPages'
+import { reloadQuietly } from '@/common/sending/reload'
 import { useSecondTap } from '@/common/sending/useSecondTap'
 import { laterOf, within } from '@/features/coach/days'
 import { type Booking, type Journey, ROUND_TRIP, type Way } from '@/features/coach/journey'
@@ -121,7 +122,7 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
   })
   let isFirstShow = true
   onShow(() => {
-    if (!isFirstShow) void renew()
+    if (!isFirstShow) void reloadQuietly(renew)
     isFirstShow = false
   })
 

@@ -1,6 +1,8 @@
 import { computed, ref, watch } from 'vue'
 import { useNewest } from '@/common/loading/useNewest'
 import { signInUrl } from '@/common/opening/openPages'
+import { asFromHere } from '@/common/request'
+import { aloudOnce } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useConfirmedStep } from '@/common/sending/useConfirmedStep'
 import { setTabBarRedDot } from '@/features/messages/redDot'
@@ -38,9 +40,12 @@ export function useMessagesTab() {
   }
 
   async function readConfig() {
+    const follow = asFromHere(async () => {
+      if (!isOnChat.value) await chat.loadTotal()
+      else if (!hasChat.value) handleChangeTabs(NEWS)
+    })
     hasChat.value = isChatOn(await newest(store.getConfig()))
-    if (!isOnChat.value) await chat.loadTotal()
-    else if (!hasChat.value) handleChangeTabs(NEWS)
+    await follow()
   }
 
   function arrive() {
@@ -65,7 +70,7 @@ export function useMessagesTab() {
     store.isLogin ? navigateTo(pageUrl('/pages/message/messageList', { type })) : signIn()
 
   onNoticesRead(() => store.isLogin && news.reload())
-  onShow(arrive)
+  onShow(aloudOnce(arrive))
   onPullDownRefresh(initMessage)
   onReachBottom(() => void (isOnChat.value && chat.pages.loadMore()))
   // Runs at once, since the next passenger may sign in during the same tick.

@@ -155,7 +155,7 @@ export function useCashier() {
     void success.load()
   })
   // The order may have been paid meanwhile by another cashier or on another phone.
-  onShow(() => bill.value && !paySuccess.value && poll.start())
+  onShow(() => bill.value && !paySuccess.value && poll.start({ isQuiet: !isOwed() }))
 
   return {
     query,

@@ -163,7 +163,7 @@ export function usePartnerCashier() {
   onShow(() => {
     if (lastStep) void nextTick(lastStep)
     // The order may have been paid elsewhere meanwhile.
-    else if (checkout.channels.orderAmount.value !== undefined) poll.start()
+    else if (checkout.channels.orderAmount.value !== undefined) poll.start({ isQuiet: !launched.isLaunched.value })
   })
   onBackPress((from) => {
     const isDue = !reply && !closing.isOver.value && !launched.isTaken.value && !checkout.isRefused.value

@@ -5,6 +5,7 @@ import { API_SOURCE_TYPE } from '@/common/const/common'
 import { keepAsking } from '@/common/loading/keepAsking'
 import { type Load, useLoadState } from '@/common/loading/loadState'
 import { type Ask, usePolling } from '@/common/loading/usePolling'
+import { aloudOnce } from '@/common/sending/reload'
 import { type Channel, offeredChannels } from '@/features/payment/channels'
 import { loadTitles } from '@/features/payment/titles'
 import { systemInfo } from '@/platform/system'
@@ -64,7 +65,7 @@ export function useCardList() {
     channels.value = offeredChannels(all.data ?? [], titles, 'senseless')
     polling.start()
   }
-  onShow(load)
+  onShow(aloudOnce(load))
 
   const loading: Load = { state, refusal, retry: load }
   return { list, loading, load }

@@ -4,6 +4,7 @@ import { queryTrafficHubt } from '@/common/api/dispatch'
 import { remembering } from '@/common/loading/remembering'
 import { useNewest } from '@/common/loading/useNewest'
 import { signInUrl } from '@/common/opening/openPages'
+import { aloudOnce } from '@/common/sending/reload'
 import { useOnward } from '@/common/sending/useOnward'
 import { useSending } from '@/common/sending/useSending'
 import { BOOKING_PAGES } from '@/features/travel/bookingPages'
@@ -45,7 +46,7 @@ export function useShortcuts(select: (site: SiteResult) => unknown) {
   })
 
   onLoad(() => void askHubs().catch(() => {}))
-  onShow(() => void [HOME, WORK].forEach(readSaved))
+  onShow(aloudOnce(() => [HOME, WORK].forEach(readSaved)))
   onAnswer<CustomerAddress>('addressSet', (address) => (saved[address.type] = siteOfSaved(address)))
 
   return { saved, hsIsGO, chooseHub }

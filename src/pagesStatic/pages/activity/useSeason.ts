@@ -4,7 +4,7 @@ import { addCustomerLog } from '@/common/api/log'
 import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
 import { inTime } from '@/common/loading/inTime'
 import { useNewest } from '@/common/loading/useNewest'
-import { isUnanswered } from '@/common/request'
+import { isInBackground, isUnanswered } from '@/common/request'
 import { answerOf } from '@/common/sending/answerOf'
 import { orDone } from '@/common/sending/orDone'
 import { rethrowBug } from '@/common/sending/rethrowBug'
@@ -51,13 +51,14 @@ export function useSeason() {
   }
 
   async function initPage() {
+    const isQuiet = isInBackground()
     const asking = newest(activityCouponStatus())
     addCustomerLog(LOG_PAGE.WECHAT_ACTIVITY, LOG_OPERATOR.VIEW)
     try {
       const { code, data } = await asking
       show(Number(code) === 200 ? data : undefined)
     } catch (failure) {
-      tellFailure(failure)
+      if (!isQuiet) tellFailure(failure)
       throw failure
     }
   }

@@ -2,6 +2,7 @@ import { type InjectionKey, computed, inject, provide, ref, shallowRef } from 'v
 import type { AppConfig } from '@/common/api/config'
 import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
 import { remembering } from '@/common/loading/remembering'
+import { aloudOnce } from '@/common/sending/reload'
 import { TAB } from '@/features/ride/kinds'
 import { isSite, readBooking } from '@/features/travel/bookingPages'
 import { carKindOf } from '@/features/travel/order/carKinds'
@@ -134,10 +135,8 @@ function createMomentCar() {
     ...riderQuery(),
   }))
 
-  onShow(() => {
-    page.title.value = t(TITLES[tabIndex]!)
-    void stop.getStopService(tabIndex)
-  })
+  onShow(() => (page.title.value = t(TITLES[tabIndex]!)))
+  onShow(aloudOnce(() => stop.getStopService(tabIndex)))
 
   return {
     tabIndex,

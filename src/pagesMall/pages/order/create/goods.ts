@@ -6,11 +6,12 @@ import {
   pointsMallSaleGetInfo,
 } from '@/common/api/mall'
 import { placeSoon } from '@/common/loading/useNearby'
+import { asFromHere } from '@/common/request'
 import { unlessRefused } from '@/common/sending/unlessRefused'
 import { getStoreList } from '@/features/mall/pickupStores'
 import { type Query, readRecord } from '@/shell/address'
 import { type StoreInfo, groupsOfCart, groupsOfProduct } from './groups'
-import type { Draft, OrderKind } from './pricing'
+import type { OrderKind } from './pricing'
 
 /** `isWaiting`: the product's page has shown a coupon that the first coupon request will claim. */
 type ProductInfo = { id: Id; specId: Id; quantity: Value; businessId: Id; isWaiting: boolean }
@@ -37,45 +38,36 @@ export function readWish(query: Partial<Query>) {
   }
 }
 
-async function defaultStores(businessIds: string[]): Promise<StoreInfo> {
-  const place = await placeSoon()
-  const firstOf = async (id: string) => [id, (await getStoreList(id, place))[0]] as const
-  return Object.fromEntries(await Promise.all(businessIds.map(firstOf)))
-}
-
 /** Loads a product. If the back end refuses to show it, it was withdrawn. */
 async function askProduct({ kind, product: { id } }: Wish) {
   const asking = kind === 'points' ? pointsMallSaleGetInfo(id!) : lifeMaterialSaleGetInfo(id!)
   return (await unlessRefused(asking))?.data ?? null
 }
 
-/** Loads the goods. The groups can only be made once the stores are known too. */
 async function askGoods(wish: Wish) {
   if (wish.kind === 'cart') {
     const { rows } = await lifeShoppingCartGoodsList({ checkedStatus: 1 })
-    return { rows, groupsWith: (storeInfo: StoreInfo) => groupsOfCart(rows, wish.productIds, storeInfo) }
+    return { rows, groups: groupsOfCart(rows, wish.productIds) }
   }
-  const product = await askProduct(wish)
-  return { rows: null, groupsWith: (storeInfo: StoreInfo) => groupsOfProduct(product, wish.product, storeInfo) }
+  return { rows: null, groups: groupsOfProduct(await askProduct(wish), wish.product) }
 }
 
 const askConfigs = async ({ businessIds }: Wish) =>
   (await businessConfigListByBusinessId({ businessIds: businessIds.join() })).data ?? []
 
-/** Loads the goods and the merchants' terms again, for an order that already has its stores. */
-export async function loadAnew(wish: Wish) {
-  const [{ groupsWith, rows }, businessConfigs] = await Promise.all([askGoods(wish), askConfigs(wish)])
-  return { groups: groupsWith({}), rows, businessConfigs }
-}
-
-export async function loadGoods(wish: Wish): Promise<Pick<Draft, 'groups' | 'businessConfigs'>> {
+/** Loads the goods, the cart's rows if they come from there, and the merchants' terms. */
+export async function loadGoods(wish: Wish) {
   const { kind, product, productIds, businessIds } = wish
   const namesGoods = businessIds.length > 0 && (kind === 'cart' ? productIds.length > 0 : product.id)
-  if (!namesGoods) return { groups: [], businessConfigs: [] }
-  const [{ groupsWith }, businessConfigs, storeInfo] = await Promise.all([
-    askGoods(wish),
-    askConfigs(wish),
-    defaultStores(businessIds),
-  ])
-  return { groups: groupsWith(storeInfo), businessConfigs }
+  if (!namesGoods) return { rows: null, groups: [], businessConfigs: [] }
+  const [goods, businessConfigs] = await Promise.all([askGoods(wish), askConfigs(wish)])
+  return { ...goods, businessConfigs }
+}
+
+/** The first store of each merchant. */
+export async function defaultStores({ businessIds }: Wish): Promise<StoreInfo> {
+  const ask = asFromHere(getStoreList)
+  const place = await placeSoon()
+  const firstOf = async (id: string) => [id, (await ask(id, place))[0]] as const
+  return Object.fromEntries(await Promise.all(businessIds.map(firstOf)))
 }

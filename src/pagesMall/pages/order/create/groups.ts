@@ -3,6 +3,7 @@ import type { BusinessParam, CartLine, LogisticsConfig, MaterialSale, ShoppingCa
 import type { LifeStore } from '@/common/api/purchase'
 import { isCode, isOn } from '@/common/text/codes'
 import { isOnSale, isTicked } from '@/features/mall/cart'
+import { isMailed } from '@/features/mall/order'
 import { amountText, countOf, stockOf } from '@/features/mall/price'
 import { isSkuOnSale } from '@/features/mall/specs'
 
@@ -28,7 +29,7 @@ export type Group = Omit<BusinessParam, 'postageAmount' | 'orderAmount' | 'shopp
   lines: OrderLine[]
 }
 
-/** The first store of each merchant. */
+/** The first store of each merchant, once it is known; undefined if there is none. */
 export type StoreInfo = Record<Id, LifeStore | undefined>
 
 type Merchant = Pick<Group, 'businessId' | 'businessName'>
@@ -43,22 +44,21 @@ const looksOf = ({ salePrice, marketPrice, specsName, goodsFileIdUrl }: Goods) =
   goodsFileIdUrl: goodsFileIdUrl?.[0] ?? '',
 })
 
-/** The ways of delivery. Goods that allow both begin as a pick-up if the merchant has a store. */
-function waysOf(lines: OrderLine[], hasStore: boolean): Pick<Group, 'deliveryType' | 'expressType'> {
+/** The ways of delivery. Goods that allow both begin as a pick-up. */
+function waysOf(lines: OrderLine[]): Pick<Group, 'deliveryType' | 'expressType'> {
   const allAre = (...types: number[]) => lines.every(({ deliveryType }) => types.includes(Number(deliveryType)))
-  if (allAre(BOTH)) return { deliveryType: BOTH, expressType: hasStore ? PICKUP : MAIL }
+  if (allAre(BOTH)) return { deliveryType: BOTH, expressType: PICKUP }
   const isMailed = lines.some(({ deliveryType }) => isCode(deliveryType, MAIL))
   return { deliveryType: allAre(PICKUP, BOTH) ? PICKUP : MAIL, expressType: isMailed ? MAIL : PICKUP }
 }
 
-function groupOf({ businessId, businessName }: Merchant, lines: OrderLine[], storeInfo: StoreInfo): Group {
-  const store = storeInfo[businessId]
+function groupOf({ businessId, businessName }: Merchant, lines: OrderLine[]): Group {
   return {
     businessId,
     businessName,
-    ...waysOf(lines, store !== undefined),
-    selfPickupStoreId: store?.id ?? '',
-    spStoreName: store?.storeName ?? '',
+    ...waysOf(lines),
+    selfPickupStoreId: '',
+    spStoreName: '',
     spUserName: '',
     spAreaCode: '',
     spPhone: '',
@@ -66,12 +66,24 @@ function groupOf({ businessId, businessName }: Merchant, lines: OrderLine[], sto
   }
 }
 
+/** Goods that are picked up, but nobody knows yet where. */
+export const lacksStore = (group: Pick<Group, 'expressType' | 'selfPickupStoreId'>) =>
+  !isMailed(group) && !group.selfPickupStoreId
+
+/**
+ * The groups with their merchants' first stores, where the passenger has chosen none. Goods that allow both ways are
+ * mailed if there is no store.
+ */
+export const withStores = (groups: Group[], stores: StoreInfo = {}): Group[] =>
+  groups.map((group) => {
+    if (group.selfPickupStoreId || !(group.businessId in stores)) return group
+    const store = stores[group.businessId]
+    if (store) return { ...group, selfPickupStoreId: store.id, spStoreName: store.storeName }
+    return isCode(group.deliveryType, BOTH) ? { ...group, expressType: MAIL } : group
+  })
+
 /** The group of a single product. None if the product has no such SKU on sale. */
-export function groupsOfProduct(
-  product: MaterialSale | null,
-  wish: { specId?: Id; quantity?: Value },
-  storeInfo: StoreInfo,
-): Group[] {
+export function groupsOfProduct(product: MaterialSale | null, wish: { specId?: Id; quantity?: Value }): Group[] {
   const spec = product?.materialSpecsGoodsList?.find((sku) => isSkuOnSale(sku) && isSameId(sku.id, wish.specId))
   if (!product || !spec) return []
   const line: OrderLine = {
@@ -88,7 +100,7 @@ export function groupsOfProduct(
     exchangePrice: spec.exchangePrice,
     points: spec.points,
   }
-  return [groupOf(product, [line], storeInfo)]
+  return [groupOf(product, [line])]
 }
 
 const lineOfCart = (line: CartLine): OrderLine => ({
@@ -100,10 +112,10 @@ const lineOfCart = (line: CartLine): OrderLine => ({
 })
 
 /** The groups of the cart, with the chosen lines that are still ticked and on sale. */
-export function groupsOfCart(rows: ShoppingCartGoods[] | null, productIds: string[], storeInfo: StoreInfo = {}) {
+export function groupsOfCart(rows: ShoppingCartGoods[] | null, productIds: string[]) {
   const isBought = (line: CartLine) => productIds.includes(String(line.id)) && isTicked(line) && isOnSale(line)
   return (rows ?? [])
-    .map((row) => groupOf(row, (row.cartGoodsList ?? []).filter(isBought).map(lineOfCart), storeInfo))
+    .map((row) => groupOf(row, (row.cartGoodsList ?? []).filter(isBought).map(lineOfCart)))
     .filter(({ lines }) => lines.length > 0)
 }
 
@@ -138,7 +150,7 @@ export function withLinesOf(fresh: Group[], groups: Group[], quantityOf: Quantit
       return line && quantity > 0 ? [{ ...line, quantity }] : []
     })
     if (lines.length === 0) return []
-    const ways = waysOf(lines, Boolean(group.selfPickupStoreId))
+    const ways = waysOf(lines)
     // Goods that allow both ways keep the one that was shown.
     if (ways.deliveryType === BOTH) ways.expressType = group.expressType
     return [{ ...group, ...(group.deliveryType === ways.deliveryType ? {} : ways), lines }]

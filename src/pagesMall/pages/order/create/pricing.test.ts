@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { CartLine, LogisticsConfig, MaterialSale, ReceiveAddress } from '@/common/api/mall'
 import type { LifeStore } from '@/common/api/purchase'
-import { type Group, type StoreInfo, groupsOfCart, groupsOfProduct, withLinesOf } from './groups'
+import { type Group, type StoreInfo, groupsOfCart, groupsOfProduct, withLinesOf, withStores } from './groups'
 import { computeBusinessPostageAmount, isSupportAddress } from './postage'
 import { type Draft, priceOrder, refusalOf } from './pricing'
 import { redemptionOf, shopOrderOf } from './requests'
@@ -122,12 +122,11 @@ describe('from the cart', () => {
 })
 
 describe('one product', () => {
-  const STORES = { A: { id: 51, storeName: '新馬路店' } as LifeStore }
-  function product(quantity: unknown, more: object = {}, specId = 11, stores: StoreInfo = STORES) {
+  function product(quantity: unknown, more: object = {}, specId = 11) {
     const sku = { id: '11', status: 0, salePrice: 19.9, stock: '5', points: 500, exchangePrice: 9.9 }
     const materialSpecsGoodsList = [sku, { ...sku, id: 13, status: 1 }]
     const sale = { id: 1, businessId: 'A', deliveryType: 1, logisticsConfig: BY_COUNT, materialSpecsGoodsList, ...more }
-    return groupsOfProduct(sale as MaterialSale, { specId, quantity: quantity as number }, stores)
+    return groupsOfProduct(sale as MaterialSale, { specId, quantity: quantity as number })
   }
 
   it.each([
@@ -157,12 +156,13 @@ describe('one product', () => {
     expect(product(wished)[0]!.lines[0]!.quantity).toBe(quantity),
   )
 
-  it.each([
-    [3, STORES, 2],
-    [3, {}, 1],
-    [2, {}, 2],
-  ])('that can come by way %s from stores %j begins with %s', (deliveryType, stores, expressType) =>
-    expect(product(1, { deliveryType }, 11, stores)).toMatchObject([{ deliveryType, expressType }]),
+  it.each<[number, StoreInfo | undefined, object]>([
+    [3, { A: { id: 51, storeName: '新馬路店' } as LifeStore }, { expressType: 2, spStoreName: '新馬路店' }],
+    [3, { A: undefined }, { expressType: 1 }],
+    [3, undefined, { expressType: 2, selfPickupStoreId: '' }],
+    [2, { A: undefined }, { expressType: 2 }],
+  ])('that can come by way %s, with the stores %j, begins as %j', (deliveryType, stores, begun) =>
+    expect(withStores(product(1, { deliveryType }), stores)).toMatchObject([begun]),
   )
 
   it('is nothing without its SKU', () => expect(product(1, {}, 12)).toEqual([]))

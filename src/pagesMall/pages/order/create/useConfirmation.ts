@@ -3,18 +3,22 @@ import type { Id } from '@/common/api/call'
 import type { MaterialBusinessConfig } from '@/common/api/mall'
 import { useKeptAside } from '@/common/keeping/useKeptAside'
 import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
+import { inTime } from '@/common/loading/inTime'
 import { type Load, useLoadState } from '@/common/loading/loadState'
+import { useRecord } from '@/common/loading/useRecord'
+import { reloadQuietly } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useIndicator } from '@/common/sending/useIndicator'
 import { useSending } from '@/common/sending/useSending'
 import { STORE_CHOICE, type StoreChoice } from '@/features/mall/addressPages'
 import { NOBODY } from '@/features/mall/consignee'
+import { isMailed } from '@/features/mall/order'
 import { readOwnRecord } from '@/shell/address'
 import { onAnswer, onLoad, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { type Ways, consigneesOf, waysOf, withChoices } from './choices'
-import { loadGoods, readWish } from './goods'
-import { type Group, isSameId } from './groups'
+import { defaultStores, loadGoods, readWish } from './goods'
+import { type Group, isSameId, lacksStore, withStores } from './groups'
 import { type AppliedCoupon, type PricedGroup, priceOrder, refusalOf } from './pricing'
 import { useOrderAddress } from './useOrderAddress'
 import { usePrices } from './usePrices'
@@ -31,18 +35,23 @@ export function useConfirmation() {
   const chosenCouponId = ref(kept?.couponId)
   const opening = useLoadState(() => groups.value.length > 0)
   const address = useOrderAddress(kept?.addressId)
+  const stores = useRecord(() => inTime(() => defaultStores(wish)))
+  /** The passenger's choices, and stores where none was chosen. */
+  const placed = computed(() => withStores(groups.value, stores.record.value))
 
   const order = computed(() =>
     priceOrder({
       kind: wish.kind,
-      groups: groups.value,
+      groups: placed.value,
       businessConfigs: businessConfigs.value,
       address: address.addressInfo.value,
       coupon: coupon.value,
     }),
   )
   const prices = usePrices({ wish, groups, businessConfigs, coupon, chosenCouponId, order })
-  const isCalculating = computed(() => !prices.isSettled.value || address.isInDoubt.value)
+  const isCalculating = computed(
+    () => !prices.isSettled.value || (address.isInDoubt.value && !order.value.isTotalPickUp),
+  )
   const refusal = computed(() => refusalOf(order.value, isCalculating.value))
   const submission = useSubmission(order, refusal, () => Promise.all([prices.renew(), address.check()]))
 
@@ -57,7 +66,7 @@ export function useConfirmation() {
       ...(wish.kind === 'cart' && { productIds: lines.map(({ id }) => id).join() }),
       choices: {
         addressId: address.chosenId.value,
-        ways: waysOf(groups.value),
+        ways: waysOf(placed.value),
         couponId: chosenCouponId.value,
       },
       ...aside.query(),
@@ -65,10 +74,15 @@ export function useConfirmation() {
   }
   useKeptInAddress(choices)
 
+  /** Waits for the stores only if goods are picked up, and for the addresses only if goods are mailed. */
   async function load() {
-    const [goods] = await Promise.all([loadGoods(wish), address.load()])
+    const [storesEnd, addressesEnd] = [reloadQuietly(stores.retry), reloadQuietly(address.retry)]
+    const goods = await loadGoods(wish)
+    const wanted = withChoices(goods.groups, kept?.ways, aside.left)
+    if (wanted.some(lacksStore)) await storesEnd
+    if (withStores(wanted, stores.record.value).some(isMailed)) await addressesEnd
     if (page.isClosed) return
-    groups.value = withChoices(goods.groups, kept?.ways, aside.left)
+    groups.value = wanted
     businessConfigs.value = goods.businessConfigs
     await prices.start()
   }
@@ -84,9 +98,7 @@ export function useConfirmation() {
   })
   const isLocked = computed(() => isOpening.value || submission.isLocked.value)
 
-  const failed = computed(() =>
-    [{ ...opening, retry: open }, prices, address].filter(({ state }) => state.value === 'failed'),
-  )
+  const failed = computed(() => [{ ...opening, retry: open }, prices].filter(({ state }) => state.value === 'failed'))
   const loading: Load = {
     state: computed(() => {
       if (failed.value.length > 0) return 'failed'
@@ -100,7 +112,7 @@ export function useConfirmation() {
     groups.value = groups.value.map((group) => (isSameId(group.businessId, id) ? { ...group, ...fields } : group))
   }
 
-  /** After a reload the goods have to load first, since they bring their stores. */
+  /** After a reload the goods have to load first, since the chosen store belongs to them. */
   const goodsAreHere = new Promise((resolve) => watch(groups, resolve, { once: true }))
 
   const takeStore = ({ businessId, storeData, pickUpData }: StoreChoice) =>
@@ -132,6 +144,7 @@ export function useConfirmation() {
     isLocked,
     refusal,
     address,
+    stores,
     prices,
     submission,
     handleChangeSwitch,

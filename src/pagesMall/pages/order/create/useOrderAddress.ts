@@ -19,8 +19,8 @@ export function useOrderAddress(keptId?: Id) {
   const addressInfo = shallowRef<ReceiveAddress>()
   /** The id of the chosen address. It stays when that address is deleted. */
   const chosenId = ref(keptId)
-  /** The shown address may have changed in the back end. */
-  const isInDoubt = ref(false)
+  /** The address hasn't come yet, or may have changed in the back end. */
+  const isInDoubt = ref(true)
   const { state, refusal, begin, endFailed } = useLoadState(() => !isInDoubt.value)
   let isAtList = false
   /**
@@ -74,7 +74,6 @@ export function useOrderAddress(keptId?: Id) {
     isInDoubt,
     state,
     refusal,
-    load: async () => take(await getAddressList()),
     retry: renew,
     check,
     handleGoAddressPage,

@@ -40,7 +40,7 @@ beforeEach(() => {
 
 /** Opens a cart order of one piece and the lines of `more`, priced with its coupon of 5. */
 async function open(...more: object[]) {
-  const wish = readWish({ pType: 'shopCart', productIds: '1,2' })
+  const wish = readWish({ pType: 'shopCart', productIds: '1,2', businessIds: '1' })
   const groups = shallowRef(groupsOfCart([...rowsOf(1, 20), ...more] as ShoppingCartGoods[], wish.productIds))
   const applied = shallowRef<AppliedCoupon>()
   const businessConfigs = shallowRef<MaterialBusinessConfig[]>([])

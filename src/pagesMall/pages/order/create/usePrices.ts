@@ -15,7 +15,7 @@ import { type CouponChoice, openCouponChooser, splitCoupons } from '@/features/c
 import { writeInTurn } from '@/features/mall/cartWrites'
 import { countOf } from '@/features/mall/price'
 import { t } from '@/locale'
-import { type Wish, loadAnew } from './goods'
+import { type Wish, loadGoods } from './goods'
 import {
   type Group,
   countLines,
@@ -125,7 +125,7 @@ export function usePrices({ wish, groups, businessConfigs, coupon, chosenCouponI
   }
 
   async function renewGoods() {
-    const anew = await newest(loadAnew(wish))
+    const anew = await newest(loadGoods(wish))
     businessConfigs.value = anew.businessConfigs
     const left = withLinesOf(anew.groups, groups.value, wantedOf)
     const short = shortLineIn(left, groups.value)

@@ -40,8 +40,12 @@ export function useProduct() {
   const coupons = useGoodsCoupons()
   let loadCoupons = async () => {}
 
-  /** Opens another page in place of this one, but never in place of a page that was opened since. */
+  /**
+   * Opens another page in place of this one, but never in place of a page that was opened since. A product that was
+   * shown stays: at a return the back end may just be busy, and the passenger would lose the chosen variant.
+   */
   async function giveWay() {
+    if (loading.record.value) return
     if (mode === 'point' && onward.isHere()) hideToast()
     await onward.untilUncovered()
     if (!onward.isHere()) return

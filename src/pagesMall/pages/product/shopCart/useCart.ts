@@ -10,6 +10,7 @@ import { asFromHere } from '@/common/request'
 import { orReload, reloadQuietly } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useIndicator } from '@/common/sending/useIndicator'
+import { useDelay } from '@/common/time/useDelay'
 import { whenCartIsWritten, writeInTurn } from '@/features/mall/cartWrites'
 import { onHide, onPullDownRefresh, onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
@@ -32,6 +33,9 @@ import {
 /** Milliseconds of rest after which the passenger's changes are written together. */
 const QUIET = 500
 
+/** Milliseconds after which a cart that didn't load at a return is asked for once more. */
+const AGAIN = 3000
+
 /** Tells whether the write was taken. */
 const inTurn = (write: () => Promise<unknown>): Promise<boolean> =>
   writeInTurn(write)
@@ -47,6 +51,7 @@ export function useCart() {
   const store = useStore()
   const newest = useNewest()
   const withIndicator = useIndicator()
+  const delay = useDelay()
   /** Changes made by other pages, and by this page before it was covered. */
   let earlierWrites = whenCartIsWritten()
 
@@ -58,7 +63,7 @@ export function useCart() {
 
   const cartList = computed(() => withChanges(loaded.value ?? [], changes.value))
   const lines = computed(() => linesOf(cartList.value))
-  const { state, refusal, begin, end, endFailed } = useLoadState(() => cartList.value.length > 0)
+  const { state, refusal, hasFailed, begin, end, endFailed } = useLoadState(() => cartList.value.length > 0)
 
   async function fetchRows() {
     const ask = asFromHere(lifeShoppingCartGoodsList)
@@ -87,7 +92,15 @@ export function useCart() {
   }
 
   /** Loads the cart after a write or at a return. A failure isn't shown, since nobody has tapped for the load. */
-  const lookAgain = (full: boolean) => void reloadQuietly(() => getCartProductList(full))
+  const lookAgain = (full: boolean) => reloadQuietly(() => getCartProductList(full))
+
+  /** Loads the cart at a return, since another page may just have added goods. */
+  async function renew() {
+    await lookAgain(true)
+    if (!hasFailed.value) return
+    await delay(AGAIN)
+    if (hasFailed.value && page.visible.value) await lookAgain(false)
+  }
 
   /** Sends all changes that were made until this write's turn has come. */
   async function writeChanges() {
@@ -97,7 +110,7 @@ export function useCart() {
     const isWritten = !changed.length || (await lifeShoppingCartGoodsEdit(changed).catch(rethrowBug))
     if (isWritten) loaded.value &&= withChanges(loaded.value, sent)
     changes.value = new Map([...changes.value].filter(([key, change]) => sent.get(key) !== change))
-    lookAgain(!isWritten)
+    void lookAgain(!isWritten)
   }
 
   function flush() {
@@ -131,14 +144,14 @@ export function useCart() {
       await orLookAgain(lifeShoppingCartGoodsEdit([line]))
       // A write that waits behind this one must not bring the old variant back.
       loaded.value &&= withLine(loaded.value, line)
-      lookAgain(false)
+      void lookAgain(false)
     }).finally(() => (isReplacing.value = false))
   }
 
   async function removeNow(line: Line) {
     await orLookAgain(lifeShoppingCartGoodsBatchRemove(line.id))
     loaded.value &&= without(loaded.value, line)
-    lookAgain(true)
+    void lookAgain(true)
   }
 
   function remove(line: Line) {
@@ -161,7 +174,7 @@ export function useCart() {
 
   onShow(() => {
     earlierWrites = whenCartIsWritten()
-    if (loaded.value) lookAgain(true)
+    if (loaded.value) void renew()
     else void getCartProductList(true)
   })
   onPullDownRefresh(() => void getCartProductList(true))

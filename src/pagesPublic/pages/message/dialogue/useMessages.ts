@@ -3,6 +3,7 @@ import { type RideOrderMessage, bizRideOrderMessageGetOrderMessage } from '@/com
 import { configKey } from '@/common/api/pay'
 import { useExtra } from '@/common/loading/useExtra'
 import { usePolling } from '@/common/loading/usePolling'
+import { aloudOnce } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { heldOf, linesOf } from './messages'
@@ -51,7 +52,7 @@ export function useMessages(orderNo: Readonly<Ref<string>>, onNews: () => void) 
     setChatTimer()
     void reload()
   }
-  onShow(start)
+  onShow(aloudOnce(start))
   watch(orderNo, () => {
     // Answers that are still on their way belong to the chat with the earlier driver.
     newestAnswered = asked + 1
