@@ -3,6 +3,7 @@ import type { Id, Value } from '@/common/api/call'
 import { type PayCoupon, getPayCoupon } from '@/common/api/coupon'
 import { payConfigList } from '@/common/api/pay'
 import { inTime } from '@/common/loading/inTime'
+import { asFromHere } from '@/common/request'
 import { t } from '@/locale'
 import {
   type Channel,
@@ -59,6 +60,7 @@ export function useChannels() {
   /** Loads the channels while the order is still loading. The amount shows as soon as it is known. */
   async function load(coming: Promise<Payable>) {
     const channels = payConfigList()
+    const askCoupons = asFromHere(couponsOf)
     // The failure is handled below, unless the order fails first.
     channels.catch(() => {})
     const order = await coming
@@ -67,7 +69,7 @@ export function useChannels() {
     const [all, titles, usable] = await Promise.all([
       channels,
       loadTitles({ businessType: order.businessType, payType: 2 }),
-      couponsOf(order, order.amount),
+      askCoupons(order, order.amount),
     ])
     const known = offeredChannels(all.data ?? [], titles)
     const offered = known.filter(({ id }) => opensHere(id))
