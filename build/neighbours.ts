@@ -3,12 +3,10 @@ import type { Plugin } from 'vite'
 const AHEAD = 'preloadOnce(seen, dep.href, () => {'
 
 /** Runs in the app. It asks for a path, since a phone would look for a whole address in the internet. */
-async function fetchProgram({ pathname }: URL) {
+function fetchProgram({ pathname }: URL) {
   // The app's own program has come with the start page.
   if (document.querySelector(`script[src="${pathname}"]`)) return
-  const answer = await fetch(pathname)
-  if (!answer.ok) throw answer
-  await answer.blob()
+  return fetch(pathname).then((answer) => (answer.ok ? answer.blob() : Promise.reject(answer)))
 }
 
 /**

@@ -3,7 +3,7 @@ import { type Ref, nextTick, onMounted, watch } from 'vue'
 /** When an element can be used again, keyboard and screen reader go on where they left it. */
 export function useKeptFocus(element: Readonly<Ref<HTMLElement | null>>, isInert: () => boolean): void {
   let left: Element | null = null
-  let hadRing = false
+  let hadRing: boolean | undefined
 
   function take() {
     if (isInert() || !element.value || element.value.contains(document.activeElement)) return
@@ -17,6 +17,6 @@ export function useKeptFocus(element: Readonly<Ref<HTMLElement | null>>, isInert
   watch(isInert, (isNowInert) => {
     if (!isNowInert) return void nextTick(take)
     left = document.activeElement
-    hadRing = Boolean(left?.matches(':focus-visible'))
+    hadRing = left?.matches(':focus-visible')
   })
 }

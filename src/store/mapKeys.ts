@@ -1,7 +1,6 @@
 import { shallowRef } from 'vue'
 import { mapKeyList } from '@/common/api/config'
 import type { MapKeyKind, MapKeyRecord } from '@/common/api/needs'
-import { wait } from '@/common/time/wait'
 import { getStorage, setStorage } from '@/platform/storage'
 
 type MapKeyLists = Record<MapKeyKind, MapKeyRecord[] | null>
@@ -12,8 +11,6 @@ const BUSINESS_TYPES = { mapLBSkey: 'CALL_LBS', mapSearchKey: 'CALL_SEARCH' } as
 
 /** Milliseconds for which an answer serves others, too. The first map opens while the launch still asks for the keys. */
 const SHARED_FOR = 3000
-/** Milliseconds that map calls wait for a request. While it goes on after that, they take the app's own keys at once. */
-const PATIENCE = 3000
 
 async function askList(kind: MapKeyKind): Promise<MapKeyRecord[]> {
   const { data } = await mapKeyList({ businessType: BUSINESS_TYPES[kind] })
@@ -27,13 +24,10 @@ export function useMapKeys() {
   const AMapSDKList = shallowRef<MapKeyLists>({ mapLBSkey: null, mapSearchKey: null })
 
   const newest: Partial<Record<MapKeyKind, Promise<MapKeyRecord[]>>> = {}
-  /** Ends when the newest request has taken too long. */
-  const tooLate: Partial<Record<MapKeyKind, Promise<void>>> = {}
 
   function fetchList(kind: MapKeyKind): Promise<MapKeyRecord[]> {
     if (newest[kind]) return newest[kind]
     const forget = () => delete newest[kind]
-    tooLate[kind] = wait(PATIENCE)
     newest[kind] = askList(kind)
     newest[kind].then(() => setTimeout(forget, SHARED_FOR), forget)
     return newest[kind]
@@ -45,8 +39,7 @@ export function useMapKeys() {
     const held = AMapSDKList.value[kind]
     const chosen = chosenKey(kind)
     if (held?.length) return held.find((record) => record.keyValue === chosen) ?? held[0]
-    const list = await Promise.race([fetchList(kind), tooLate[kind]])
-    if (!list) return undefined
+    const list = await fetchList(kind)
     updateAMapSDKList({ ...AMapSDKList.value, [kind]: list })
     return chosen ? list.find((record) => record.keyValue === chosen) : list[0]
   }

@@ -1,7 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { request } from '@/common/request'
-import { wait } from '@/common/time/wait'
 import { getStorage, setStorage } from '@/platform/storage'
 import { redDots } from '@/shell/bars'
 import { dialog, showDialog } from '@/shell/dialog'
@@ -94,8 +93,6 @@ describe('the configuration', () => {
 })
 
 describe('map keys', () => {
-  afterEach(() => void vi.useRealTimers())
-
   const keys = (...names: string[]) => names.map((keyValue) => ({ keyValue }))
   const lists = { CALL_LBS: keys('L1', 'L2'), CALL_SEARCH: keys('S1', 'S2', 'S3') }
   const lend = (lent: Partial<typeof lists>) =>
@@ -127,18 +124,6 @@ describe('map keys', () => {
     backEnd({})
     expect(await useStore().getAMapSKDAction()).toEqual({ mapLBSkey: [], mapSearchKey: [] })
     expect(await useStore().getAMapSKDAction('mapLBSkey')).toBeUndefined()
-  })
-
-  it('that come late hold the map calls up for three seconds in all, and serve the next', async () => {
-    vi.useFakeTimers()
-    backEnd({ list: async () => (await wait(20_000), keys('L1')) })
-    const key = () => useStore().getAMapSKDAction('mapLBSkey')
-    const first = key()
-    await vi.advanceTimersByTimeAsync(3000)
-    expect([await first, await key()]).toEqual([undefined, undefined])
-    await vi.advanceTimersByTimeAsync(17_000)
-    expect(await key()).toEqual({ keyValue: 'L1' })
-    expect(request).toHaveBeenCalledOnce()
   })
 })
 

@@ -77,3 +77,21 @@ it('asks with its own key when the back end lends none', async () => {
   await mapInputtips({ keywords: '氹仔' })
   expect(lastUrl()).toContain(`/v3/assistant/inputtips?key=${import.meta.env.VITE_MAP_SEARCH_KEY}&`)
 })
+
+it('waits three seconds in all for lent keys that come late, and then uses the app’s own', async () => {
+  vi.useFakeTimers()
+  const lent = new Promise<{ keyValue: string }>((resolve) => setTimeout(resolve, 20_000, { keyValue: 'late' }))
+  apiNeeds.mapKey = () => lent
+  const calls = Promise.all([mapGeocode(1, 2), mapGeocode(3, 4)])
+  await vi.advanceTimersByTimeAsync(2900)
+  expect(request).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(100)
+  await calls
+  await mapGeocode(5, 6)
+  expect(lastUrl()).toContain('location=5%2C6')
+  expect(lastUrl()).not.toContain('key=late')
+  await vi.advanceTimersByTimeAsync(17_000)
+  await mapGeocode(7, 8)
+  expect(lastUrl()).toContain('key=late')
+  vi.useRealTimers()
+})

@@ -1,4 +1,5 @@
 import { asFromHere, inBackground, request } from '@/common/request'
+import { wait } from '@/common/time/wait'
 import { isChinese, locale } from '@/locale'
 import type { Value } from './call'
 import { md5 } from './md5'
@@ -42,8 +43,16 @@ const fallbackKeys = {
   mapSearchKey: import.meta.env.VITE_MAP_SEARCH_KEY ?? '',
 }
 
-const keyOf = async (kind: MapKeyKind): Promise<MapKeyRecord> =>
-  (await apiNeeds.mapKey(kind).catch(() => undefined)) ?? { keyValue: fallbackKeys[kind] }
+/** Milliseconds that the calls wait for the keys that the back end lends. After that they take the app's own at once. */
+const PATIENCE = 3000
+const tooLate: Partial<Record<MapKeyKind, Promise<void>>> = {}
+
+async function keyOf(kind: MapKeyKind): Promise<MapKeyRecord> {
+  tooLate[kind] ??= wait(PATIENCE)
+  const asking = apiNeeds.mapKey(kind).catch(() => undefined)
+  void asking.then(() => delete tooLate[kind])
+  return (await Promise.race([asking, tooLate[kind]])) ?? { keyValue: fallbackKeys[kind] }
+}
 
 const signingKey = async (): Promise<string> =>
   (await apiNeeds.signingKey().catch(() => '')) || (import.meta.env.VITE_TENCENT_SIGNING_KEY ?? '')
