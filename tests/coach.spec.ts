@@ -61,8 +61,8 @@ const citys = [end('MA00', 'Macao', 'MA01'), end('HK00', 'Hong Kong', 'HK01')]
 
 function openTrips(page: Page, ahead: number, isReturn = false) {
   const back = isReturn && { orderType: 5, returnCitys: citys.toReversed(), returnTime: day(ahead) }
-  const data = JSON.stringify({ citys, startTime: day(ahead), orderType: 4, ...back })
-  return page.goto(`/#/pages/HkMacao/voteDate?data=${encodeURIComponent(data)}`)
+  const data = { citys, startTime: day(ahead), orderType: 4, ...back }
+  return openAsApp(page, pageUrl('/pages/HkMacao/voteDate', { data }))
 }
 
 test('a return journey on a slow network: the last day and the chosen trips are ordered once, and paid', async ({
