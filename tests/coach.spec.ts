@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { pageUrl } from '../src/shell/address'
 import { signIn, smsCode, solvePuzzle } from './passenger'
 import { answerPhone, tellPhone } from './phone'
 import {
