@@ -236,6 +236,7 @@ test.describe('in the first moment after a tap', () => {
     page.getByRole('navigation').getByRole('button', { name }).locator('img')
 
   test('the tab bar has all its signs, which the map hasn’t waited for', async ({ page }) => {
+    await steerPhone(page, { permissions: { location: 'authorized', notification: 'authorized' } })
     const pictures = callsTo(page, /images\/tabbar/)
     const loaded = new Set<string>()
     page.on('requestfinished', (request) => pictures.includes(request.url()) && loaded.add(request.url()))
