@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from '../passenger'
 import { steerPhone } from '../phone'
-import { addFault, pressButton, setSwitch } from '../sandbox'
+import { addFault, listed, pressButton, setSwitch } from '../sandbox'
 import { type Complaint, RULES } from './checks'
 import { type Day, type Errand, type Event, MINUTE } from './dayPlan'
 import type { Diary } from './diary'
@@ -153,13 +153,16 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
   /** The taxi comes and takes the passenger to the goal, or somebody else. Ends on the home tab. */
   async function ride(errand: Errand) {
     if (errand.leavesRidePage) await comeHome()
-    await pressButton(page, 'ride.end')
+    const isPaid = async () => (await listed(page, 'ride.orders'))[0]!.endsWith(' paid')
+    while (!(await isPaid())) await pressButton(page, 'ride.next')
     await travel(errand.length, errand.isForOther ? whereabouts.here : errand.goal, errand)
     whereabouts.endRide()
     await comeHome()
   }
 
   await signIn(page)
+  // The card pays each ride, so that no unpaid one stands before the next call.
+  await pressButton(page, 'payment.bindCards')
   await steerPhone(page, { permissions: { notification: 'authorized', location: 'authorized' } })
   if (!needsDropOff) await setSwitch(page, 'config.dropOff', 'not required')
   await addFault(page, { path: 'advert/list', kind: 'reply', reply: { code: 200, data: [] } })

@@ -19,6 +19,7 @@ export class Whereabouts {
   /** The pick-ups that the passenger has chosen on each map, and on the pages after it. */
   private choices: Record<string, Choice | undefined> = {}
   private path = ''
+  private openedAt = 0
   private rideEndedAt = 0
   private map = ''
   /** The places that a ride for later may begin at, once its booking page has shown one. */
@@ -75,6 +76,9 @@ export class Whereabouts {
       this.map = path
       this.shown = undefined
     }
+    // The app checks a pick-up that has waited in the search like the phone's.
+    if (path !== this.path) this.openedAt = this.now()
+    else if (path === PAGES.search && this.now() - this.openedAt >= CHOICE_HOLDS) this.choices[this.map] = undefined
     const isBooking = path === PAGES.ahead || path === PAGES.car || path === PAGES.plan
     if (this.isLater && isBooking && (!this.shown || !this.isFound)) this.shown = [...(this.shown ?? []), ...this.seen]
     this.path = path
