@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { addFault, expect, listed, pass, pressButton, setSwitch, test } from './sandbox'
-import { button, onTop, toast } from './screen'
+import { button, onTop, openAsApp, toast } from './screen'
 
 const HOME = '/pages/travel/index'
 const MAP = '/pages/travel/macao'
@@ -267,9 +267,13 @@ test.describe('after a ride of a few minutes', () => {
     await setSwitch(page, 'ride.pace', 'only step by step')
   })
 
+  async function takeSteps(page: Page, steps: number) {
+    for (let step = 0; step < steps; step++) await pressButton(page, 'ride.next')
+  }
+
   /** Lets the taxi come, go and arrive at the tower, minutes after the call. */
   async function ride(page: Page, steps = 5, positionDelay = 0) {
-    for (let step = 0; step < steps; step++) await pressButton(page, 'ride.next')
+    await takeSteps(page, steps)
     await comeBackAt(page, TOWER, positionDelay, 6 * MINUTE)
   }
 
@@ -320,6 +324,90 @@ test.describe('after a ride of a few minutes', () => {
     expect(await listed(page, 'ride.orders')).toHaveLength(1)
   })
 
+  test('nor does a phone that isn’t found after the ride trust the place where it has waited for the taxi', async ({
+    page,
+  }) => {
+    await open(page)
+    await goOn(page)
+    await calledTo(page)
+    await pass(page, MINUTE)
+    await goHome(page)
+    await ride(page, 5, HOUR)
+    await closeReminder(page)
+    await goOn(page)
+    await button(page, '確認呼叫').click()
+    await expect(toast(page)).toContainText('未能確認您的位置')
+    expect(await listed(page, 'ride.orders')).toHaveLength(1)
+  })
+
+  test('a ride that was handed to another car takes its typed pick-up along', async ({ page }) => {
+    await open(page)
+    await choosePickup(page, '大三巴牌坊')
+    await goOn(page)
+    await calledTo(page)
+    await takeSteps(page, 2)
+    await goHome(page)
+    await pressButton(page, 'ride.reassign')
+    await ride(page, 4)
+    await expect(pickup(page)).toHaveText(/旅遊塔/)
+  })
+
+  test('a typed pick-up must be looked at while nobody tells whether its taxi has come', async ({ page }) => {
+    await open(page)
+    await choosePickup(page, '大三巴牌坊')
+    await goOn(page)
+    await calledTo(page)
+    await goHome(page)
+    await addFault(page, { path: 'app/livery/order/', kind: 'silent' })
+    await ride(page)
+    await closeReminder(page)
+    await goOn(page)
+    await button(page, '確認呼叫').click()
+    await expect(toast(page)).toContainText('未能確認您的位置')
+    expect(await listed(page, 'ride.orders')).toHaveLength(1)
+  })
+
+  for (const needsDropOff of [true, false])
+    test(`a booked taxi takes along the pick-up of an open page that was ${needsDropOff ? 'typed' : 'confirmed on the map'}`, async ({
+      page,
+    }) => {
+      if (!needsDropOff) await setSwitch(page, 'config.dropOff', 'not required')
+      await open(page)
+      await openAsApp(page, await pressButton(page, 'ride.linedUp'))
+      await expect(top(page)).toContainText('預約成功')
+      await goBackTo(page, HOME)
+      if (needsDropOff) {
+        await goOn(page)
+        await button(page, /^更改上車地點/).click()
+        await search(page, '大三巴牌坊')
+        await onTop(page, PLAN)
+      } else {
+        await pickup(page).click()
+        await button(page, '地圖選點').click()
+        await expect(pointName(page)).toHaveText('議事亭前地旁')
+        await button(page, '確認上車點').click()
+        await onTop(page, CAR)
+      }
+      await pass(page, 25 * MINUTE)
+      await takeSteps(page, 4)
+      await comeBackAt(page, TOWER)
+      expect(await calledTo(page)).toMatch(/旅遊塔/)
+    })
+
+  test('a second taxi for the same group comes to the same typed pick-up without a question', async ({ page }) => {
+    await open(page)
+    await choosePickup(page, '大三巴牌坊')
+    await goOn(page)
+    await calledTo(page)
+    await pressButton(page, 'ride.next')
+    await pass(page, 3 * MINUTE)
+    await goBackTo(page, HOME)
+    await goOn(page)
+    await button(page, '確認呼叫').click()
+    await expect.poll(() => listed(page, 'ride.orders')).toHaveLength(2)
+    expect((await listed(page, 'ride.orders'))[0]).toContain('大三巴牌坊 →')
+  })
+
   test('a taxi for somebody else has its pick-up for itself once a driver has taken it', async ({ page }) => {
     await open(page)
     await choosePickup(page, '大三巴牌坊')
@@ -340,7 +428,7 @@ test('«繼續等待» after a long search names the pick-up before it calls ano
   await goOn(page)
   await calledTo(page)
   await comeBackAt(page, TOWER, 0, 20 * MINUTE)
-  await button(page, '繼續等待').click()
+  await button(page, '繼續等待').dblclick()
   await expect(toast(page)).toHaveText('未能確認您的位置。如在議事亭前地旁上車，請再確認呼叫')
   expect(await listed(page, 'ride.orders')).toHaveLength(1)
   await button(page, '繼續等待').click()
@@ -370,6 +458,15 @@ test.describe('indoors, where the phone knows only its cell', () => {
     await button(page, '確認呼叫').click()
     await expect(toast(page)).toHaveText('未能確認您的位置。如在議事亭前地旁上車，請再確認呼叫')
     expect(await calledTo(page)).toBe('議事亭前地旁')
+  })
+
+  test('the map for the pick-up begins at the known one', async ({ page }) => {
+    await open(page)
+    await steerPhone(page, { position: CELL })
+    await pickup(page).click()
+    await onTop(page, SEARCH)
+    await button(page, '地圖選點').click()
+    await expect(pointName(page)).toHaveText('議事亭前地旁')
   })
 
   test('a first pick-up must be looked at', async ({ page }) => {

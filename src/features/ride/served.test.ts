@@ -33,6 +33,15 @@ test.each([
   expect([isServed(at('08:59')), isServed(at('09:01'))]).toEqual([isOver, false])
 })
 
+test.each([
+  ['the passenger', false],
+  ['somebody else', true],
+])('whether the passenger may have left a place that was known while a taxi was awaited for %s', (_who, isForOther) => {
+  noteTaxi(shownOrder(order(100, { isForOther }), false))
+  noteTaxi(shownOrder(order(140, { isForOther }), false))
+  expect([isServed(at('09:03')), mayBeServed(at('09:03'))]).toEqual([false, !isForOther])
+})
+
 test('the taxi of somebody else’s shared trip changes nothing', () => {
   noteTaxi(shownOrder(order(140), true))
   expect(isServed(at('08:59'))).toBe(false)
@@ -46,6 +55,8 @@ test('a booked taxi takes the passenger away at its time, not at that of the boo
 test('a taxi that nobody has followed is looked for', async () => {
   awaitTaxi(1, '2026-03-05 09:00:00')
   awaitTaxi(2, '2026-03-05 20:00:00')
+  expect(mayBeServed(at('08:59'))).toBe(false)
+  vi.advanceTimersByTime(60_000)
   expect([isServed(at('08:59')), mayBeServed(at('08:59')), mayBeServed(at('09:01'))]).toEqual([false, true, false])
   vi.mocked(liveryOrder).mockResolvedValue({ code: 200, msg: '', data: order(145) })
   await learnOfTaxis()

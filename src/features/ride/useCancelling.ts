@@ -6,6 +6,7 @@ import { inTime } from '@/common/loading/inTime'
 import { isUnanswered } from '@/common/request'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useIndicator } from '@/common/sending/useIndicator'
+import { useSecondTap } from '@/common/sending/useSecondTap'
 import { useSending } from '@/common/sending/useSending'
 import { alert, success } from '@/common/showing/toast'
 import { strToDate } from '@/common/time/date'
@@ -111,9 +112,11 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   /** The order whose pick-up the passenger was asked to look at. With the next press it counts as confirmed. */
   let asked: Id | undefined
   onShow(() => (asked = undefined))
+  const isSecondTap = useSecondTap()
 
   /** The popup hides the pick-up, and the passenger may have left it during a long search. */
   function preOrderSubmit() {
+    if (isSecondTap()) return
     const { orderId, address, createTime } = order.record.value!
     const isLong = Date.now() - strToDate(createTime).getTime() > LONG_SEARCH
     if (!isLong || asked === orderId) return send(waitAgain)

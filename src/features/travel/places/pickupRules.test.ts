@@ -7,8 +7,9 @@ const NOW = 1_000 * MINUTE
 vi.useFakeTimers({ now: NOW })
 
 const served = vi.hoisted(() => vi.fn<(time: number) => boolean>(() => false))
-vi.mock('@/features/ride/served', () => ({ isServed: served, mayBeServed: served }))
-afterEach(() => void served.mockReset())
+const mayBeServed = vi.hoisted(() => vi.fn((time: number) => served(time)))
+vi.mock('@/features/ride/served', () => ({ isServed: served, mayBeServed }))
+afterEach(() => void [served, mayBeServed].forEach((mock) => mock.mockReset()))
 
 const HERE = { lat: 22.19, lng: 113.54 }
 /** A place so many metres to the north. */
@@ -53,6 +54,14 @@ test.each([
   hasRidden()
   expect(staysOnMap({ at: NOW - 7 * MINUTE })).toBe(false)
   expect(verdictOn(pickup, position)).toBe(verdict)
+})
+
+test.each([
+  ['that was chosen', chosenBefore],
+  ['that the phone has set', setByPhone(2)],
+])('a pick-up %s must be looked at if the passenger may have left it with a taxi', (_case, pickup) => {
+  mayBeServed.mockReturnValue(true)
+  expect([verdictOn(pickup), verdictOn(pickup, HERE)]).toEqual(['unsure', 'stands'])
 })
 
 test('a chosen pick-up that has waited in the search for ten minutes is checked like the phone’s', () => {

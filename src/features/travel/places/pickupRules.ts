@@ -39,7 +39,8 @@ export type Verdict = 'stands' | 'moved' | 'unsure'
 export function verdictOn(site: SiteResult, position?: Place): Verdict {
   const { chosenAt = Infinity } = site
   const { phone } = isServed(chosenAt) ? heldByPhone(site, chosenAt) : site
-  if (!phone) return 'stands'
-  if (position) return metresBetween(phone, position) > MOVED ? 'moved' : 'stands'
-  return isYounger(phone.at, 10) && !isServed(phone.at) ? 'stands' : 'unsure'
+  if (position && metresBetween(phone ?? site.location, position) <= MOVED) return 'stands'
+  if (position && phone) return 'moved'
+  const isOld = phone && !isYounger(phone.at, 10)
+  return isOld || mayBeServed(phone?.at ?? chosenAt) ? 'unsure' : 'stands'
 }

@@ -48,7 +48,8 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
     const phone = { lat: found.latitude, lng: found.longitude, at: Date.now() }
     // A press that needs the name tells the passenger itself.
     const quiet = new AbortController().signal
-    if (verdictOn(seen, phone) === 'stands') return 'stands'
+    const verdict = verdictOn(seen, phone)
+    if (verdict !== 'moved') return verdict
     const place = nearestPlace((await askTwice(phone, quiet))?.regeocode ?? null)
     if (!place) return 'unsure'
     if (isWanted()) onMoved({ ...place, scope: true, phone: keep ? undefined : phone })

@@ -18,14 +18,15 @@ type Needs = {
  */
 export function usePlaceChoice({ booking, point, onChosen }: Needs) {
   const page = usePage()
+  const take = ({ aim, site }: ChosenPlace) => onChosen({ aim, site: { ...site, chosenAt: Date.now() } })
 
   onShow(() => {
     const chosen = takeCommitPoint()
-    if (chosen) onChosen(chosen)
+    if (chosen) take(chosen)
   })
 
   return (aim: Aim) => {
     if (aim === 'start' && point?.()) return openPoints(page, booking())
-    return openSearch(page, aim, booking(), (site) => onChosen({ aim, site }))
+    return openSearch(page, aim, booking(), (site) => take({ aim, site }))
   }
 }

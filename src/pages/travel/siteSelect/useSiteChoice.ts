@@ -8,6 +8,7 @@ import { alert } from '@/common/showing/toast'
 import { BOOKING_PAGES, isSite, searchHandsOn, urlAfterDropOff } from '@/features/travel/bookingPages'
 import { answerSearch, liesBelow, markPointBack, readRide } from '@/features/travel/handOver'
 import { scopeTip, taxisAt } from '@/features/travel/order/call'
+import { isVague } from '@/features/travel/places/pickupRules'
 import { inBookingRegion } from '@/features/travel/places/sites'
 import type { Aim, SiteResult } from '@/features/travel/records'
 import { CITY_CENTRE } from '@/features/travel/state'
@@ -21,8 +22,11 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
   const page = usePage()
   const store = useStore()
   const onward = useOnward()
-  /** The phone's place. While it is empty, the map looks for the phone itself. */
-  let fromLocat = ''
+  /**
+   * The phone's place. While it is empty, the map looks for the phone itself. If the phone knows only its cell, this is
+   * undefined, and the map begins at the pick-up.
+   */
+  let fromLocat: string | undefined = ''
   let isReturn = false
 
   async function isServed(site: SiteResult): Promise<boolean> {
@@ -50,7 +54,8 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
   async function findPhone() {
     fromLocat = ''
     const { code, data } = await getAppLocation()
-    fromLocat = code === 1 ? `${data.longitude},${data.latitude}` : `${CITY_CENTRE.lng},${CITY_CENTRE.lat}`
+    const { lng, lat } = code === 1 ? { lng: data.longitude, lat: data.latitude } : CITY_CENTRE
+    fromLocat = code === 1 && isVague(data) ? undefined : `${lng},${lat}`
   }
 
   onReady(findPhone)

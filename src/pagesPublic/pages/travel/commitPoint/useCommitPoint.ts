@@ -52,7 +52,8 @@ export function useCommitPoint() {
     // The passenger confirms the place, so it doesn't follow the phone. One that the phone has set before the last
     // return may be out of date, so the next pages still check it.
     const { phone } = pickup.value
-    const site = { ...pickup.value, phone: phone && phone.at < returnedAt ? phone : undefined }
+    const checked = phone && phone.at < returnedAt ? phone : undefined
+    const site = { ...pickup.value, phone: checked, chosenAt: Date.now() }
     const outcome = outcomeOf({
       aim,
       site,
