@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, payInBrowser, tellPhone } from './phone'
-import { callsTo, expect, listed, pass, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
+import { callsTo, expect, holdCalls, listed, pass, pressButton, setClock, setConfig, setSwitch, test } from './sandbox'
 import { button, heading, openAsApp } from './screen'
 
 const MINUTE = 60_000
@@ -55,6 +55,23 @@ for (const [sample, open, state, row] of [
       await expect(rows.filter({ hasText: row })).toHaveCount(await rows.count())
       expect(await listed(page, 'payment.payments')).toHaveLength(1)
     })
+
+test('an order that was closed after the bank has taken the money isn’t called paid', async ({ page }) => {
+  await signIn(page)
+  await setSwitch(page, 'payment.booking', 'never')
+  await openAsApp(page, await pressButton(page, 'coach.unpaid'))
+  await button(page, /^立即支付/).click()
+  await button(page, '確認支付').click()
+  await answerPhone(page, 'done')
+  await expect(heading(page, '正在確認支付結果')).toBeVisible()
+  await setClock(page, { jump: 13 * MINUTE })
+  await expect(heading(page, '款項已扣除，但訂單已關閉')).toBeVisible()
+  const release = await holdCalls(page, 'express/order')
+  await button(page, '返回').click()
+  await expectNothingToDo(page, '正在確認支付結果')
+  release()
+  await expect(top(page)).toContainText('款項已扣除，但訂單已關閉')
+})
 
 const doubt = (page: Page) => page.getByRole('dialog', { name: '您是否已經付款？' })
 

@@ -256,6 +256,26 @@ test.describe('a list that doesn’t load stops only the orders that need it:', 
     await pay(page)
     expect(await orders(page)).toEqual([expect.stringContaining(`MOP ${sum} · to`)])
   })
+
+  test('on a slow line the goods show first, and what they need comes later', async ({ page }) => {
+    await page.clock.install()
+    const [sendStores, sendAddresses] = [
+      await holdCalls(page, 'selectByBusinessId'),
+      await holdCalls(page, 'ReceiveAddress/list'),
+    ]
+    const asked = page.waitForRequest(/selectByBusinessId/)
+    await page.goto(buyNow(EGG_ROLLS))
+    await asked
+    await page.clock.fastForward(12_000)
+    await expect(groups(page).getByRole('progressbar')).toBeVisible()
+    sendStores()
+    await expect(button(page, /所有門店/)).toContainText('店')
+    await page.getByRole('radio', { name: '郵寄' }).click()
+    await expect(bar(page)).toContainText('計算中')
+    sendAddresses()
+    await expect(page.locator('.buy-address')).toContainText('新馬路')
+    await expect(bar(page)).toContainText(/MOP \d/)
+  })
 })
 
 test('nothing is sent without goods, or while the coupons are missing', async ({ page }) => {
@@ -303,6 +323,16 @@ test('a new price refuses the order once, and the next tap pays it', async ({ pa
   await button(page, '立即購買').click()
   await onTop(page, CASHIER)
   expect(await orders(page)).toEqual([expect.stringMatching(/MOP 100\.00 · store 52 for 黃美玲/)])
+})
+
+test('after a refused pick-up the goods can still be mailed to the first address', async ({ page }) => {
+  await addFault(page, { path: 'ReceiveAddress/list', ...BUSY, times: 1 })
+  await openAsApp(page, buyNow(EGG_ROLLS).slice(2))
+  await nameConsignee(page)
+  await pressButton(page, 'mall.raisePrices')
+  await refused(page, '訂單金額有誤')
+  await page.getByRole('radio', { name: '郵寄' }).click()
+  await expect(page.locator('.buy-address')).toContainText('新馬路')
 })
 
 test('a reload and a refused order keep the coupon that was chosen by hand, and a new quantity brings the best one', async ({

@@ -194,6 +194,12 @@ test.describe('the search', () => {
       await expect(page.locator('.site-item:visible b')).toHaveText(names)
       await expect(spoken).toHaveText(`找到${names.length}個：${names[0]}`)
     }
+
+    // Places for another text would lead to the wrong one.
+    await type('')
+    await type('lost')
+    await expect(page.getByRole('progressbar', { name: '加載中...' })).toBeVisible()
+    await expect(page.locator('.site-item:visible')).toHaveCount(0)
   })
 
   test('still answers after a reload', async ({ page }) => {

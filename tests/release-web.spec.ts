@@ -211,6 +211,7 @@ for (const [order, business] of [
   ['payment.coach', '港澳快線'],
   ['payment.mall', '商城'],
   ['payment.surcharge', '旅遊包車'],
+  ['payment.crossBorder', '旅遊包車'],
   ['partner.taxi', '普通的士'],
 ] as const)
   test(`the bank’s page leads back to the orders of the same kind: ${order}`, async ({ page }) => {

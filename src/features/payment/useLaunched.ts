@@ -11,6 +11,8 @@ type Note = Launches & {
   at: number
   /** The passenger has seen how the order ended. */
   isEndSeen?: boolean
+  /** The passenger has seen that the order is paid. */
+  isPaidSeen?: boolean
 }
 
 /**
@@ -100,7 +102,7 @@ export function useLaunched() {
   function noteEnd({ isPaid = false } = {}) {
     if (!note.value || note.value.isEndSeen) return
     const launch = isPaid ? note.value.untold?.at(-1) : undefined
-    write({ ...note.value, ...(launch && { taken: launch, untold: [] }), isEndSeen: true }, place)
+    write({ ...note.value, ...(launch && { taken: launch, untold: [] }), isEndSeen: true, isPaidSeen: isPaid }, place)
   }
 
   watch(written, read, { flush: 'sync' })
@@ -119,7 +121,7 @@ export function useLaunched() {
     isUntold: computed(() => money.value.isUntold),
     mayHavePaid: computed(() => money.value.mayHavePaid),
     amount: computed(() => money.value.amount),
-    isEndSeen: computed(() => Boolean(note.value?.isEndSeen)),
+    isPaidSeen: computed(() => Boolean(note.value?.isPaidSeen)),
     recall,
     begin,
     noteEnd,

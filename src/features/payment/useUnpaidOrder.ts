@@ -18,7 +18,7 @@ type Unpaid = {
  */
 export function useUnpaidOrder({ payment, isUnpaid, load }: Unpaid) {
   const page = usePage()
-  const { isEndSeen, isLaunched, isTaken, isCharged, recall } = useLaunched()
+  const { isPaidSeen, isLaunched, isTaken, isCharged, recall } = useLaunched()
   const isAwaited = computed(() => isLaunched.value && isUnpaid())
   const poll = usePolling(
     async (ask) => {
@@ -35,5 +35,5 @@ export function useUnpaidOrder({ payment, isUnpaid, load }: Unpaid) {
     { immediate: true },
   )
 
-  return { isConfirming: computed(() => isTaken.value && isUnpaid()), isCharged, isEndSeen }
+  return { isConfirming: computed(() => isTaken.value && isUnpaid()), isCharged, isPaidSeen }
 }

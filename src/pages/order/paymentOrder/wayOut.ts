@@ -24,6 +24,7 @@ const HOMES = new Map<string, { businessCode?: string; detail?: string }>([
   ['CALL', { businessCode: 'VIDIV_EROD' }],
   ['ZORB', { detail: '/pages/order/zorb/detail' }],
   ['CHARTER_SURCHARGE', { businessCode: 'TRAVEL_CHARTER' }],
+  ['CROSSBORDER', { businessCode: 'TRAVEL_CHARTER' }],
 ])
 
 /** The request for the order tab to show the orders of this kind. */

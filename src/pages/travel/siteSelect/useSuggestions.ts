@@ -21,8 +21,8 @@ export function useSuggestions() {
 
   watch(searchKey, () => {
     clearTimeout(timer)
-    // An empty result, or a failure, belonged to another text.
-    if (places.state.value !== 'here') places.clear()
+    // An empty result, or a failure, belonged to another text. Places belong to one too, once the text is cleared.
+    if (places.state.value !== 'here' || !isSearching.value) places.clear()
     timer = setTimeout(search, PAUSE)
   })
   onScopeDispose(() => clearTimeout(timer))

@@ -3,13 +3,13 @@ import type { Id } from '@/common/api/call'
 import type { MaterialBusinessConfig } from '@/common/api/mall'
 import { useKeptAside } from '@/common/keeping/useKeptAside'
 import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
-import { inTime } from '@/common/loading/inTime'
 import { type Load, useLoadState } from '@/common/loading/loadState'
 import { useRecord } from '@/common/loading/useRecord'
 import { reloadQuietly } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useIndicator } from '@/common/sending/useIndicator'
 import { useSending } from '@/common/sending/useSending'
+import { wait } from '@/common/time/wait'
 import { STORE_CHOICE, type StoreChoice } from '@/features/mall/addressPages'
 import { NOBODY } from '@/features/mall/consignee'
 import { isMailed } from '@/features/mall/order'
@@ -24,6 +24,9 @@ import { useOrderAddress } from './useOrderAddress'
 import { usePrices } from './usePrices'
 import { useSubmission } from './useSubmission'
 
+/** Milliseconds that the goods wait for the stores and the addresses. Those may come later. */
+const PATIENCE = 10_000
+
 export function useConfirmation() {
   const page = usePage()
   const withIndicator = useIndicator()
@@ -35,7 +38,7 @@ export function useConfirmation() {
   const chosenCouponId = ref(kept?.couponId)
   const opening = useLoadState(() => groups.value.length > 0)
   const address = useOrderAddress(kept?.addressId)
-  const stores = useRecord(() => inTime(() => defaultStores(wish)))
+  const stores = useRecord(() => defaultStores(wish))
   /** The passenger's choices, and stores where none was chosen. */
   const placed = computed(() => withStores(groups.value, stores.record.value))
 
@@ -74,13 +77,14 @@ export function useConfirmation() {
   }
   useKeptInAddress(choices)
 
-  /** Waits for the stores only if goods are picked up, and for the addresses only if goods are mailed. */
+  /** Waits a while for the stores if goods are picked up, and for the addresses if goods are mailed. */
   async function load() {
     const [storesEnd, addressesEnd] = [reloadQuietly(stores.retry), reloadQuietly(address.retry)]
+    const tooLate = wait(PATIENCE)
     const goods = await loadGoods(wish)
     const wanted = withChoices(goods.groups, kept?.ways, aside.left)
-    if (wanted.some(lacksStore)) await storesEnd
-    if (withStores(wanted, stores.record.value).some(isMailed)) await addressesEnd
+    if (wanted.some(lacksStore)) await Promise.race([storesEnd, tooLate])
+    if (withStores(wanted, stores.record.value).some(isMailed)) await Promise.race([addressesEnd, tooLate])
     if (page.isClosed) return
     groups.value = wanted
     businessConfigs.value = goods.businessConfigs

@@ -51,7 +51,7 @@ export function useOrderAddress(keptId?: Id) {
 
   /** Loads the addresses after a refused order, since the chosen one may have been deleted on another phone. */
   function check() {
-    mayTakeFirst = false
+    mayTakeFirst = chosenId.value === undefined
     isInDoubt.value = true
     return renew()
   }
