@@ -18,7 +18,7 @@ export type SiteResult = {
   location: Place
   /** Where the phone was when it set this pick-up. Missing if the passenger has chosen the place. */
   phone?: Whereabouts
-  /** The time at which the passenger chose this pick-up on a map. */
+  /** The time at which the passenger chose this pick-up. Missing if the phone has set it. */
   chosenAt?: number
 }
 
