@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { signIn, signInBySms } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { addFault, day, expect, holdCalls, listed, setConfig, setSwitch, test } from './sandbox'
-import { button, openAsApp, toast } from './screen'
+import { button, openAsApp, toast, waveAwayPopups } from './screen'
 
 type Spot = [title: string, lat: number, lng: number]
 const SQUARE: Spot = ['議事亭前地', 22.19057, 113.54481]
@@ -99,6 +99,7 @@ test.describe('signed in', () => {
 
   test('a taxi is planned and called while the map’s keys don’t come', async ({ page }) => {
     await steerPhone(page, { permissions: { notification: 'authorized' } })
+    await waveAwayPopups(page)
     await addFault(page, { path: 'sysMapManage/list', kind: 'silent' })
     await page.goto('/')
     await expect(button(page, /議事亭前地.*出發/)).toBeVisible()
