@@ -42,6 +42,7 @@ test('a pick-up has the name of the nearest place, without estates and without t
     location: { lng: '113.525', lat: '22.125' },
   }
   expect(nearestPlace(answer(pois))).toEqual(place)
+  expect(nearestPlace(answer([poi('Macau Tower', '25')], 'Macau'))?.title).toBe('Tower')
   expect(nearestPlace(answer(pois, []))?.title).toBe(`${CITY}金蓮花廣場`)
   expect(nearestPlace(answer([pois[0]!]))).toBeUndefined()
 })

@@ -25,6 +25,6 @@ export function nearestPlace(found: MapAddress['regeocode'] | null): Omit<SiteRe
     .sort((one, other) => Number(one.distance) - Number(other.distance))
   if (!nearest || !addressComponent) return undefined
   const [lng = '', lat = ''] = nearest.location.split(',')
-  const title = nearest.name.replace(String(addressComponent.city), '')
+  const title = nearest.name.replace(String(addressComponent.city), '').trim()
   return { title, address: title, adCode: String(addressComponent.adcode), location: { lat, lng } }
 }

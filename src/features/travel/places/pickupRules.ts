@@ -21,7 +21,7 @@ export const isVague = ({ accuracy }: { accuracy: number }) => accuracy > MOVED
 export const isRecent = (at: number) => isYounger(at, 1)
 
 /** Makes a pick-up that the passenger has chosen count as one that the phone has set at this time. */
-export const heldByPhone = (site: SiteResult, at: number): SiteResult =>
+const heldByPhone = (site: SiteResult, at: number): SiteResult =>
   site.phone ? site : { ...site, phone: { lat: Number(site.location.lat), lng: Number(site.location.lng), at } }
 
 /** A pick-up that has waited in the address search for too long is checked like the phone's. */
