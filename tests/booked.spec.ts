@@ -157,13 +157,14 @@ test.describe('with a drop-off', () => {
     await expect(button(page, /09:05/)).toBeVisible()
   })
 
-  test('a link cannot show one time and order another, nor put the wheels beyond their rows', async ({ page }) => {
-    const timePicker = { useTime: `${TOMORROW} 12:00:00`, useTimeName: '今天 08:00', selectIndex: [70, 30, 20] }
+  test('a link cannot show one time and order another, and the wheels open at the time that is shown', async ({
+    page,
+  }) => {
+    const timePicker = { useTime: `${TOMORROW} 12:20:00`, useTimeName: '今天 08:00' }
     await openAsApp(page, pageOf('/pagesTravel/pages/travel/linePlan', 1, { timePicker }))
-    await button(page, `${named(TOMORROW)} 12:00`).click()
-    await turn(page, '日期', named(LAST_DAY))
-    await expect(wheel(page, '小時')).toHaveAttribute('aria-valuetext', /^18/)
-    await expect(wheel(page, '分鐘')).toHaveAttribute('aria-valuetext', /^25/)
+    await button(page, `${named(TOMORROW)} 12:20`).click()
+    await expect(wheel(page, '小時')).toHaveAttribute('aria-valuetext', /^12/)
+    await expect(wheel(page, '分鐘')).toHaveAttribute('aria-valuetext', /^20/)
   })
 
   for (const [time, isListed] of [

@@ -20,6 +20,8 @@ import { button, heading, onTop, openAsApp, queryOf, tapTwice, toast } from './s
 
 test.use({ locale: 'en-GB' })
 
+const A_DAY = 24 * 3_600_000
+
 const seen = (page: Page, selector: string) => page.locator(`${selector}:visible`)
 const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name })
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
@@ -294,6 +296,25 @@ test('the home keeps the plan over a reload', async ({ page }) => {
   await page.reload()
   await expect(ends).toHaveText(planned)
   await expect(page.locator('.coach-date b')).toHaveText([day(1, 'MMM DD[th]'), day(1, 'MMM DD[th]')])
+})
+
+test('an open date wheel stays at its day over midnight, also at one that isn’t confirmed yet', async ({ page }) => {
+  await page.clock.install()
+  await page.goto('/#/pages/HkMacao/index')
+  await closeAdvert(page)
+  const departure = page.getByRole('button', { name: 'Departure Date' })
+  await departure.click()
+  await pickTomorrow(page)
+  await departure.click()
+  await pass(page, MORNING.add(1, 'day').hour(0).diff(MORNING))
+  await button(page, 'Confirm').click()
+  await expect(departure).toContainText(day(1, 'MMM DD[th]'))
+
+  await departure.click()
+  await turn(page, 1, day(2, 'D') === '1' ? 0 : 1)
+  await pass(page, A_DAY)
+  await button(page, 'Confirm').click()
+  await expect(departure).toContainText(day(2, 'MMM DD[th]'))
 })
 
 test('the trips: an empty first day, a lost answer, a cancelled sheet, a reload, and sign-in at the book tap', async ({

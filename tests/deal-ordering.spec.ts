@@ -105,6 +105,8 @@ test('names two travellers, and keeps all entries through lost card types and a 
   await first.getByRole('button', { name: /證件類型/ }).click()
   await dialog(page).getByRole('spinbutton').press('ArrowDown')
   await button(page, '確認').click()
+  await first.getByRole('button', { name: /澳門身份證/ }).click()
+  await button(page, '確認').click()
   await expect(first).toContainText('澳門身份證')
   await first.getByRole('button', { name: /出生日期/ }).click()
   await button(page, '確認').click()

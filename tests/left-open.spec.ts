@@ -1,5 +1,6 @@
 // Pages that stay open while days pass, or while others change what they show.
 import type { Page } from '@playwright/test'
+import { pageUrl } from '../src/shell/address'
 import { watchToasts } from './pages/returns'
 import { signIn } from './passenger'
 import { leaveAndReturn } from './phone'
@@ -48,6 +49,26 @@ test.describe('on a page that was opened yesterday', () => {
     const wheel = page.getByRole('spinbutton', { name: '日期' })
     await expect(wheel).toHaveAttribute('aria-valuetext', new RegExp(day(1, 'MM月DD日')))
   })
+
+  for (const [place, path] of [
+    ['with', '/pagesTravel/pages/travel/bookService'],
+    ['without', '/pages/travel/confirmCar/momentCar'],
+  ] as const)
+    test(`a ride ${place} a drop-off stays at its time when the passenger only confirms that again`, async ({
+      page,
+    }) => {
+      const result = { title: '議事亭前地', adCode: '820000', scope: true, location: { lat: 22.19057, lng: 113.54481 } }
+      const timePicker = { useTime: `${day(2)} 12:20:00` }
+      await openAsApp(page, pageUrl(path, { appointment: 1, addressDetails: { result, timePicker } }))
+      const time = button(page, new RegExp(`${day(2, 'MM月DD日')}.* 12:20`))
+      for (const passed of [0, HOUR, A_DAY]) {
+        await pass(page, passed)
+        await time.click()
+        await button(page, '確認').click()
+        await expect(page.getByRole('dialog')).toHaveCount(0)
+      }
+      await expect(time).toBeVisible()
+    })
 
   test('the times that are fully booked are asked for again', async ({ page }) => {
     await openAsApp(page, '/pagesTravel/pages/travel/bookService?appointment=1')

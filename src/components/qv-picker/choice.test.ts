@@ -11,12 +11,13 @@ test.each([
   ['closed rows at the end', [open, full, full], 1, 0],
   ['no rows', [], 3, 0],
 ])('a wheel stands on a row that can be chosen: %s', (_, rows, wish, index) => {
-  expect(wheelsOf([rows], [wish])[0]!.index).toBe(index)
+  expect(wheelsOf([rows], () => wish)[0]!.index).toBe(index)
 })
 
 test('linked columns reach as deep as the chosen rows do', () => {
   type Place = { parts?: Place[] | null }
   const places: Place[] = [{ parts: [{ parts: [] }, { parts: [{}, {}] }] }, { parts: null }]
-  const indexes = (wishes: number[]) => wheelsOf([places], wishes, 'parts').map(({ index }) => index)
+  const indexes = (wishes: number[]) =>
+    wheelsOf([places], (_, column) => wishes[column], 'parts').map(({ index }) => index)
   expect([indexes([0, 1, 1]), indexes([0, 0, 1]), indexes([1, 1, 1])]).toEqual([[0, 1, 1], [0, 0], [1]])
 })

@@ -14,12 +14,15 @@ function placeIn(rows: readonly object[], wish = 0): number {
   return open.find((index) => index >= wish) ?? open.at(-1) ?? 0
 }
 
+/** The index of the row at which a wheel should stand, if that row is known. */
+export type WishOf<Row> = (rows: readonly Row[], column: number) => number | undefined
+
 /** The columns of the picker. With `childrenKey` each chosen row brings the next column, as long as it has children. */
-export function wheelsOf<Row extends object>(columns: Columns<Row>, wishes: readonly number[], childrenKey?: string) {
+export function wheelsOf<Row extends object>(columns: Columns<Row>, wishOf: WishOf<Row>, childrenKey?: string) {
   const wheels: { rows: readonly Row[]; index: number }[] = []
   let rows: readonly Row[] | undefined = columns[0]
   while (rows) {
-    const index = placeIn(rows, wishes[wheels.length])
+    const index = placeIn(rows, wishOf(rows, wheels.length))
     wheels.push({ rows, index })
     const children: Row[] | null = childrenKey ? (fieldOf(rows[index], childrenKey) as Row[] | null) : null
     if (childrenKey) rows = children?.length ? children : undefined

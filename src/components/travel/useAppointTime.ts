@@ -8,10 +8,15 @@ import { wheelsOf } from '@/components/qv-picker/choice'
 import type { CarKind } from '@/features/travel/order/carKinds'
 import { type BookingWindow, type Slots, offeredDays } from '@/features/travel/time/bookingTimes'
 import { dayName, noTime, timePickerOf } from '@/features/travel/time/timeNames'
-import { acceptedTime, getPickerTime, timeRows } from '@/features/travel/time/timeWheels'
+import { type TimeRow, acceptedTime, beginsBy, getPickerTime, timeRows } from '@/features/travel/time/timeWheels'
 import { useStore } from '@/store'
 
-export type AppointTimeProps = { show: boolean; carKind: CarKind; selectIndex: number[] }
+export type AppointTimeProps = {
+  show: boolean
+  carKind: CarKind
+  /** The time that the page shows, if it has one. */
+  chosen: string
+}
 
 /** Milliseconds that wheels need to come to rest on their new rows. */
 const TO_REST = 500
@@ -25,7 +30,6 @@ export function useAppointTime(props: AppointTimeProps) {
   const [newest, delay] = [useNewest(), useDelay()]
   const known = shallowRef<{ carKindId: number; day: string; limits: BookingWindow; slots: Slots }>()
   const loading = ref(false)
-  const indexes = ref<number[]>([])
   /** The last choice that could be booked. */
   const timePicker = shallowRef(noTime())
 
@@ -33,12 +37,12 @@ export function useAppointTime(props: AppointTimeProps) {
     known.value ? timeRows(offeredDays(known.value.limits, known.value.slots), dayName) : [],
   )
 
+  const isChosen = (row: TimeRow) => beginsBy(row, props.chosen)
+
   /** Checks the time at which the wheels stand, and tells whether it can be booked. */
-  function timeConfirm(): boolean {
-    const wheels = wheelsOf([rows.value], indexes.value, 'rows')
-    const chosen = wheels.map(({ rows, index }) => rows[index]!)
-    const useTime = known.value && acceptedTime(chosen, known.value.limits)
-    if (useTime) timePicker.value = timePickerOf({ useTime, selectIndex: wheels.map(({ index }) => index) })
+  function timeConfirm(standing: TimeRow[]): boolean {
+    const useTime = known.value && acceptedTime(standing, known.value.limits)
+    if (useTime) timePicker.value = timePickerOf({ useTime })
     return Boolean(useTime)
   }
 
@@ -47,14 +51,14 @@ export function useAppointTime(props: AppointTimeProps) {
     const day = dateFormat()
     if (known.value?.carKindId !== carKindId || known.value.day !== day) known.value = undefined
     const kept = known.value?.slots
-    indexes.value = props.selectIndex
     timePicker.value = noTime()
     loading.value = true
     const answers = await newest(
       inTime(() => Promise.all([store.getConfig(true), kept ?? getPickerTime(carKindId)])),
     ).catch(rethrowBug)
     if (answers) known.value = { carKindId, day, limits: answers[0] ?? {}, slots: answers[1] }
-    timeConfirm()
+    const wheels = wheelsOf([rows.value], (rows) => rows.findLastIndex(isChosen), 'rows')
+    timeConfirm(wheels.map(({ rows, index }) => rows[index]!))
     if (kept) await newest(delay(TO_REST))
     loading.value = false
   }
@@ -64,5 +68,5 @@ export function useAppointTime(props: AppointTimeProps) {
     (isShown) => (isShown ? openHandler() : newest.drop()),
     { immediate: true },
   )
-  return { rows, indexes, loading, hasFailed: computed(() => !known.value), timePicker, timeConfirm, openHandler }
+  return { rows, isChosen, loading, hasFailed: computed(() => !known.value), timePicker, timeConfirm, openHandler }
 }

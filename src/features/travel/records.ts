@@ -41,8 +41,6 @@ export type TimePicker = {
   useDayTimeName: string
   /** The time as the order contains it. */
   useTime: string
-  /** The rows at which the wheels of day, hour and minute stood. */
-  selectIndex: number[]
 }
 
 /** The place that is being chosen: the pick-up or the drop-off. */

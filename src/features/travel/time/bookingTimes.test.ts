@@ -3,7 +3,7 @@ import { alert } from '@/common/showing/toast'
 import { loadTexts, setLocale } from '@/locale'
 import { type BookingWindow, type Slots, checkTime, offeredDays } from './bookingTimes'
 import { dayName, timePickerOf } from './timeNames'
-import { acceptedTime, timeRows } from './timeWheels'
+import { type TimeRow, acceptedTime, beginsBy, timeRows } from './timeWheels'
 
 vi.mock('@/common/showing/toast')
 
@@ -120,14 +120,30 @@ test.each([
   expect(checkTime(minute, between('15 11:00', '18 18:30'))).toEqual(refusal)
 })
 
+describe('the wheels open at the chosen time', () => {
+  test.each([
+    ['2026-06-16 08:30:00', '15 10:57', '06-16 08:30'],
+    ['2026-06-16 08:30:00', '15 23:57', '06-16 08:30'],
+    ['2026-06-15 15:30:00', '15 13:20', '06-15 15:30'],
+    ['2026-06-15 11:05:00', '15 13:20', '06-15 13:25'],
+    ['2026-06-19 09:00:00', '15 13:20', '06-18 18:25'],
+    ['', '15 13:20', '06-15 13:25'],
+  ])('«%s», when one can book from %s, opens at %s', (chosen, earliest, expected) => {
+    const days = timeRows(offeredDays(between(earliest, '18 18:30'), {}), dayName)
+    const standing = (rows: TimeRow[]) => rows.findLast((row) => beginsBy(row, chosen)) ?? rows[0]!
+    const minute = standing(standing(standing(days).rows!).rows!)
+    expect(minute.time!.useTime).toBe(`2026-${expected}:00`)
+  })
+})
+
 describe('the names of a chosen time', () => {
   test.each([
     ['zh-Hant', '06月15日 11:05', '06月15日 星期一 11:05'],
     ['en', 'Jun. 15 11:05', 'Jun. 15 Mon. 11:05'],
   ])('are made of the time itself, in %s', async (language, useTimeName, useDayTimeName) => {
     await setLocale(language)
-    const chosen = { useTime: '2026-06-15 11:05:00', selectIndex: [0, 1, 2] }
-    expect(timePickerOf({ ...chosen, useTimeName: 'another time' })).toEqual({ ...chosen, useTimeName, useDayTimeName })
+    const useTime = '2026-06-15 11:05:00'
+    expect(timePickerOf({ useTime, useTimeName: 'another time' })).toEqual({ useTime, useTimeName, useDayTimeName })
   })
 
   test.each(['', 'tomorrow', 'Invalid Date', '2026-06-31 11:05:00', 5 as never])('%j is no time', (useTime) => {

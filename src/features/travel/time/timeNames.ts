@@ -10,18 +10,17 @@ function labelsOf(time: string): [date: string, weekday: string] {
 
 export const dayName = (dates: string) => labelsOf(dates).join(' ')
 
-export const noTime = (): TimePicker => ({ useTimeName: '', useDayTimeName: '', useTime: '', selectIndex: [0, 0, 0] })
+export const noTime = (): TimePicker => ({ useTimeName: '', useDayTimeName: '', useTime: '' })
 
 /**
  * The names of a time. They are always made from the time itself, so that no link can show one time and order another.
  */
-export function timePickerOf({ useTime, selectIndex }: Partial<TimePicker>): TimePicker {
+export function timePickerOf({ useTime }: Partial<TimePicker>): TimePicker {
   if (typeof useTime !== 'string' || Number.isNaN(deadlineOf(useTime, 0))) return noTime()
   const clock = dateFormat(useTime, 'HH:mm')
   return {
     useTimeName: `${labelsOf(useTime)[0]} ${clock}`,
     useDayTimeName: `${dayName(useTime)} ${clock}`,
     useTime,
-    selectIndex: Array.isArray(selectIndex) ? selectIndex : noTime().selectIndex,
   }
 }

@@ -33,6 +33,14 @@ export function timeRows(days: Day[], dayText: (dates: string) => string): TimeR
   }))
 }
 
+const firstTimeOf = ({ time, rows }: TimeRow): string => time?.useTime ?? firstTimeOf(rows![0]!)
+
+/**
+ * Whether a row begins at a time or earlier. The last such row of each wheel contains the time. The place of that row
+ * doesn't keep, since the first rows go away as time passes.
+ */
+export const beginsBy = (row: TimeRow, useTime: string) => firstTimeOf(row) <= useTime
+
 /** The time at which the wheels stand, if it can be booked. Otherwise the passenger is told the reason. */
 export function acceptedTime(chosen: TimeRow[], limits: BookingWindow): string | undefined {
   const time = chosen.at(-1)?.time

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { generateDate } from '@/common/time/date'
-import { monthsOf, positionOf } from './dates'
+import { monthsOf } from './dates'
 
 const monthsFrom = (today: string) => monthsOf(generateDate(0, 30, today).map(({ dates }) => dates))
 
@@ -14,6 +14,3 @@ it.each([
   )
   expect(spans).toEqual(expected)
 })
-
-it('finds a day of the next year on the wheels', () =>
-  expect(positionOf(monthsFrom('2026-12-20'), '2027-01-03')).toEqual([1, 2]))

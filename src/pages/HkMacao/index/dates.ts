@@ -16,9 +16,3 @@ export const monthsOf = (dates: string[]): WheelRow[] =>
     date: month,
     days: dates.filter((date) => monthOf(date) === month).map((date) => ({ text: dayLabel(date), date })),
   }))
-
-/** The rows at which the two wheels stand for a date. */
-export function positionOf(months: WheelRow[], day: string): number[] {
-  const month = months.findIndex(({ date }) => date === monthOf(day))
-  return [month, months[month]!.days!.findIndex(({ date }) => date === day)]
-}

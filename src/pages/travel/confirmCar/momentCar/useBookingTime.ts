@@ -22,7 +22,6 @@ export function useBookingTime(carKindId: () => number, chosen = '') {
   const isShown = ref(false)
   const isLoading = ref(false)
   const rows = shallowRef<TimeRow[]>([])
-  const indexes = shallowRef<number[]>([])
   const useTime = ref(chosen)
   let limits: BookingWindow = {}
   let builtOn = ''
@@ -42,7 +41,7 @@ export function useBookingTime(carKindId: () => number, chosen = '') {
 
   async function timePickerShow() {
     if (isLoading.value) return
-    if (builtOn !== dateFormat()) clearWheels()
+    if (builtOn !== dateFormat()) rows.value = []
     if (rows.value.length === 0) await buildRows()
     isShown.value = rows.value.length > 0
   }
@@ -51,23 +50,17 @@ export function useBookingTime(carKindId: () => number, chosen = '') {
     const time = acceptedTime(choice.value, limits)
     if (!time) return
     useTime.value = time
-    indexes.value = choice.indexes
     isShown.value = false
-  }
-
-  function clearWheels() {
-    rows.value = []
-    indexes.value = []
   }
 
   /** Drops the times, since each kind of car has its own. */
   function clear() {
     newest.drop()
     isShown.value = isLoading.value = false
-    clearWheels()
+    rows.value = []
     useTime.value = ''
   }
 
   const useTimeName = computed(() => useTime.value && dateFormat(useTime.value, 'MM月DD日 HH:mm'))
-  return { isShown, isLoading, rows, indexes, useTime, useTimeName, timePickerShow, timeConfirm, clear }
+  return { isShown, isLoading, rows, useTime, useTimeName, timePickerShow, timeConfirm, clear }
 }
