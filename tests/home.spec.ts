@@ -188,11 +188,13 @@ test('an order under way is told of first, holds up a further call, and opens', 
   await addFault(page, { path: 'getActivityPlatformWithdrawal', kind: 'silent' })
   await signIn(page)
   const ride = { orderType: 1, status: 140, orderId: 7, detail: { id: 8, telecallOrderNo: 'D8' } }
-  await page.request.put('/sandbox/unfinished-orders', { data: [ride] })
+  const later = { orderType: 2, status: 125, orderId: 5, detail: { id: 6, telecallOrderNo: 'D6' } }
+  await page.request.put('/sandbox/unfinished-orders', { data: [later, ride] })
   const isOffered = page.waitForResponse('**/getAppVersionUpdate?*')
   await page.goto(HOME)
   const reminder = page.getByRole('dialog', { name: '您有一筆進行中的訂單' })
   await isOffered
+  await expect(reminder).toBeVisible()
   await page.mouse.click(10, 10)
   await expect(reminder).toBeHidden()
   await page.getByRole('dialog', { name: '發現新版本' }).getByRole('button', { name: '暫不升級' }).click()

@@ -26,6 +26,10 @@ export function reminderOf(order: UnfinishedOrder): Reminder | null {
   }
 }
 
-export function firstReminder(orders: readonly UnfinishedOrder[]): Reminder | null {
-  return orders.map(reminderOf).find(Boolean) ?? null
+/**
+ * The reminder of the first order that needs attention. A ride that is booked for later needs none, and may stand before
+ * the taxi that is on its way.
+ */
+export function firstReminder(orders: readonly UnfinishedOrder[], remindOf = reminderOf): Reminder | null {
+  return orders.map(remindOf).find(Boolean) ?? null
 }

@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue'
-import { type UnfinishedOrder, queryUnfinishOrderList } from '@/common/api/order'
+import { queryUnfinishOrderList } from '@/common/api/order'
 import { keepAsking } from '@/common/loading/keepAsking'
 import { goAppNextPage } from '@/common/opening/openPages'
 import { storedToken } from '@/common/token'
@@ -7,17 +7,17 @@ import { onOrderTold } from '@/features/placing/orderTold'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
-import { ORDINARY_TAXI, type OrderInfo, type Reminder, firstReminder } from './unfinishedOrders'
+import { ORDINARY_TAXI, type OrderInfo, firstReminder, type reminderOf } from './unfinishedOrders'
 
 export type ReminderRule = {
-  /** Chooses the order of which the passenger is reminded. */
-  find?: (orders: UnfinishedOrder[]) => Reminder | null
+  /** The reminder of an order, if the page reminds of more than taxis. */
+  remindOf?: typeof reminderOf
   /** The web page of an order that isn't a taxi's. */
   addressOf?: (order: OrderInfo) => string | undefined
 }
 
 /** Reminds the passenger of orders that are under way or unpaid, by a bar and by a window over the page. */
-export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRule = {}) {
+export function useOrderReminder({ remindOf, addressOf }: ReminderRule = {}) {
   const store = useStore()
   const page = usePage()
   const noPayinfo = shallowRef<OrderInfo | null>(null)
@@ -41,7 +41,7 @@ export function useOrderReminder({ find = firstReminder, addressOf }: ReminderRu
     const token = storedToken()
     const answer = await queryUnfinishOrderList({ searchType: 1 })
     if (token !== storedToken()) return
-    const reminder = find(answer.rows ?? [])
+    const reminder = firstReminder(answer.rows ?? [], remindOf)
     noPayinfo.value = reminder?.isUnpaid ? reminder.info : null
     noProgressinfo.value = reminder && !reminder.isUnpaid ? reminder.info : null
     if (noPayinfo.value) modalvisible.value ||= opensWindow
