@@ -342,7 +342,12 @@ test('the trips: an empty first day, a lost answer, a cancelled sheet, a reload,
   await button(page, 'Cancel').click()
   await button(page, 'About 外港碼頭').click()
   await heading(page, '澳門 · 外港碼頭').click()
+  await page.getByRole('button', { name: 'Exit Point' }).click()
+  await turn(page, 1)
+  await button(page, 'Confirm').click()
+  await expect(trip(page, 'Z108')).toContainText(/08:00.*外港碼頭.*上環/)
   await page.getByRole('button', { name: 'Boarding Point' }).click()
+  await turn(page, 1)
   await button(page, 'Confirm').click()
   await expect(trip(page, 'Z108')).toContainText(/08:15.*威尼斯人/)
 

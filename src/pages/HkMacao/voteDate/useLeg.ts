@@ -9,8 +9,6 @@ export function useLeg(planned: Leg, day: string, stations: Readonly<Ref<Express
   const trips = useTrips(offersOf)
   const date = ref(day)
   const chosen = shallowRef(planned)
-  /** The stations at which the wheels stand. They count once they are confirmed, and stay if the sheet is cancelled. */
-  const wished = shallowRef(planned)
 
   const stationsAt = (side: 0 | 1) => stationsIn(stations.value, planned[side].cityCode)
   const stationAt = (side: 0 | 1) =>
@@ -29,16 +27,10 @@ export function useLeg(planned: Leg, day: string, stations: Readonly<Ref<Express
     void search()
   }
 
-  function wish(side: 0 | 1, station: ExpressStation) {
-    wished.value = wished.value.map((end, at) => (at === side ? atStation(end, station) : end)) as Leg
-  }
-
-  function switchStation() {
-    chosen.value = wished.value
+  function switchStation(side: 0 | 1, station: ExpressStation) {
+    chosen.value = chosen.value.map((end, at) => (at === side ? atStation(end, station) : end)) as Leg
     void search()
   }
-
-  const forgetWishes = () => void (wished.value = chosen.value)
 
   return {
     date,
@@ -47,7 +39,7 @@ export function useLeg(planned: Leg, day: string, stations: Readonly<Ref<Express
     carType: trips.carType,
     search,
     setDate,
-    stations: { wished, stationsAt, stationAt, wish, switchStation, forgetWishes },
+    stations: { stationsAt, stationAt, switchStation },
   }
 }
 

@@ -56,7 +56,6 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
 
   function turnTo(next: Way) {
     way.value = next
-    leg.value.stations.forgetWishes()
     page.scroller?.scrollTo({ top: 0 })
   }
 
