@@ -4,6 +4,8 @@ import { appPort, sourcePort, sourceServer } from './tests/ports'
 
 /** The walks reckon as the back ends do; the phone that they hold is abroad. */
 process.env.TZ = 'Asia/Macau'
+/** The tests' servers run on this machine, so no proxy may stand before them. */
+process.env.no_proxy = ['localhost', '127.0.0.1', process.env.no_proxy ?? process.env.NO_PROXY ?? []].flat().join()
 
 /** The tests walk through the built app; set APP_URL to try them on a running server. */
 const address = process.env.APP_URL ?? `http://localhost:${appPort}`
@@ -33,13 +35,13 @@ export default defineConfig({
       ? []
       : [
           {
-            command: `npx vite preview --port ${appPort} --strictPort`,
+            command: `npx vite preview --bypass-lock --port ${appPort} --strictPort`,
             url: address,
           },
         ]),
     // Serves the pages that only tests open.
     {
-      command: `npx vite --mode walk --port ${sourcePort} --strictPort`,
+      command: `npx vite --bypass-lock --mode walk --port ${sourcePort} --strictPort`,
       url: `${sourceServer}/tests/shell/index.html`,
     },
   ],

@@ -5,6 +5,7 @@ import { defineConfig } from 'vitest/config'
 import { compressed } from './build/compressed.ts'
 import { firstScreen } from './build/firstScreen.ts'
 import { hostFlags } from './build/hostFlags.ts'
+import { namedFiles } from './build/namedFiles.ts'
 import { neighbours } from './build/neighbours.ts'
 import { ownElements } from './build/ownElements.ts'
 import { pictures } from './build/pictures.ts'
@@ -23,6 +24,8 @@ const leanPinia = { pinia: here('./node_modules/pinia/dist/pinia.esm-browser.pro
 process.env.TZ = 'Asia/Macau'
 
 export default defineConfig(({ command, mode }) => ({
+  // An unknown address gets a 404, as from a web host, and not the start page.
+  appType: 'mpa',
   plugins: [
     hostFlags(mode),
     rpx(),
@@ -34,6 +37,7 @@ export default defineConfig(({ command, mode }) => ({
     pictures(here('./pictures')),
     firstScreen(),
     neighbours(),
+    namedFiles(),
     taxiMapFiles(here('./src')),
     compressed(),
     isRelease(mode) ? release(mode) : sandbox(),

@@ -13,8 +13,9 @@ function preload(toCode: typeof toLocaleCode, codes: typeof LOCALES, consent: st
   const code = toCode(stored('phone.locale') || navigator.language, codes)
   const texts = `${document.querySelector<HTMLMetaElement>('meta[name=texts]')!.content}${code}.start.json`
   for (const href of [texts, ...(stored('new_quva_agreement') ? [] : consent)]) {
-    // The app fetches a program before it imports it (`neighbours`).
-    const as = href.endsWith('.css') ? 'style' : 'fetch'
+    // Except in Safari, the app fetches a program before it imports it (`neighbours`).
+    const program = /Apple/.test(navigator.vendor) ? 'script' : 'fetch'
+    const as = { css: 'style', js: program }[href.split('.').pop()!] ?? 'fetch'
     // Safari hands a lost preload to every later request for that file. It forgets the loss when a script asks for the
     // file's data.
     const onerror = () => void fetch(href, { cache: 'only-if-cached', mode: 'same-origin' }).catch(() => {})

@@ -23,7 +23,7 @@ const SETTLING = 10_000
 async function loadSpareStyles() {
   do await wait(SETTLING)
   while (isAnswerAwaited() || !currentPage().component.value)
-  await keepTrying(() => import('./styles/spare.css'))
+  await keepTrying(() => import('./styles/spare.css'), { canWait: () => true })
 }
 
 /**

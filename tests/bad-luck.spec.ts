@@ -119,7 +119,7 @@ test.describe('files that load late', () => {
   })
 
   test('a page whose file a newer release has taken away opens by a new start of the app', async ({ page }) => {
-    const file = await lose(page, /wxPhoneLogin.*\.js/, (route) => route.fulfill({ status: 404 }))
+    const file = await lose(page, /wxPhoneLogin.*\.js/, (route) => route.fulfill({ status: 410 }))
     await page.goto(`/#${AREA_CODES}`)
     await onTop(page, AREA_CODES)
     await open(page, '/pages/login/wxPhoneLogin')
@@ -136,7 +136,7 @@ test.describe('files that load late', () => {
   ] as const)
     test(`so do the ${part} of a dated deal, whose page is open already`, async ({ page }) => {
       await signIn(page)
-      const file = await lose(page, files, (route) => route.fulfill({ status: 404 }))
+      const file = await lose(page, files, (route) => route.fulfill({ status: 410 }))
       await openAsApp(page, '/pages/life/purchase/detail?id=102&marketType=group')
       const buy = page.locator('.buy-button:visible').first()
       await buy.click()

@@ -10,7 +10,10 @@ export const MORNING = dayjs().startOf('day').hour(10).minute(30)
 
 export const day = (ahead: number, form = 'YYYY-MM-DD') => MORNING.add(ahead, 'day').format(form)
 
-/** A test with back ends of its own, on a phone that has started the app before. It fails when the app throws. */
+/**
+ * A test with back ends of its own, on a phone that has started the app before. It fails when the app throws, or asks for
+ * a file that isn't there.
+ */
 export const test = base.extend<{ isFirstRun: boolean }>({
   /** With `test.use({ isFirstRun: true })` the app starts for the first time, and asks for the consent. */
   isFirstRun: [false, { option: true }],
@@ -30,6 +33,10 @@ export const test = base.extend<{ isFirstRun: boolean }>({
     await setSwitch(page, 'adverts.places', 'over the maps too')
     const errors: string[] = []
     page.on('pageerror', (error) => errors.push(error.message))
+    page.on('response', (answer) => {
+      const isOurs = /^http:\/\/localhost:\d+\/(assets|static|pagesMall)\//.test(answer.url())
+      if (isOurs && answer.status() === 404) errors.push(`${answer.url()} isn't there`)
+    })
     await use(page)
     // A held or delayed call may still be on its way when the test ends.
     await page.unrouteAll({ behavior: 'ignoreErrors' })

@@ -1,6 +1,7 @@
 // eslint-disable-next-line no-restricted-imports
 import { type Component, defineAsyncComponent, shallowReactive } from 'vue'
 import { phoneFetch } from '@/platform/network'
+import { type Page, usePage } from './page'
 
 /**
  * Milliseconds before the second try. The pause then doubles up to the longest one, since a weak network gives no sign
@@ -79,12 +80,20 @@ type Trying = {
   onPause?: () => void
   /** The caller has just failed itself, so a pause comes first. */
   hasFailed?: boolean
+  /**
+   * Tells whether no passenger waits for it at the moment. Then there are only a few tries, and after them one at each
+   * show of a page and return of the network.
+   */
+  canWait?: () => boolean
 }
 
 /** Tries until it has what it needs. Never fails. */
 export function keepTrying<Result>(load: () => Promise<Result>): Promise<Result>
 export function keepTrying<Result>(load: () => Promise<Result>, trying: Trying): Promise<Result | undefined>
-export async function keepTrying<Result>(load: () => Promise<Result>, { isWanted, onPause, hasFailed }: Trying = {}) {
+export async function keepTrying<Result>(
+  load: () => Promise<Result>,
+  { isWanted, onPause, hasFailed, canWait }: Trying = {},
+) {
   if (hasFailed) await rest(FIRST_PAUSE, chance)
   for (let pause = FIRST_PAUSE; isWanted?.() ?? true; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
     // A chance that comes during a try counts too.
@@ -95,7 +104,7 @@ export async function keepTrying<Result>(load: () => Promise<Result>, { isWanted
       if (import.meta.env.DEV && failure instanceof Error) console.error(failure)
       if (next === chance) onPause?.()
     }
-    await rest(pause, next)
+    await (canWait?.() && pause === LONGEST_PAUSE ? next : rest(pause, next))
   }
 }
 
@@ -110,12 +119,22 @@ export const missingParts = shallowReactive(new Map<Component, 'waiting' | 'fail
  */
 export function lateComponent<Part extends Component>(load: () => Promise<{ default: Part }>): Part {
   let isLost = false
-  const part: Part = defineAsyncComponent<Part>(async () => {
+  /** The page that was the last to draw the part. */
+  let page: Page
+  const part = defineAsyncComponent<Part>(async () => {
     missingParts.set(part, 'waiting')
-    const onPause = () => (isLost ? void missingParts.set(part, 'failed') : void (isLost = true))
-    const file = await keepTrying(load, { onPause })
+    function onPause() {
+      if (isLost) missingParts.set(part, 'failed')
+      isLost = true
+    }
+    const file = await keepTrying(load, { onPause, canWait: () => !page.visible.value })
     missingParts.delete(part)
     return file!
-  })
+  }) as Part & { setup: () => unknown }
+  const { setup } = part
+  part.setup = () => {
+    page = usePage()
+    return setup()
+  }
   return part
 }

@@ -81,6 +81,7 @@ async function loadPage(page: Page): Promise<void> {
   }
   const component = await keepTrying(fetchFile, {
     isWanted: () => !page.isClosed,
+    canWait: () => isCovered(page),
     onPause: () => (page.state.value = 'failed'),
   })
   if (component && !page.isClosed) stand(page, component)

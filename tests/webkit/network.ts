@@ -17,6 +17,7 @@ export type Network = Awaited<ReturnType<typeof openNetwork>>
 /** A server between the browser and the app. It leads to one world of back ends, and can lose files. */
 export async function openNetwork(app: string, world: string) {
   const faults: string[] = []
+  const files: string[] = []
   const lost: string[] = []
   let weak: RegExp | undefined
   const delays = new Map<string, number>()
@@ -42,6 +43,7 @@ export async function openNetwork(app: string, world: string) {
 
   const server = createServer((asked, answer) => {
     const [path, query = ''] = asked.url!.split('?')
+    if (path!.startsWith('/assets/')) files.push(path!)
     if (path === '/fault') {
       faults.push(decodeURIComponent(query))
       answer.end()
@@ -53,6 +55,8 @@ export async function openNetwork(app: string, world: string) {
   return {
     address: `http://localhost:${(server.address() as AddressInfo).port}`,
     faults,
+    /** The files that the browser has asked for, each as often as it did. */
+    files,
     /** Loses each of these files once. Gives the growing list of the lost ones. */
     loseOnce(files: RegExp) {
       weak = files

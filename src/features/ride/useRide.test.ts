@@ -540,7 +540,32 @@ describe('with a car', () => {
     const seen = [roads.drawn.value.length]
     orders[1] = driven(135)
     for (const seconds of [5, 5]) seen.push(await pass(seconds).then(() => roads.drawn.value.length))
-    expect(seen).toEqual([0, 2, 1])
+    expect([seen, asked('driving').length]).toEqual([[0, 2, 1], 3])
+  })
+
+  test.each([
+    ['once while the car stands', 1, []],
+    ['again after a lost answer', 2, [lost]],
+    ['again after one that doesn’t come', 2, [() => new Promise<object>(() => {})]],
+  ])('its road is asked for %s, and when it has moved', async (_, times, failures: Answer[]) => {
+    world.answers.driving = inTurn(...failures, world.answers.driving!)
+    let lat = 22.19
+    world.answers[STATUS] = () => says(7, { gpsData: { lat, lon: 113.55 } })()
+    const { roads } = await open(driven(135))
+    await pass(60)
+    expect([asked('driving').length, roads.all.value.length]).toEqual([times, 1])
+    lat = 22.2
+    await pass(5)
+    expect(asked('driving')).toHaveLength(times + 1)
+  })
+
+  test('the road shows again after another car has taken the ride at the same place', async () => {
+    const car = says(7, { gpsData: { lat: 22.19, lon: 113.55 } })
+    world.answers[STATUS] = inTurn(car, REASSIGNED, car)
+    orders[2] = driven(135, 2)
+    const { roads } = await open(driven(135))
+    await pass(20)
+    expect(roads.all.value).toHaveLength(1)
   })
 })
 

@@ -8,6 +8,12 @@ import { type Road, getDrivingRoute, pointAt } from './drivingRoute'
 import { type RideInfo, hasDropOff, isPickingUp } from './states'
 import type { Tracking } from './useTracking'
 
+/** Milliseconds after which a question without a good answer is asked again. */
+const PATIENCE = 10_000
+
+/** A part of the way, from one stop to the next. */
+type Leg = { question: string; askedAt: number; isKnown: boolean; road: Promise<Road | null> }
+
 /**
  * The ways that the car still has to drive: to the pick-up, perhaps by way of another trip's end, or to the drop-off.
  */
@@ -31,8 +37,20 @@ export function useRoads(
   }
 
   const errand = computed(() => JSON.stringify([info.value?.id, stopsAhead()]))
+  let legs: Leg[] = []
   let asked = 0
   let shown = 0
+
+  /** Map services charge for each question. So the same leg is asked for once, for example while the car stands still. */
+  function legBetween(from: Point, to: Point): Leg {
+    const question = JSON.stringify([from, to])
+    const now = Date.now()
+    const earlier = legs.find((leg) => leg.question === question && (leg.isKnown || now - leg.askedAt < PATIENCE))
+    if (earlier) return earlier
+    const leg = { question, askedAt: now, isKnown: false, road: getDrivingRoute(from, to) }
+    void leg.road.then((road) => (leg.isKnown = road !== null))
+    return leg
+  }
 
   /**
    * Loads the ways. If that fails, the last ones stay. On a slow network an answer counts until a newer one has come.
@@ -42,7 +60,8 @@ export function useRoads(
     if (!car.value || stops.length === 0 || !page.visible.value) return
     const mine = ++asked
     const starts = [car.value.position, ...stops]
-    const found = await Promise.all(stops.map((stop, index) => getDrivingRoute(starts[index]!, stop)))
+    legs = stops.map((stop, index) => legBetween(starts[index]!, stop))
+    const found = await Promise.all(legs.map(({ road }) => road))
     if (mine < shown || !found.every((road) => road !== null)) return
     shown = mine
     roads.value = found

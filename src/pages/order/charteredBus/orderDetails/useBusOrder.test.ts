@@ -76,6 +76,15 @@ it('asks after an overdue order until it is closed, but not from behind another 
   expect([details.value?.status, loads.length]).toEqual([235, 4])
 })
 
+it('asks slowly after an overdue order that the back end leaves open', async () => {
+  const { server, loads, details } = await open({ createTime: '2027-01-05 11:00:00' })
+  await pass(60_000)
+  expect(loads.slice(0, 6)).toEqual([800, 2600, 4400, 6200, 16_200, 26_200])
+  server.order.status = 235
+  await pass(60_000)
+  expect([details.value?.status, loads.length]).toEqual([235, 10])
+})
+
 it('waits for a launched payment at the return, through failed loads, until it is booked', async () => {
   const { page, server, loads, details, awaitPayment } = await open({})
   awaitPayment()
