@@ -1,13 +1,11 @@
 import { t } from '@/locale'
 import { phoneFetch } from '@/platform/network'
-import { getStorage, setStorage } from '@/platform/storage'
 import { type QueryValue, pageUrl } from '@/shell/address'
 import { unbroken } from '@/shell/late'
 import { currentPage, isCovered, pages, reLaunch } from '@/shell/navigation'
 import type { Page } from '@/shell/page'
 import { shellConfig } from '@/shell/routes'
-import { type Answer, isKeySpent, isMapHost, isSignedOut, isSuccess, nextKey, toastOf, withoutGaps } from './answers'
-import type { MapKeyKind, MapKeyRecord } from './api/needs'
+import { type Answer, isMapHost, isSignedOut, isSuccess, toastOf, withoutGaps } from './answers'
 import { type HostKey, getBaseUrl, getCommonHeader } from './env'
 import { getCid } from './phone/pushId'
 import { alert, error, hideLoading, showLoading } from './showing/toast'
@@ -22,8 +20,6 @@ export type Custom = {
   apiHostKey: HostKey | ''
   /** No error toast and no way to the sign-in page. */
   notShowErr: boolean
-  mapKey: string
-  mapApiType: MapKeyKind
 }
 
 export type RequestOptions = {
@@ -60,11 +56,10 @@ export function isUnanswered(failure: unknown): boolean {
 }
 
 /** The functions that the request layer needs of the layers above it. The app hands them over at start. */
-export const requestNeeds: {
+export const requestNeeds = {
   /** Forgets the signed-in passenger, in memory and in the storage. */
-  signOut: () => void
-  keyList: (kind: MapKeyKind) => readonly MapKeyRecord[] | null
-} = { signOut: () => {}, keyList: () => null }
+  signOut: () => {},
+}
 
 const SIGN_IN_PAGE = '/pages/login/index'
 const FORM = 'application/x-www-form-urlencoded'
@@ -164,14 +159,6 @@ function reportFailure(failure: TransportFailure) {
   else if (text) error(text)
 }
 
-/** Chooses the next key for later calls of the same kind. The failed call isn't repeated. */
-function changeMapKey({ mapKey, mapApiType }: Partial<Custom>) {
-  if (!mapKey || !mapApiType) return
-  const next = nextKey(requestNeeds.keyList(mapApiType) ?? [], mapKey)
-  if (next)
-    setStorage('quvanoMapKey', { ...getStorage<Record<MapKeyKind, string>>('quvanoMapKey'), [mapApiType]: next })
-}
-
 let leaving: Promise<unknown> | null = null
 
 /**
@@ -247,27 +234,9 @@ export async function request<T = unknown, Reply = ApiResponse<T>>(options: Requ
     throw failure
   }
   if (custom.loading === 1) hideLoading()
-  if (isSuccess(answer, hostKey)) {
-    const result = hostKey === 'tencent_url' ? (await import('./suggestions')).toSuggestions(answer) : answer
-    return result as Reply
-  }
-  if (isKeySpent(answer, hostKey)) changeMapKey(custom)
+  if (isSuccess(answer, hostKey)) return answer as Reply
   if (custom.notShowErr || isMapHost(hostKey)) throw answer
   if (isSignedOut(answer)) toSignIn(sentToken, asker)
   else if (!isQuiet) report(answer)
   throw answer
-}
-
-export type UploadOptions = { filePath: string; name: string; timeout?: number; custom?: Partial<Custom> }
-
-/** Sends a local file as the form field `name`. */
-export async function upload<T = unknown>(
-  url: string,
-  { filePath, name, ...options }: UploadOptions,
-): Promise<ApiResponse<T>> {
-  const content = await (await fetch(filePath)).blob()
-  const { type } = content
-  const body = new FormData()
-  body.append(name, new File([content], `${name}.${type.split('/')[1] ?? 'jpg'}`, { type }))
-  return request<T>({ ...options, method: 'POST', url, body })
 }
