@@ -8,6 +8,7 @@ import { loading } from '@/shell/loading'
 import { reLaunch } from '@/shell/navigation'
 import { hideToast, toast } from '@/shell/toast'
 import { type RequestOptions, request, requestNeeds } from './request'
+import { patienceNow } from './slowLine'
 
 vi.mock('@/platform/app', () => ({ restartApp: vi.fn() }))
 vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))
@@ -160,6 +161,23 @@ describe('what an answer means', () => {
     expect(await answer).toEqual({ errMsg: 'request:fail timeout' })
     expect(toast.value?.title).toBe('網絡異常，請檢查後重試')
     expect(loading.value).toBeNull()
+  })
+
+  it.each([
+    { name: 'the back end', options: {}, patience: 24_000 },
+    { name: 'a map service', options: { custom: { apiHostKey: 'amap_url' } }, patience: 10_000 },
+    { name: 'an upload', options: { method: 'POST', body: new FormData() }, patience: 10_000 },
+  ] as const)('12 s for an answer of $name let a step wait $patience ms', async ({ options, patience }) => {
+    vi.useFakeTimers()
+    answerWith({ code: 200 })
+    await call()
+    vi.mocked(phoneFetch).mockImplementation(
+      () => new Promise((resolve) => setTimeout(resolve, 12_000, json({ code: 200, info: 'OK' }))),
+    )
+    const answer = call(options)
+    await vi.advanceTimersByTimeAsync(12_000)
+    await answer
+    expect(patienceNow()).toBe(patience)
   })
 
   it('says nothing about a call that was cancelled', async () => {

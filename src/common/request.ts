@@ -9,6 +9,7 @@ import { type Answer, isMapHost, isSignedOut, isSuccess, toastOf, withoutGaps } 
 import { type HostKey, getBaseUrl, getCommonHeader } from './env'
 import { getCid } from './phone/pushId'
 import { alert, error, hideLoading, showLoading } from './showing/toast'
+import { patienceNow, timed } from './slowLine'
 import { compareClocks } from './time/backEndClock'
 import { followPassenger, storedToken } from './token'
 
@@ -31,6 +32,7 @@ export type RequestOptions = {
   body?: object
   header?: Record<string, string>
   custom?: Partial<Custom>
+  /** Milliseconds on a usual line. On a slow one the call may take longer. */
   timeout?: number
   /** A call that is cancelled fails without a word. */
   signal?: AbortSignal
@@ -126,8 +128,9 @@ async function exchange(options: RequestOptions, custom: Partial<Custom>): Promi
   const host = getBaseUrl(custom.apiHostKey || undefined) ?? ''
   const address = pageUrl(host.replace(/\/$/, '') + url, query as Record<string, QueryValue>)
   const headers = await headerOf(options, custom)
+  const isBackEnd = !isMapHost(custom.apiHostKey || 'tolvik_admin_url')
   const askedAt = Date.now()
-  const { status, ok, date, data } = await within(timeout, options.signal, async (signal) => {
+  const exchanging = within(patienceNow(timeout), options.signal, async (signal) => {
     const response = await phoneFetch(address, {
       method,
       headers,
@@ -139,10 +142,13 @@ async function exchange(options: RequestOptions, custom: Partial<Custom>): Promi
     const data = await response.json().then(withoutGaps, () => null)
     return { status: response.status, ok: response.ok, date: response.headers.get('date'), data }
   })
+  // An upload takes long on any line.
+  const isTimed = isBackEnd && !(options.body instanceof FormData)
+  const { status, ok, date, data } = await (isTimed ? timed(exchanging) : exchanging)
   if (!ok) throw { errMsg: `request:fail ${status}`, statusCode: status, data } satisfies TransportFailure
   // A public network that wants a sign-in of its own answers with a web page.
   if (typeof data !== 'object' || !data) throw { errMsg: 'request:fail no answer' } satisfies TransportFailure
-  if (!isMapHost(custom.apiHostKey || 'tolvik_admin_url')) compareClocks(date, askedAt)
+  if (isBackEnd) compareClocks(date, askedAt)
   return data
 }
 

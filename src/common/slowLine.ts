@@ -1,0 +1,24 @@
+const LONGEST = 30_000
+
+/** Milliseconds that the back end's last answer took, or that a later call has waited in vain. */
+let lag = 0
+
+/** Notes how long a call waits. A wait of more than 30 s tells nothing, since the phone may have slept meanwhile. */
+export function timed<Answer>(call: Promise<Answer>): Promise<Answer> {
+  const begin = performance.now()
+  const note = (least: number) => {
+    const waited = Math.max(least, performance.now() - begin)
+    if (waited < LONGEST) lag = waited
+  }
+  call.then(
+    () => note(0),
+    () => note(lag),
+  )
+  return call
+}
+
+/**
+ * Milliseconds that a step waits for an answer. On a slow line it is more than usual, up to 30 s: a call that is given up
+ * and made again would never be answered there.
+ */
+export const patienceNow = (usual = 10_000) => Math.max(usual, Math.min(2 * lag, LONGEST))
