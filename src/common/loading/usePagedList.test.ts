@@ -69,6 +69,21 @@ describe('a paged list', () => {
     expect(calls.map(({ isQuiet }) => isQuiet)).toEqual([false, false, true, false])
   })
 
+  it('renews its rows a little later if they didn’t come at a return', async () => {
+    const { calls, result } = list()
+    void result.reload()
+    await calls[0]!.answer({ rows: ['a', 'b'], total: 2 })
+    vi.useFakeTimers({ toFake: ['setTimeout'] })
+    void result.reload()
+    void calls[1]!.fail()
+    await vi.advanceTimersByTimeAsync(5000)
+    void calls[2]!.answer({ rows: ['new', 'a'], total: 2 })
+    await vi.advanceTimersByTimeAsync(0)
+    vi.useRealTimers()
+    expect(result.rows.value).toEqual(['new', 'a'])
+    expect(calls[2]!.isQuiet).toBe(true)
+  })
+
   it('lets another filter’s rows linger until the first page has come or failed', async () => {
     const { calls, result } = list()
     void result.refresh()
