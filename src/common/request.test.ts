@@ -178,6 +178,10 @@ describe('what an answer means', () => {
     await vi.advanceTimersByTimeAsync(12_000)
     await answer
     expect(patienceNow()).toBe(patience)
+
+    const next = call({ timeout: 5000 }).catch((failure) => failure)
+    await vi.advanceTimersByTimeAsync(12_000)
+    expect(await next).toMatchObject(patience > 12_000 ? { code: 200 } : { errMsg: 'request:fail timeout' })
   })
 
   it('says nothing about a call that was cancelled', async () => {

@@ -16,6 +16,7 @@ it.each([
   { name: 'a quick answer', calls: [answer(0.2)], patience: 10 },
   { name: 'an answer after 12 s', calls: [answer(12)], patience: 24 },
   { name: 'an answer after 20 s', calls: [answer(20)], patience: 30 },
+  { name: 'an answer after 40 s', calls: [answer(40)], patience: 30 },
   { name: 'a quick answer after a slow one', calls: [answer(12), answer(1)], patience: 10 },
   { name: 'a call given up after 10 s', calls: [silence(10)], patience: 20 },
   { name: 'two calls given up', calls: [silence(10), silence(20)], patience: 30 },

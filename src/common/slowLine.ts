@@ -1,14 +1,16 @@
 const LONGEST = 30_000
+/** A call is given up after a minute. Only a phone that sleeps meanwhile makes it wait longer. */
+const MINUTE = 60_000
 
 /** Milliseconds that the back end's last answer took, or that a later call has waited in vain. */
 let lag = 0
 
-/** Notes how long a call waits. A wait of more than 30 s tells nothing, since the phone may have slept meanwhile. */
+/** Notes how long a call waits. */
 export function timed<Answer>(call: Promise<Answer>): Promise<Answer> {
   const begin = performance.now()
   const note = (least: number) => {
     const waited = Math.max(least, performance.now() - begin)
-    if (waited < LONGEST) lag = waited
+    if (waited < MINUTE) lag = waited
   }
   call.then(
     () => note(0),

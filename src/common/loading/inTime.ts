@@ -2,7 +2,7 @@ import { type TransportFailure, inBackground, isInBackground, report } from '@/c
 import { patienceNow } from '@/common/slowLine'
 
 type Options = {
-  /** Milliseconds, if the step can't wait as long as a slow line needs. */
+  /** Milliseconds. By default they follow from how slow the line is. */
   patience?: number
   /** The step can go on without the answer, so no failure is shown. */
   isQuiet?: boolean

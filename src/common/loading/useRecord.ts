@@ -8,7 +8,8 @@ import { useSecondTry } from './useSecondTry'
 /**
  * The answer of a call that a page can't do without. `QvLoad` draws it, or says why it isn't there. The newest answer
  * counts; after a failed or empty one the earlier record stays in sight. Only the first load tells its failure by a
- * toast. Later ones run quietly, and once more after a failure. If the passenger has tapped for a load, call `retry`, which always tells it.
+ * toast. Later ones run quietly, and once more after a failure. If the passenger has tapped for a load, call `retry`,
+ * which always tells its failure.
  *
  *     const order = useRecord(async () => (await orderInfo(id)).data)
  *     onShow(order.load)
