@@ -1,4 +1,4 @@
-import { describe, expect, it, vi } from 'vitest'
+import { afterEach, describe, expect, it, vi } from 'vitest'
 import { isInBackground } from '@/common/request'
 import { inPage } from '../../../tests/in-page'
 import { usePagedList } from './usePagedList'
@@ -22,6 +22,8 @@ function list() {
     )
   return { calls, ...inPage(() => usePagedList(load, { pageSize: 2 })) }
 }
+
+afterEach(() => void vi.useRealTimers())
 
 describe('a paged list', () => {
   it('comes page by page, one load at a time, and says when it is complete', async () => {
@@ -79,7 +81,6 @@ describe('a paged list', () => {
     await vi.advanceTimersByTimeAsync(5000)
     void calls[2]!.answer({ rows: ['new', 'a'], total: 2 })
     await vi.advanceTimersByTimeAsync(0)
-    vi.useRealTimers()
     expect(result.rows.value).toEqual(['new', 'a'])
     expect(calls[2]!.isQuiet).toBe(true)
   })
