@@ -2,7 +2,8 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { request } from '@/common/request'
 import { clearLaunchArgument, launchArgument, onAppHide, onAppShow } from '@/platform/app'
-import { takeLaunchPush, notify, onPush, setBadge } from '@/platform/push'
+import { notify, setBadge } from '@/platform/notifications'
+import { takeLaunchPush, onPush } from '@/platform/push'
 import * as shell from '@/shell/navigation'
 
 vi.mock('@/common/request', () => ({
@@ -11,6 +12,7 @@ vi.mock('@/common/request', () => ({
   inBackground: (_: unknown, call: () => unknown) => call(),
 }))
 vi.mock('@/platform/app')
+vi.mock('@/platform/notifications')
 vi.mock('@/platform/push')
 vi.mock('@/shell/navigation', async () => ({
   ...Object.fromEntries(['navigateTo', 'switchTab', 'reLaunch', 'currentPage'].map((name) => [name, vi.fn()])),

@@ -24,13 +24,11 @@ function followLink() {
 /** Hands the lower layers what they need of the store. */
 function handOver() {
   const store = useStore()
-  Object.assign(requestNeeds, {
-    signOut: store.signOut,
-    keyList: (kind) => store.AMapSDKList[kind],
-  } satisfies typeof requestNeeds)
+  requestNeeds.signOut = store.signOut
   Object.assign(apiNeeds, {
     isLogin: () => store.isLogin,
     mapKey: store.getAMapSKDAction,
+    mapKeys: (kind) => store.AMapSDKList[kind],
     signingKey: async () => (await store.getConfig()).tencentMapkey,
   } satisfies typeof apiNeeds)
 }

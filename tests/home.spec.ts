@@ -3,8 +3,8 @@ import type { AppNotice, PlatformWithdrawal } from '../src/common/api/notice'
 import { expectInReach } from './pages/layers'
 import { signIn, signInBySms } from './passenger'
 import { answerPhone, steerPhone, swipe } from './phone'
-import { MORNING, addFault, changeAnswer, expect, pass, setSwitch, test } from './sandbox'
-import { onTop } from './screen'
+import { MORNING, addFault, changeAnswer, expect, holdCalls, pass, setSwitch, test } from './sandbox'
+import { onTop, tapTwice } from './screen'
 
 const HOME = '/#/pages/travel/index'
 const [PAST, FUTURE] = ['2020-01-01 00:00:00', '2099-01-01 00:00:00']
@@ -207,6 +207,20 @@ test('an order under way is told of first, holds up a further call, and opens', 
   await page.goBack()
   await expect(page.locator('.order-bar')).toHaveCount(0)
   await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
+test('the reminder opens its order once, and waits for no answer', async ({ page }) => {
+  await quiet(page)
+  await signIn(page)
+  const ride = { orderType: 1, status: 140, orderId: 7, detail: { id: 8, telecallOrderNo: 'D8' } }
+  await page.request.put('/sandbox/unfinished-orders', { data: [ride] })
+  await page.goto(HOME)
+  const reminder = page.getByRole('dialog', { name: '您有一筆進行中的訂單' })
+  await expect(reminder).toBeVisible()
+  await holdCalls(page, '-api/')
+  await tapTwice(reminder.getByRole('button', { name: '去看看' }))
+  await onTop(page, '/pages/order/call/callDetails')
+  await expect(page.locator('.page-frame')).toHaveCount(2)
 })
 
 test('immediate calls stop for a while, and the closed airport leads to a booking', async ({ page }) => {

@@ -184,6 +184,21 @@ test('goods that were just added come a little later if the cart doesn’t load 
   await expect(row(page, EGG_ROLLS).getByRole('textbox')).toHaveValue('2')
 })
 
+test('a cart that hangs at a return is free again after ten seconds, with the prices that it knows', async ({
+  page,
+}) => {
+  await openCart(page)
+  await button(page, EGG_ROLLS).click()
+  await onTop(page, '/pagesMall/pages/product/detail')
+  await addFault(page, { path: 'CartGoods/list', kind: 'silent' })
+  await page.goBack()
+  await expect(toast(page)).toContainText('加載中')
+  await expect(toast(page)).toBeEmpty()
+  await expect(foot(page)).toContainText('應付 MOP 354.00')
+  await button(page, '立即購買').click()
+  await onTop(page, '/pagesMall/pages/order/create')
+})
+
 test('lines whose stock isn’t told can be bought', async ({ page }) => {
   type Cart = { rows: { cartGoodsList: { stock?: number }[] }[] }
   await page.route(/CartGoods\/list/, async (route) => {

@@ -1,4 +1,3 @@
-import type { MapKeyRecord } from './api/needs'
 import type { HostKey } from './env'
 
 /** The fields by which the back ends and the map services report success or failure. */
@@ -12,7 +11,6 @@ export type Answer = {
 }
 
 const SIGNED_OUT_TEXTS = ['未登录', '登录凭证解析失败']
-const SPENT_KEY_CODES = [10003, 10013, 10026, 10041, 10044, 10045, 40000, 40002, 40003]
 /** The code of a failure that isn't shown to the passenger. */
 const SILENT_CODE = 1001
 
@@ -51,16 +49,4 @@ export const refusalOf = (failure: unknown): string => toastOf((failure ?? {}) a
 export function isRefused(failure: unknown): boolean {
   const { errMsg, ...answer } = (failure ?? {}) as Answer & { errMsg?: string }
   return !(failure instanceof Error) && errMsg === undefined && !isSignedOut(answer)
-}
-
-/**
- * Whether the next map key should be used. Tencent's failures don't tell a spent key from other faults, so each of them
- * counts.
- */
-export const isKeySpent = (answer: Answer, hostKey: HostKey): boolean =>
-  hostKey === 'tencent_url' || (hostKey === 'amap_url' && SPENT_KEY_CODES.includes(Number(answer.infocode)))
-
-export function nextKey(list: readonly MapKeyRecord[], used: string): string | undefined {
-  const place = list.findIndex((record) => record.keyValue === used)
-  return list[(place + 1) % list.length]?.keyValue
 }

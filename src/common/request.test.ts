@@ -7,7 +7,8 @@ import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { loading } from '@/shell/loading'
 import { reLaunch } from '@/shell/navigation'
 import { hideToast, toast } from '@/shell/toast'
-import { type RequestOptions, request, requestNeeds, upload } from './request'
+import { type RequestOptions, request, requestNeeds } from './request'
+import { patienceNow } from './slowLine'
 
 vi.mock('@/platform/app', () => ({ restartApp: vi.fn() }))
 vi.mock('@/platform/network', () => ({ phoneFetch: vi.fn() }))
@@ -93,14 +94,11 @@ describe('what is sent', () => {
   })
 })
 
-it('a file is sent as a form whose boundary the browser names', async () => {
-  answerWith({ code: 200, data: { id: 7 } })
-  vi.stubGlobal('fetch', async () => new Response(new Blob(['picture'], { type: 'image/jpeg' })))
-  const answer = await upload<{ id: number }>('/file/uploadFileStorage', { filePath: 'blob:1', name: 'file' })
-  vi.unstubAllGlobals()
-  expect(answer.data.id).toBe(7)
-  const file = (lastCall().body as FormData).get('file') as File
-  expect([file.name, file.type, file.size]).toEqual(['file.jpeg', 'image/jpeg', 7])
+it('a form with a file names no content type, since the browser adds the boundary', async () => {
+  answerWith({ code: 200 })
+  const body = new FormData()
+  await call({ method: 'POST', body })
+  expect(lastCall().body).toBe(body)
   expect(lastCall().headers.has('content-type')).toBe(false)
 })
 
@@ -163,6 +161,27 @@ describe('what an answer means', () => {
     expect(await answer).toEqual({ errMsg: 'request:fail timeout' })
     expect(toast.value?.title).toBe('網絡異常，請檢查後重試')
     expect(loading.value).toBeNull()
+  })
+
+  it.each([
+    { name: 'the back end', options: {}, patience: 24_000 },
+    { name: 'a map service', options: { custom: { apiHostKey: 'amap_url' } }, patience: 10_000 },
+    { name: 'an upload', options: { method: 'POST', body: new FormData() }, patience: 10_000 },
+  ] as const)('12 s for an answer of $name let a step wait $patience ms', async ({ options, patience }) => {
+    vi.useFakeTimers()
+    answerWith({ code: 200 })
+    await call()
+    vi.mocked(phoneFetch).mockImplementation(
+      () => new Promise((resolve) => setTimeout(resolve, 12_000, json({ code: 200, info: 'OK' }))),
+    )
+    const answer = call(options)
+    await vi.advanceTimersByTimeAsync(12_000)
+    await answer
+    expect(patienceNow()).toBe(patience)
+
+    const next = call({ timeout: 5000 }).catch((failure) => failure)
+    await vi.advanceTimersByTimeAsync(12_000)
+    expect(await next).toMatchObject(patience > 12_000 ? { code: 200 } : { errMsg: 'request:fail timeout' })
   })
 
   it('says nothing about a call that was cancelled', async () => {
@@ -265,41 +284,5 @@ describe('an answer that nobody is signed in', () => {
     await call().catch(() => {})
     expect(getStorage('token')).toBeUndefined()
     expect(reLaunch).not.toHaveBeenCalled()
-  })
-})
-
-describe('the map services', () => {
-  it.each([
-    { used: 'K2', infocode: '10003', chosen: 'K3' },
-    { used: 'K3', infocode: 10003, chosen: 'K1' },
-    { used: 'gone', infocode: '40002', chosen: 'K1' },
-    { used: 'K2', infocode: '20000', chosen: 'K2' },
-  ])('a failure $infocode with key $used chooses $chosen for the next call', async ({ used, infocode, chosen }) => {
-    const keys = ['K1', 'K2', 'K3'].map((keyValue) => ({ keyValue }))
-    requestNeeds.keyList = () => keys
-    setStorage('quvanoMapKey', { mapLBSkey: 'L1', mapSearchKey: 'K2' })
-    answerWith({ status: '0', info: 'DAILY_QUERY_OVER_LIMIT', infocode })
-    await call({ custom: { apiHostKey: 'amap_url', mapKey: used, mapApiType: 'mapSearchKey' } }).catch(() => {})
-    expect(getStorage('quvanoMapKey')).toEqual({ mapLBSkey: 'L1', mapSearchKey: chosen })
-    expect(phoneFetch).toHaveBeenCalledTimes(1)
-  })
-
-  it("bring Tencent's places in the form of AMap's", async () => {
-    const place = (title: string, adcode: number, location?: object) => ({ title, adcode, location })
-    answerWith({
-      status: 0,
-      count: 3,
-      data: [
-        place('大三巴', 820001, { lat: 22.19, lng: 113.54 }),
-        place('nowhere', 820001),
-        place('口岸', 440402, { lat: 22.21, lng: 113.55 }),
-      ],
-    })
-    const answer = await request<never, { tips: object[] }>({ url: '/', custom: { apiHostKey: 'tencent_url' } })
-    expect(answer).toMatchObject({ count: 3, info: 'OK', infocode: '10000', status: '1' })
-    expect(answer.tips).toEqual([
-      expect.objectContaining({ name: '大三巴', title: '大三巴', location: '113.54,22.19', adcode: '820000' }),
-      expect.objectContaining({ name: '口岸', location: '113.55,22.21', adcode: '440402' }),
-    ])
   })
 })

@@ -1,16 +1,15 @@
 import { t } from '@/locale'
 import { phoneFetch } from '@/platform/network'
-import { getStorage, setStorage } from '@/platform/storage'
 import { type QueryValue, pageUrl } from '@/shell/address'
 import { unbroken } from '@/shell/late'
 import { currentPage, isCovered, pages, reLaunch } from '@/shell/navigation'
 import type { Page } from '@/shell/page'
 import { shellConfig } from '@/shell/routes'
-import { type Answer, isKeySpent, isMapHost, isSignedOut, isSuccess, nextKey, toastOf, withoutGaps } from './answers'
-import type { MapKeyKind, MapKeyRecord } from './api/needs'
+import { type Answer, isMapHost, isSignedOut, isSuccess, toastOf, withoutGaps } from './answers'
 import { type HostKey, getBaseUrl, getCommonHeader } from './env'
 import { getCid } from './phone/pushId'
 import { alert, error, hideLoading, showLoading } from './showing/toast'
+import { patienceNow, timed } from './slowLine'
 import { compareClocks } from './time/backEndClock'
 import { followPassenger, storedToken } from './token'
 
@@ -22,8 +21,6 @@ export type Custom = {
   apiHostKey: HostKey | ''
   /** No error toast and no way to the sign-in page. */
   notShowErr: boolean
-  mapKey: string
-  mapApiType: MapKeyKind
 }
 
 export type RequestOptions = {
@@ -35,6 +32,7 @@ export type RequestOptions = {
   body?: object
   header?: Record<string, string>
   custom?: Partial<Custom>
+  /** Milliseconds on a usual line. On a slow one the call may take longer. */
   timeout?: number
   /** A call that is cancelled fails without a word. */
   signal?: AbortSignal
@@ -60,11 +58,10 @@ export function isUnanswered(failure: unknown): boolean {
 }
 
 /** The functions that the request layer needs of the layers above it. The app hands them over at start. */
-export const requestNeeds: {
+export const requestNeeds = {
   /** Forgets the signed-in passenger, in memory and in the storage. */
-  signOut: () => void
-  keyList: (kind: MapKeyKind) => readonly MapKeyRecord[] | null
-} = { signOut: () => {}, keyList: () => null }
+  signOut: () => {},
+}
 
 const SIGN_IN_PAGE = '/pages/login/index'
 const FORM = 'application/x-www-form-urlencoded'
@@ -131,8 +128,9 @@ async function exchange(options: RequestOptions, custom: Partial<Custom>): Promi
   const host = getBaseUrl(custom.apiHostKey || undefined) ?? ''
   const address = pageUrl(host.replace(/\/$/, '') + url, query as Record<string, QueryValue>)
   const headers = await headerOf(options, custom)
+  const isBackEnd = !isMapHost(custom.apiHostKey || 'tolvik_admin_url')
   const askedAt = Date.now()
-  const { status, ok, date, data } = await within(timeout, options.signal, async (signal) => {
+  const exchanging = within(patienceNow(timeout), options.signal, async (signal) => {
     const response = await phoneFetch(address, {
       method,
       headers,
@@ -144,10 +142,13 @@ async function exchange(options: RequestOptions, custom: Partial<Custom>): Promi
     const data = await response.json().then(withoutGaps, () => null)
     return { status: response.status, ok: response.ok, date: response.headers.get('date'), data }
   })
+  // An upload takes long on any line.
+  const isTimed = isBackEnd && !(options.body instanceof FormData)
+  const { status, ok, date, data } = await (isTimed ? timed(exchanging) : exchanging)
   if (!ok) throw { errMsg: `request:fail ${status}`, statusCode: status, data } satisfies TransportFailure
   // A public network that wants a sign-in of its own answers with a web page.
   if (typeof data !== 'object' || !data) throw { errMsg: 'request:fail no answer' } satisfies TransportFailure
-  if (!isMapHost(custom.apiHostKey || 'tolvik_admin_url')) compareClocks(date, askedAt)
+  if (isBackEnd) compareClocks(date, askedAt)
   return data
 }
 
@@ -162,14 +163,6 @@ function reportFailure(failure: TransportFailure) {
   const text = textOfFailure(failure)
   if (text.length > LONG_TEXT) alert(text)
   else if (text) error(text)
-}
-
-/** Chooses the next key for later calls of the same kind. The failed call isn't repeated. */
-function changeMapKey({ mapKey, mapApiType }: Partial<Custom>) {
-  if (!mapKey || !mapApiType) return
-  const next = nextKey(requestNeeds.keyList(mapApiType) ?? [], mapKey)
-  if (next)
-    setStorage('quvanoMapKey', { ...getStorage<Record<MapKeyKind, string>>('quvanoMapKey'), [mapApiType]: next })
 }
 
 let leaving: Promise<unknown> | null = null
@@ -247,27 +240,9 @@ export async function request<T = unknown, Reply = ApiResponse<T>>(options: Requ
     throw failure
   }
   if (custom.loading === 1) hideLoading()
-  if (isSuccess(answer, hostKey)) {
-    const result = hostKey === 'tencent_url' ? (await import('./suggestions')).toSuggestions(answer) : answer
-    return result as Reply
-  }
-  if (isKeySpent(answer, hostKey)) changeMapKey(custom)
+  if (isSuccess(answer, hostKey)) return answer as Reply
   if (custom.notShowErr || isMapHost(hostKey)) throw answer
   if (isSignedOut(answer)) toSignIn(sentToken, asker)
   else if (!isQuiet) report(answer)
   throw answer
-}
-
-export type UploadOptions = { filePath: string; name: string; timeout?: number; custom?: Partial<Custom> }
-
-/** Sends a local file as the form field `name`. */
-export async function upload<T = unknown>(
-  url: string,
-  { filePath, name, ...options }: UploadOptions,
-): Promise<ApiResponse<T>> {
-  const content = await (await fetch(filePath)).blob()
-  const { type } = content
-  const body = new FormData()
-  body.append(name, new File([content], `${name}.${type.split('/')[1] ?? 'jpg'}`, { type }))
-  return request<T>({ ...options, method: 'POST', url, body })
 }

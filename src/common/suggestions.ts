@@ -1,6 +1,11 @@
 import type { Answer } from './answers'
+import type { MapTip } from './api/map'
 
-type TencentPlace = { title?: string; adcode?: string | number; location?: { lat?: number; lng?: number } }
+type TencentPlace = Pick<MapTip, 'id' | 'district' | 'address'> & {
+  title: string
+  adcode?: string | number
+  location?: { lat?: number; lng?: number }
+}
 type TencentAnswer = Answer & { count?: number; data?: TencentPlace[] }
 
 /** Macau's districts are one region to the app. */

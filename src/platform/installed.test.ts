@@ -185,14 +185,14 @@ it('without the operator’s plugin nothing waits, and only what the passenger a
   const { bankPlugin } = await import('./payment')
 
   await bankPlugin.initPay()
-  await (await import('./push')).setBadge(0)
+  await (await import('./notifications')).setBadge(0)
   await (await import('./otherApps')).openUrl('amapuri://route', { androidPackage: 'com.autonavi.minimap' })
   await (await import('./telephone')).placeCall('66280066')
   expect(opened).toEqual(['amapuri://route', 'tel:66280066'])
   expect(await (await import('./signIn')).signInProviders()).toEqual([])
   expect(told).toEqual([])
 
-  expect(await (await import('./permissions')).openAppSettings()).toBe(false)
+  expect(await (await import('./phoneSettings')).openAppSettings()).toBe(false)
   await expect((await import('./pictures')).savePictureToAlbum('/a.png')).rejects.toThrow('not available')
   await expect((await import('./signIn')).signInWith('apple')).rejects.toThrow('not available')
   await expect(bankPlugin.payMange({ tokenParams: '' })).rejects.toThrow('not available')

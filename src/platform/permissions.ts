@@ -5,7 +5,7 @@ import { isInstalled, isPlayed, isWeb } from './host'
 import { soon } from './patience'
 import type { Permission, PermissionName } from './stand-in/phone'
 import { standIn, steer } from './standIn'
-import { hasPlugin, lacks, pluginFor } from './unavailable'
+import { hasPlugin, pluginFor } from './unavailable'
 
 export type { Permission, PermissionName }
 
@@ -103,23 +103,3 @@ export async function requestPermission(name: PermissionName): Promise<Permissio
 
 /** Whether the system lets an app read its own notification permission. */
 export const canReadNotificationPermission = (): boolean => !isWeb && device().os !== 'harmonyos'
-
-async function openSettings(screen: 'app' | 'notification'): Promise<boolean> {
-  if (isPlayed) {
-    void import('./stand-in/permission').then(({ showSettings }) => showSettings())
-    return true
-  }
-  if (isInstalled && device().os === 'ios') {
-    const { AppLauncher } = await import('@capacitor/app-launcher')
-    return (await AppLauncher.openUrl({ url: 'app-settings:' })).completed
-  }
-  if (lacks('settings')) return false
-  const { QuvanoPhone } = await pluginFor('settings')
-  return (await QuvanoPhone.openSettings({ screen })).opened
-}
-
-/** The app's own page in the phone's settings. */
-export const openAppSettings = () => openSettings('app')
-
-/** Resolves with false when the phone has no such page to open. */
-export const openNotificationSettings = () => openSettings('notification')

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { request } from '@/common/request'
+import { getStorage, setStorage } from '@/platform/storage'
 import { mapDriver, mapGeocode, mapInputtips } from './map'
 import { apiNeeds } from './needs'
 
@@ -32,9 +33,7 @@ it('asks AMap in the language of the app', async () => {
   expect(lastUrl()).toBe(
     '/v3/geocode/regeo?key=K&location=113.5%2C22.1&extensions=all&roadlevel=1&radius=200&language=zh_ch',
   )
-  expect(request).toHaveBeenCalledWith(
-    expect.objectContaining({ custom: { apiHostKey: 'amap_url', mapKey: 'K', mapApiType: 'mapLBSkey' } }),
-  )
+  expect(request).toHaveBeenCalledWith(expect.objectContaining({ custom: { apiHostKey: 'amap_url' } }))
   language.value = 'en'
   await mapInputtips({ keywords: 'A&B', city: '820000' })
   expect(lastUrl()).toBe(
@@ -62,8 +61,7 @@ it.each([
   apiNeeds.mapKey = async () => ({ keyValue: 'TESTKEY', mapType: 'Tencent' })
   await mapInputtips({ keywords, city })
   expect(lastUrl()).toBe(`/ws/place/v1/suggestion?key=TESTKEY&${query}`)
-  const custom = { apiHostKey: 'tencent_url', mapKey: 'TESTKEY', mapApiType: 'mapSearchKey' }
-  expect(request).toHaveBeenCalledWith(expect.objectContaining({ custom }))
+  expect(request).toHaveBeenCalledWith(expect.objectContaining({ custom: { apiHostKey: 'tencent_url' } }))
 })
 
 it.each(['去橫琴口岸', '横琴'])('knows the Hengqin crossing without asking (%s)', async (keywords) => {
@@ -94,4 +92,40 @@ it('waits three seconds in all for lent keys that come late, and then uses the a
   await mapGeocode(7, 8)
   expect(lastUrl()).toContain('key=late')
   vi.useRealTimers()
+})
+
+it.each([
+  { used: 'K2', failure: { infocode: '10003' }, chosen: 'K3' },
+  { used: 'K3', failure: { infocode: 10003 }, chosen: 'K1' },
+  { used: 'gone', failure: { infocode: '40002' }, chosen: 'K1' },
+  { used: 'K2', failure: { infocode: '20000' }, chosen: 'K2' },
+  { used: 'K2', failure: { status: 121 }, mapType: 'Tencent', chosen: 'K3' },
+  { used: 'K2', failure: { errMsg: 'request:fail timeout' }, mapType: 'Tencent', chosen: 'K2' },
+])('after $failure with key $used, $chosen is chosen for the next call', async ({ used, failure, mapType, chosen }) => {
+  apiNeeds.mapKey = async () => ({ keyValue: used, mapType })
+  apiNeeds.mapKeys = () => ['K1', 'K2', 'K3'].map((keyValue) => ({ keyValue }))
+  setStorage('quvanoMapKey', { mapLBSkey: 'L1', mapSearchKey: 'K2' })
+  vi.mocked(request).mockRejectedValueOnce(failure)
+  await expect(mapInputtips({ keywords: '氹仔' })).rejects.toBe(failure)
+  expect(getStorage('quvanoMapKey')).toEqual({ mapLBSkey: 'L1', mapSearchKey: chosen })
+  expect(request).toHaveBeenCalledTimes(1)
+})
+
+it("gives Tencent's places in the form of AMap's", async () => {
+  const place = (title: string, adcode: number, location?: object) => ({ title, adcode, location })
+  apiNeeds.mapKey = async () => ({ keyValue: 'K', mapType: 'Tencent' })
+  vi.mocked(request).mockResolvedValueOnce({
+    count: 3,
+    data: [
+      place('大三巴', 820001, { lat: 22.19, lng: 113.54 }),
+      place('nowhere', 820001),
+      place('口岸', 440402, { lat: 22.21, lng: 113.55 }),
+    ],
+  })
+  const answer = await mapInputtips({ keywords: '大' })
+  expect(answer).toMatchObject({ count: 3, info: 'OK', infocode: '10000', status: '1' })
+  expect(answer.tips).toEqual([
+    expect.objectContaining({ name: '大三巴', title: '大三巴', location: '113.54,22.19', adcode: '820000' }),
+    expect.objectContaining({ name: '口岸', location: '113.55,22.21', adcode: '440402' }),
+  ])
 })

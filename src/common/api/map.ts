@@ -1,6 +1,9 @@
+import { isRefused } from '@/common/answers'
 import { asFromHere, inBackground, request } from '@/common/request'
+import { toSuggestions } from '@/common/suggestions'
 import { wait } from '@/common/time/wait'
 import { isChinese, locale } from '@/locale'
+import { getStorage, setStorage } from '@/platform/storage'
 import type { Value } from './call'
 import { md5 } from './md5'
 import { type MapKeyKind, type MapKeyRecord, apiNeeds } from './needs'
@@ -36,6 +39,8 @@ export type MapTips = MapAnswer<{ tips: MapTip[] }>
 export type MapRoute = MapAnswer<{ route: { paths: MapPath[] } }>
 
 const SUGGESTION_PATH = '/ws/place/v1/suggestion'
+/** AMap's codes for a key that is used up, blocked or not valid. */
+const SPENT_KEY_CODES = [10003, 10013, 10026, 10041, 10044, 10045, 40000, 40002, 40003]
 const HENGQIN = /[横橫]琴/
 
 const fallbackKeys = {
@@ -66,8 +71,30 @@ function queryOf(
   return known.map(([name, value]) => `${name}=${write(value)}`).join('&')
 }
 
-function ask<Answer>(url: string, apiHostKey: 'amap_url' | 'tencent_url', mapApiType: MapKeyKind, mapKey: string) {
-  return request<unknown, Answer>({ method: 'GET', url, custom: { apiHostKey, mapApiType, mapKey } })
+type Host = 'amap_url' | 'tencent_url'
+
+/**
+ * Whether the next key should be used. Tencent's refusals don't tell a spent key from other faults, so each of them
+ * counts.
+ */
+const isKeySpent = (failure: { infocode?: Value }, host: Host) =>
+  isRefused(failure) && (host === 'tencent_url' || SPENT_KEY_CODES.includes(Number(failure.infocode)))
+
+/** Chooses the next key for later calls of the same kind. */
+function changeKey(kind: MapKeyKind, spent: string) {
+  const list = apiNeeds.mapKeys(kind) ?? []
+  const next = list[(list.findIndex(({ keyValue }) => keyValue === spent) + 1) % list.length]
+  if (next) setStorage('quvanoMapKey', { ...getStorage<object>('quvanoMapKey'), [kind]: next.keyValue })
+}
+
+/** Makes a call with a key. If the key is spent, the call fails, and the next one gets another key. */
+async function ask<Answer>(url: string, apiHostKey: Host, kind: MapKeyKind, key: string): Promise<Answer> {
+  try {
+    return await request<unknown, Answer>({ method: 'GET', url, custom: { apiHostKey } })
+  } catch (failure) {
+    if (isKeySpent(failure as MapAnswer<object>, apiHostKey)) changeKey(kind, key)
+    throw failure
+  }
 }
 
 /** The border crossing, which lies outside every region that the search covers. */
@@ -116,7 +143,8 @@ async function tencentTips(key: string, keyword: string, region?: string): Promi
     region_fix: region && 1,
   }
   const sig = md5(`${SUGGESTION_PATH}?${queryOf(parts, String)}${await signingKey()}`)
-  return ask(`${SUGGESTION_PATH}?${queryOf({ ...parts, sig })}`, 'tencent_url', 'mapSearchKey', key)
+  const url = `${SUGGESTION_PATH}?${queryOf({ ...parts, sig })}`
+  return toSuggestions(await ask(url, 'tencent_url', 'mapSearchKey', key))
 }
 
 /** Places whose names fit what the passenger types. */

@@ -6,6 +6,8 @@ type ApiNeeds = {
   isLogin: () => boolean
   /** The key chosen for a kind of map request; nothing when the back end has none. */
   mapKey: (kind: MapKeyKind) => Promise<MapKeyRecord | undefined>
+  /** All keys of that kind; null until they have come. */
+  mapKeys: (kind: MapKeyKind) => readonly MapKeyRecord[] | null
   /** The configuration's `tencentMapkey`, which signs Tencent requests. */
   signingKey: () => Promise<string | undefined>
 }
@@ -17,5 +19,6 @@ type ApiNeeds = {
 export const apiNeeds: ApiNeeds = {
   isLogin: () => false,
   mapKey: async () => undefined,
+  mapKeys: () => null,
   signingKey: async () => undefined,
 }

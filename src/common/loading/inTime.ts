@@ -1,7 +1,8 @@
 import { type TransportFailure, inBackground, isInBackground, report } from '@/common/request'
+import { patienceNow } from '@/common/slowLine'
 
 type Options = {
-  /** Milliseconds */
+  /** Milliseconds. By default they follow from how slow the line is. */
   patience?: number
   /** The step can go on without the answer, so no failure is shown. */
   isQuiet?: boolean
@@ -17,14 +18,14 @@ export const ended = (signal: AbortSignal) =>
   })
 
 /**
- * Makes a call that a step waits for, but not for long. Without an answer after 10 s it fails, and its requests end.
- * The step decides what a failure means.
+ * Makes a call that a step waits for, but not for long. Without an answer after 10 s, or later on a slow line, it
+ * fails, and its requests end. The step decides what a failure means.
  *
  *     const { data } = await inTime(() => queryFullyBooked({ searchType }))
  */
 export async function inTime<Answer>(
   ask: () => Promise<Answer>,
-  { patience = 10_000, isQuiet = isInBackground() }: Options = {},
+  { patience = patienceNow(), isQuiet = isInBackground() }: Options = {},
 ): Promise<Answer> {
   const ending = new AbortController()
   const limit = setTimeout(() => ending.abort(), patience)

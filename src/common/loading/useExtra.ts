@@ -1,12 +1,10 @@
 import { type Ref, ref, shallowRef, watch } from 'vue'
+import { patienceNow } from '@/common/slowLine'
 import { keepTrying } from '@/shell/late'
 import { usePage } from '@/shell/lifecycle'
 import { inTime } from './inTime'
 import { useLoadState } from './loadState'
 import { onShowOrOnline } from './onShowOrOnline'
-
-/** Milliseconds by which each try may take longer than the one before, since the line may just be slow. */
-const PATIENCE = 10_000
 
 /**
  * Data that a page can do without, such as banners or a list of stations. They are asked for when the page shows, or
@@ -38,7 +36,8 @@ export function useExtra<Data>(
 
     async function load() {
       try {
-        const answer = await inTime(ask, { patience: ++tries * PATIENCE, isQuiet: true })
+        // This call alone may be slow, so each try may take longer than the one before.
+        const answer = await inTime(ask, { patience: ++tries * patienceNow(), isQuiet: true })
         if (!isMissing()) return
         record.value = answer ?? undefined
         end()

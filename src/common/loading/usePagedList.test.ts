@@ -1,4 +1,4 @@
-import { describe, expect, it, vi } from 'vitest'
+import { afterEach, describe, expect, it, vi } from 'vitest'
 import { isInBackground } from '@/common/request'
 import { inPage } from '../../../tests/in-page'
 import { usePagedList } from './usePagedList'
@@ -22,6 +22,8 @@ function list() {
     )
   return { calls, ...inPage(() => usePagedList(load, { pageSize: 2 })) }
 }
+
+afterEach(() => void vi.useRealTimers())
 
 describe('a paged list', () => {
   it('comes page by page, one load at a time, and says when it is complete', async () => {
@@ -67,6 +69,20 @@ describe('a paged list', () => {
     expect(result.rows.value.join('')).toBe(end === 'answer' ? 'bcde' : 'abcd')
     expect(calls.slice(3)).toMatchObject([{ pageNum: 3, pageSize: 2 }])
     expect(calls.map(({ isQuiet }) => isQuiet)).toEqual([false, false, true, false])
+  })
+
+  it('renews its rows a little later if they didn’t come at a return', async () => {
+    const { calls, result } = list()
+    void result.reload()
+    await calls[0]!.answer({ rows: ['a', 'b'], total: 2 })
+    vi.useFakeTimers({ toFake: ['setTimeout'] })
+    void result.reload()
+    void calls[1]!.fail()
+    await vi.advanceTimersByTimeAsync(5000)
+    void calls[2]!.answer({ rows: ['new', 'a'], total: 2 })
+    await vi.advanceTimersByTimeAsync(0)
+    expect(result.rows.value).toEqual(['new', 'a'])
+    expect(calls[2]!.isQuiet).toBe(true)
   })
 
   it('lets another filter’s rows linger until the first page has come or failed', async () => {

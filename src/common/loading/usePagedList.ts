@@ -2,8 +2,10 @@ import { computed, ref, shallowRef } from 'vue'
 import { refusalOf } from '@/common/answers'
 import { inBackground } from '@/common/request'
 import { rethrowBug } from '@/common/sending/rethrowBug'
+import { patienceNow } from '@/common/slowLine'
 import { onPullDownRefresh, onReachBottom, usePage } from '@/shell/lifecycle'
 import type { LoadState } from './loadState'
+import { useSecondTry } from './useSecondTry'
 import type { UpperParts } from './useUpperParts'
 
 type PageQuery = { pageNum: number; pageSize: number }
@@ -121,17 +123,26 @@ export function usePagedList<Row>(
     return loadPage(1)
   }
 
-  /**
-   * Loads again all rows that are here, by one call and without a sign, so that the passenger's place in the list
-   * stays. A list without rows shows that it loads. Only the very first load tells its failure by a toast.
-   */
-  async function reload() {
+  async function renew() {
     const isFirst = state.value === 'waiting'
     if (rows.value.length === 0) empty()
     isMoreDue = false
-    const renew = () => loadPage(1, Math.max(1, lastPage) * pageSize)
-    await (isFirst ? renew() : inBackground(AbortSignal.timeout(PATIENCE), renew))
+    const loadAll = () => loadPage(1, Math.max(1, lastPage) * pageSize)
+    await (isFirst ? loadAll() : inBackground(AbortSignal.timeout(patienceNow(PATIENCE)), loadAll))
     if (isMoreDue) await loadMore()
+  }
+
+  const tryAgain = useSecondTry(hasFailed, renew)
+
+  /**
+   * Loads again all rows that are here, by one call and without a sign, so that the passenger's place in the list
+   * stays. A list without rows shows that it loads. Only the very first load tells its failure by a toast; later ones run
+   * once more after a failure.
+   */
+  async function reload() {
+    const isFirst = state.value === 'waiting'
+    await renew()
+    if (!isFirst) tryAgain()
   }
 
   /** Removes the rows, and drops those that are on their way. */

@@ -1,6 +1,7 @@
 import { inject, readonly, ref } from 'vue'
 import { inBackground, report } from '@/common/request'
 import { rethrowBug } from '@/common/sending/rethrowBug'
+import { patienceNow } from '@/common/slowLine'
 import { onHide, onUnload } from '@/shell/lifecycle'
 import { surfaceKey } from '@/shell/surface'
 import { ended } from './inTime'
@@ -12,8 +13,6 @@ type PollingOptions = {
   stopsOnFailure?: boolean
   /** If true, the polling goes on while the page is covered or the app is in the background. */
   whileHidden?: boolean
-  /** Milliseconds after which a try counts as failed. */
-  patience?: number
   /** Called after every failed try, also after one that took too long. */
   onFailure?: (failure: unknown) => void
 }
@@ -21,6 +20,8 @@ type PollingOptions = {
 /** Makes a call as part of a try: it shows no toast, and fails as soon as the try is given up. */
 export type Ask = <Answer>(call: () => Promise<Answer>) => Promise<Answer>
 
+/** The longest time in milliseconds after which a try counts as failed. */
+const LONGEST_TRY = 30_000
 /** The number of failures in a row after which the passenger is told. One lost answer means little. */
 const TOLD_AT = 2
 
@@ -33,7 +34,7 @@ const TOLD_AT = 2
  *     onShow(start)
  */
 export function usePolling(step: (ask: Ask) => Promise<unknown>, options: PollingOptions) {
-  const { interval, stopsOnFailure = false, whileHidden = false, patience = 10_000, onFailure } = options
+  const { interval, stopsOnFailure = false, whileHidden = false, onFailure } = options
   const surface = inject(surfaceKey)!
   const isPolling = ref(false)
   /** The current try. A try that was given up changes nothing any more. */
@@ -57,7 +58,8 @@ export function usePolling(step: (ask: Ask) => Promise<unknown>, options: Pollin
   async function round(): Promise<void> {
     const mine = (running = new AbortController())
     const ask: Ask = (call) => Promise.race([ended(mine.signal), inBackground(mine.signal, call)])
-    const limit = setTimeout(() => mine.abort(), patience)
+    // One call may be slow while the others are quick, so each try in vain makes the next one longer.
+    const limit = setTimeout(() => mine.abort(), Math.min(patienceNow() * (1 + failures), LONGEST_TRY))
     let goesOn = !stopsOnFailure
     asked++
     try {

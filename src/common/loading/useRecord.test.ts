@@ -1,10 +1,13 @@
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { isInBackground } from '@/common/request'
+import { setStorage } from '@/platform/storage'
 import { inPage } from '../../../tests/in-page'
 import { useRecord } from './useRecord'
 
 const REFUSAL = { code: 500, msg: '訂單不存在' }
 const SILENCE = { errMsg: 'request:fail timeout' }
+
+afterEach(() => void vi.useRealTimers())
 
 it.each([
   { answers: ['order'], state: 'here' },
@@ -59,4 +62,26 @@ it('is an empty list by the back end’s word alone, and stays so while it loads
     states.push(result.state.value)
   }
   expect(states).toEqual(['waiting', 'empty', 'empty', 'here', 'here', 'empty', 'empty', 'failed'])
+})
+
+it.each([
+  { state: 'still shows', during: () => {}, record: 'new' },
+  { state: 'is covered', during: (page: { hide: () => void }) => page.hide(), record: 'old' },
+  { state: 'belongs to another passenger', during: () => void setStorage('token', 'T2'), record: 'old' },
+])('a load that fails at a return comes once more if the page $state', async ({ during, record }) => {
+  vi.useFakeTimers()
+  setStorage('token', 'T1')
+  const coming: (string | object)[] = ['old', SILENCE, 'new']
+  const { result, page } = inPage(() =>
+    useRecord(async () => {
+      const answer = coming.shift()
+      return typeof answer === 'string' ? answer : Promise.reject(answer)
+    }),
+  )
+  await result.load()
+  await result.load()
+  expect(result.record.value).toBe('old')
+  during(page)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(result.record.value).toBe(record)
 })

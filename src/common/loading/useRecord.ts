@@ -3,11 +3,13 @@ import { rethrowBug } from '@/common/sending/rethrowBug'
 import { reloadQuietly } from '../sending/reload'
 import { useLoadState } from './loadState'
 import { useNewest } from './useNewest'
+import { useSecondTry } from './useSecondTry'
 
 /**
  * The answer of a call that a page can't do without. `QvLoad` draws it, or says why it isn't there. The newest answer
  * counts; after a failed or empty one the earlier record stays in sight. Only the first load tells its failure by a
- * toast, later ones run quietly. If the passenger has tapped for a load, call `retry`, which always tells it.
+ * toast. Later ones run quietly, and once more after a failure. If the passenger has tapped for a load, call `retry`,
+ * which always tells its failure.
  *
  *     const order = useRecord(async () => (await orderInfo(id)).data)
  *     onShow(order.load)
@@ -34,7 +36,8 @@ export function useRecord<Data>(ask: () => Promise<Data | null | undefined>) {
     }
   }
 
-  const load = () => (state.value === 'waiting' ? retry() : reloadQuietly(retry))
+  const tryAgain = useSecondTry(hasFailed, retry)
+  const load = () => (state.value === 'waiting' ? retry() : reloadQuietly(retry).then(tryAgain))
 
   /** Removes the record, and drops one that is on its way. */
   function clear() {

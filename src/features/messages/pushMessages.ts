@@ -1,6 +1,7 @@
 import { getUrlParams } from '@/common/text/address'
 import { wait } from '@/common/time/wait'
-import { type PushPayload, notify, onPush, setBadge } from '@/platform/push'
+import { notify, setBadge } from '@/platform/notifications'
+import { type PushPayload, onPush } from '@/platform/push'
 import { keepTrying } from '@/shell/late'
 import { currentPage, navigateTo, pageUrl, reLaunch, switchTab } from '@/shell/navigation'
 import { entryPath, homePath } from '@/shell/routes'

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { type Load, useLoadState } from '@/common/loading/loadState'
 import { usePolling } from '@/common/loading/usePolling'
+import { useSecondTry } from '@/common/loading/useSecondTry'
 import { asFromHere } from '@/common/request'
 import { reloadQuietly } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
@@ -34,7 +35,7 @@ const QUICK_TRIES = 3
 export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, closesAt, masksAtEnd }: Kind<Order>) {
   const store = useStore()
   const order = shallowRef<Order>()
-  const { state, refusal, begin, end, endFailed } = useLoadState(() => order.value !== undefined)
+  const { state, refusal, hasFailed, begin, end, endFailed } = useLoadState(() => order.value !== undefined)
   /** The order could still be paid when it was loaded. */
   const hasCountdown = ref(false)
   /** False until the configuration has come: a countdown of 0 doesn't yet mean that the time is up. */
@@ -114,13 +115,15 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
     }
   }
 
+  const tryAgain = useSecondTry(hasFailed, load)
+
   watch(
     () => maskedTries.value > 0,
     (isMasked) => (isMasked ? showLoading() : hideLoading()),
     { flush: 'sync' },
   )
   onShow(() => {
-    void (state.value === 'waiting' ? load() : reloadQuietly(load))
+    void (state.value === 'waiting' ? load() : reloadQuietly(load).then(tryAgain))
     if (!isOpen() && !isAwaited()) return
     // The passenger may just have paid. That must show even if this load fails.
     if (isOpen()) count()

@@ -4,6 +4,7 @@ import { type PayCoupon, getPayCoupon } from '@/common/api/coupon'
 import { payConfigList } from '@/common/api/pay'
 import { inTime } from '@/common/loading/inTime'
 import { asFromHere } from '@/common/request'
+import { patienceNow } from '@/common/slowLine'
 import { t } from '@/locale'
 import {
   type Channel,
@@ -53,7 +54,8 @@ export function useChannels() {
    * under the finger.
    */
   async function couponsOf({ couponQuery }: Payable, amount: Value) {
-    const answer = couponQuery && (await inTime(() => getPayCoupon(couponQuery), { patience: 5000 }).catch(() => null))
+    const answer =
+      couponQuery && (await inTime(() => getPayCoupon(couponQuery), { patience: patienceNow(5000) }).catch(() => null))
     return usableCoupons(answer?.data ?? [], amount)
   }
 

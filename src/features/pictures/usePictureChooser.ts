@@ -4,7 +4,7 @@ import { alert } from '@/common/showing/toast'
 import { useDelay } from '@/common/time/useDelay'
 import { t } from '@/locale'
 import { isInstalled, isWeb } from '@/platform/host'
-import { openAppSettings } from '@/platform/permissions'
+import { openAppSettings } from '@/platform/phoneSettings'
 import {
   type PictureFile,
   type PictureKind,

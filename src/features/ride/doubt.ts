@@ -12,6 +12,7 @@ import { inTime } from '@/common/loading/inTime'
 import type { Ask } from '@/common/loading/usePolling'
 import { isUnanswered } from '@/common/request'
 import { unlessRefused } from '@/common/sending/unlessRefused'
+import { patienceNow } from '@/common/slowLine'
 import { strToDate } from '@/common/time/date'
 import { wait } from '@/common/time/wait'
 import { storedToken } from '@/common/token'
@@ -157,7 +158,7 @@ export async function findDoubtful(): Promise<LiveryOrder | undefined> {
   if (!isInDoubt()) return
   const { request, at } = doubt()!
   const begin = Date.now()
-  const ask: Ask = (call) => inTime(call, { isQuiet: true, patience: patienceAt(Date.now() - begin) })
+  const ask: Ask = (call) => inTime(call, { isQuiet: true, patience: patienceNow(patienceAt(Date.now() - begin)) })
   for (;;) {
     const asked = Date.now()
     const order = await findRecord(request, at, ask)

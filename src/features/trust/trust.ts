@@ -1,14 +1,12 @@
 import { orderTabConfig } from '@/common/api/order'
 import { type HostKey, env, getBaseUrl } from '@/common/env'
 import { settings, webAddress } from '@/common/settings'
+import { patienceNow } from '@/common/slowLine'
 import { wait } from '@/common/time/wait'
 import { storedToken } from '@/common/token'
 import { parseAddress } from '@/platform/address'
 import { systemInfo } from '@/platform/system'
 import { useStore } from '@/store'
-
-/** Milliseconds that the back end may take to name its business lines. */
-const PATIENCE = 10_000
 
 /**
  * The origin of a web page; empty for other addresses. A "blob:" address, for one, has the origin of whoever made it.
@@ -97,7 +95,7 @@ export async function comesToTrust(address: string): Promise<boolean> {
     const check = () => isTrusted(address) && resolve(true)
     check()
     for (const answer of answers) void answer.then(check)
-    void Promise.race([Promise.all(answers), wait(PATIENCE)]).then(resolve)
+    void Promise.race([Promise.all(answers), wait(patienceNow())]).then(resolve)
   })
   return isTrusted(address)
 }

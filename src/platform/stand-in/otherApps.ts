@@ -1,5 +1,5 @@
 import type { MiniProgram } from '../otherApps'
-import { openAppSettings } from '../permissions'
+import { openAppSettings } from '../phoneSettings'
 import { standIn } from '../standIn'
 import { knownApps, systemSchemes } from './apps'
 import { ask, inOtherApp, say } from './dialog'

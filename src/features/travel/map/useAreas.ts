@@ -10,6 +10,7 @@ import { getBaseUrl } from '@/common/env'
 import { remembering } from '@/common/loading/remembering'
 import { goWebview } from '@/common/opening/openPages'
 import { alert } from '@/common/showing/toast'
+import { patienceNow } from '@/common/slowLine'
 import { useDelay } from '@/common/time/useDelay'
 import type { NearbyPoint, SiteResult } from '../records'
 import type { TravelState } from '../state'
@@ -17,9 +18,6 @@ import { describeArea, getAllPickupPointsInArea, getNearbyPickupPoints, movedTo,
 import type { Pin } from './usePin'
 
 type Known<Row> = Record<string, Row[]>
-
-/** Milliseconds that a page waits for the areas. Later answers still count. */
-const PATIENCE = 10_000
 
 /**
  * The areas where taxis may not stop, those where they stop only at certain points, and the recommended points. The
@@ -102,12 +100,15 @@ export function useAreas(
 
   let newestQuery = Promise.resolve(false)
 
-  /** Loads the areas and points. Resolves with whether all of them came in time; a failure ends it at once. */
+  /**
+   * Loads the areas and points. Resolves with whether all of them came in time; a failure ends it at once. Later answers
+   * still count.
+   */
   function queryAreaCar(): Promise<boolean> {
     const { adCode } = pickup.value
     const tasks = [checkForbiddenAreas(adCode)]
     if (aimType.value !== 'end') tasks.push(findPoints(adCode))
-    return (newestQuery = Promise.race([Promise.all(tasks), delay(PATIENCE)]).then(Boolean, () => false))
+    return (newestQuery = Promise.race([Promise.all(tasks), delay(patienceNow())]).then(Boolean, () => false))
   }
 
   /**

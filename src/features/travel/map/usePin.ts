@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { type MapAddress, mapGeocode as askMap } from '@/common/api/map'
 import type { PickupPoint } from '@/common/api/taxi'
+import { patienceNow } from '@/common/slowLine'
 import { useDelay } from '@/common/time/useDelay'
 import { locale } from '@/locale'
 import type { Point, RegionChange } from '@/map/types'
@@ -78,8 +79,8 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
     waiting.value = WAITING.locating
     // Nobody has tapped when the phone moves a pin that had a name, so a failure then shows no toast.
     const isQuiet = wish.phone && addressDetails.value.result.title
-    const asked = askTwice(place, isQuiet ? AbortSignal.timeout(PATIENCE) : undefined)
-    const answer = await Promise.race([asked, delay(PATIENCE)])
+    const asked = askTwice(place, isQuiet ? AbortSignal.timeout(patienceNow(PATIENCE)) : undefined)
+    const answer = await Promise.race([asked, delay(patienceNow(PATIENCE))])
     takeName(place, answer)
     if (!answer) void askAgain(place)
   }
@@ -87,7 +88,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   async function askAgain(place: Place) {
     const isWanted = () => wish.asked === place && !page.isClosed
     const ask = async () =>
-      (page.visible.value && (await askTwice(place, AbortSignal.timeout(PATIENCE)))) || Promise.reject()
+      (page.visible.value && (await askTwice(place, AbortSignal.timeout(patienceNow(PATIENCE))))) || Promise.reject()
     const answer = await keepTrying(ask, { isWanted, hasFailed: true })
     if (isWanted()) takeName(place, answer)
   }

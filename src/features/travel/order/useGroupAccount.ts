@@ -1,14 +1,12 @@
 import { reactive } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { queryGroupUser } from '@/common/api/taxi'
+import { patienceNow } from '@/common/slowLine'
 import { useDelay } from '@/common/time/useDelay'
 import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { type GroupAccount, type Refusal, checkGroup } from './orderChecks'
-
-/** Milliseconds that a press waits for the account. */
-const PATIENCE = 10_000
 
 type Check = () => Refusal | undefined | Promise<Refusal | undefined>
 
@@ -54,7 +52,7 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
   const withAccount = (check: Check) => async (): Promise<Refusal | undefined> => {
     const seen = group.show ? group.order : expected
     // After a failure the account is loaded again only if the passenger has chosen it.
-    const answer = isRead || Promise.race([seen === 1 ? read() : reading, delay(PATIENCE)])
+    const answer = isRead || Promise.race([seen === 1 ? read() : reading, delay(patienceNow())])
     const refusal = await check()
     if (refusal) return refusal
     await answer

@@ -2,6 +2,7 @@ import { ref, shallowRef, watch } from 'vue'
 import { queryUnfinishOrderList } from '@/common/api/order'
 import { keepAsking } from '@/common/loading/keepAsking'
 import { goAppNextPage } from '@/common/opening/openPages'
+import { useSending } from '@/common/sending/useSending'
 import { storedToken } from '@/common/token'
 import { onOrderTold } from '@/features/placing/orderTold'
 import { usePage } from '@/shell/lifecycle'
@@ -76,17 +77,17 @@ export function useOrderReminder({ remindOf, addressOf }: ReminderRule = {}) {
     return goAppNextPage(address || '/pages/order/index')
   }
 
-  /** Opens the order, whose state may have changed since the window opened. */
-  async function goNoComplate() {
+  /** Opens the order's page, once. That page itself loads the order, which may have changed since the last check. */
+  const { send: open } = useSending(async (info: OrderInfo | null) => info && openOrder(info))
+
+  function goNoComplate() {
     modalvisibles.value = false
-    await getOrder()
-    if (noProgressinfo.value) await openOrder(noProgressinfo.value)
+    return open(noProgressinfo.value)
   }
 
-  async function goPayDetail() {
+  function goPayDetail() {
     modalvisible.value = false
-    await getOrder()
-    if (noPayinfo.value) await openOrder(noPayinfo.value)
+    return open(noPayinfo.value)
   }
 
   return { noPayinfo, noProgressinfo, modalvisible, modalvisibles, getOrder, goNoComplate, goPayDetail }

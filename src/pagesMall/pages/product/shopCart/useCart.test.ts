@@ -215,6 +215,18 @@ it('counts and ticks only what can be bought', async () => {
   expect(told(writes[0]!.input)).toBe('A×1 B×1')
 })
 
+it('is free after 10 s if it hangs at a return, and still takes the late answer', async () => {
+  const { cart, page, shown } = await openCart()
+  page.hide()
+  page.show()
+  await pass(9900)
+  expect(cart.isCalculating.value).toBe(true)
+  await pass(100)
+  expect(cart.isCalculating.value).toBe(false)
+  await answer(loads[1], line('A'), line('B'), line('C'))
+  expect(shown()).toBe('A×1✓ B×1✓ C×1✓')
+})
+
 it('forgets lines and changes at the sign-out', async () => {
   const { cart, at, shown } = await openCart()
   cart.toggle([at(0)])

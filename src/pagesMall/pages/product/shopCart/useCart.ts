@@ -1,3 +1,4 @@
+import { until, useTimeoutFn } from '@vueuse/core'
 import { computed, ref, shallowRef, watch } from 'vue'
 import {
   lifeShoppingCartGoodsBatchRemove,
@@ -6,11 +7,11 @@ import {
 } from '@/common/api/mall'
 import { type Load, useLoadState } from '@/common/loading/loadState'
 import { useNewest } from '@/common/loading/useNewest'
+import { useSecondTry } from '@/common/loading/useSecondTry'
 import { asFromHere } from '@/common/request'
 import { orReload, reloadQuietly } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useIndicator } from '@/common/sending/useIndicator'
-import { useDelay } from '@/common/time/useDelay'
 import { whenCartIsWritten, writeInTurn } from '@/features/mall/cartWrites'
 import { onHide, onPullDownRefresh, onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
@@ -33,8 +34,8 @@ import {
 /** Milliseconds of rest after which the passenger's changes are written together. */
 const QUIET = 500
 
-/** Milliseconds after which a cart that didn't load at a return is asked for once more. */
-const AGAIN = 3000
+/** Milliseconds that the passenger waits for new prices. After that the known ones count until the new ones come. */
+const PATIENCE = 10_000
 
 /** Tells whether the write was taken. */
 const inTurn = (write: () => Promise<unknown>): Promise<boolean> =>
@@ -51,7 +52,6 @@ export function useCart() {
   const store = useStore()
   const newest = useNewest()
   const withIndicator = useIndicator()
-  const delay = useDelay()
   /** Changes made by other pages, and by this page before it was covered. */
   let earlierWrites = whenCartIsWritten()
 
@@ -71,21 +71,32 @@ export function useCart() {
     return (await ask()).rows
   }
 
-  /** Loads the cart. A `full` load shows the indicator over the rows, and takes the back end's ticks. */
-  async function getCartProductList(full: boolean) {
+  function takeKnownPrices() {
+    loaded.value &&= repriced(loaded.value)
+    isLoading.value = false
+  }
+  const limit = useTimeoutFn(takeKnownPrices, PATIENCE, { immediate: false })
+
+  /**
+   * Loads the cart. A `full` load shows the indicator over the rows, and takes the back end's ticks. Unless it `isAwaited`,
+   * the known prices count meanwhile.
+   */
+  async function getCartProductList(full: boolean, isAwaited = true) {
     if (!store.isLogin || page.isClosed) return void (page.isRefreshing.value = false)
-    isLoading.value = true
+    isLoading.value = isAwaited
+    if (isAwaited) limit.start()
     if (state.value !== 'empty') begin()
+    if (full && cartList.value.length > 0 && page.visible.value) void withIndicator(() => until(isLoading).toBe(false))
     try {
-      const isMasked = full && cartList.value.length > 0 && page.visible.value
-      const rows = await newest(isMasked ? withIndicator(fetchRows) : fetchRows())
+      const rows = await newest(fetchRows())
       loaded.value = groupsOf(rows, full ? [] : linesOf(loaded.value ?? []))
       end()
     } catch (failure) {
       endFailed(failure)
-      loaded.value &&= repriced(loaded.value)
+      takeKnownPrices()
       rethrowBug(failure)
     } finally {
+      limit.stop()
       isLoading.value = false
       page.isRefreshing.value = false
     }
@@ -94,13 +105,7 @@ export function useCart() {
   /** Loads the cart after a write or at a return. A failure isn't shown, since nobody has tapped for the load. */
   const lookAgain = (full: boolean) => reloadQuietly(() => getCartProductList(full))
 
-  /** Loads the cart at a return, since another page may just have added goods. */
-  async function renew() {
-    await lookAgain(true)
-    if (!hasFailed.value) return
-    await delay(AGAIN)
-    if (hasFailed.value && page.visible.value) await lookAgain(false)
-  }
+  const tryAgain = useSecondTry(hasFailed, () => getCartProductList(false, false))
 
   /** Sends all changes that were made until this write's turn has come. */
   async function writeChanges() {
@@ -174,7 +179,8 @@ export function useCart() {
 
   onShow(() => {
     earlierWrites = whenCartIsWritten()
-    if (loaded.value) void renew()
+    // Another page may just have added goods.
+    if (loaded.value) void lookAgain(true).then(tryAgain)
     else void getCartProductList(true)
   })
   onPullDownRefresh(() => void getCartProductList(true))
