@@ -22,8 +22,8 @@ const PATIENCE = 60_000
 const inFull = (address: string) => new URL(address, location.href).href
 const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
 
-async function fetchFile(url: string): Promise<Response> {
-  const response = await fetch(url, { signal: AbortSignal.timeout(PATIENCE) })
+async function fetchFile(url: string, cache?: RequestCache): Promise<Response> {
+  const response = await fetch(url, { cache, signal: AbortSignal.timeout(PATIENCE) })
   if (!response.ok) throw new Error(`downloadFile:fail ${response.status}`)
   return response
 }
@@ -50,21 +50,29 @@ export async function downloadFile(url: string): Promise<string> {
 /** Keeps a downloaded file until it is removed, and gives its lasting path. */
 export async function saveFile(path: string): Promise<string> {
   if (!isInstalled) {
-    await (await caches.open(FOLDER)).put(path, await fetchFile(path))
+    // The browser still has the file from its download.
+    await (await caches.open(FOLDER)).put(path, await fetchFile(path, 'force-cache'))
     return inFull(path)
   }
   const { Filesystem, temporary, lasting, pathOf } = await phoneFiles()
   // The folder exists already when a second file is saved.
   await Filesystem.mkdir({ path: FOLDER, directory: lasting }).catch(() => {})
-  const { uri } = await Filesystem.copy({
-    from: nameOf(path),
-    directory: temporary,
-    to: `${FOLDER}/${nameOf(path)}`,
-    toDirectory: lasting,
-  })
-  return pathOf(uri)
+  const to = `${FOLDER}/${nameOf(path)}`
+  await Filesystem.rename({ from: nameOf(path), directory: temporary, to, toDirectory: lasting })
+  return pathOf((await Filesystem.getUri({ path: to, directory: lasting })).uri)
 }
 
+/** The path of a saved file, which may change with an update of the app. Fails if the system has removed the file. */
+export async function savedFile(path: string): Promise<string> {
+  if (!isInstalled) {
+    if (await (await caches.open(FOLDER)).match(path)) return path
+    throw new Error('savedFile:fail not found')
+  }
+  const { Filesystem, lasting, pathOf } = await phoneFiles()
+  return pathOf((await Filesystem.stat({ path: `${FOLDER}/${nameOf(path)}`, directory: lasting })).uri)
+}
+
+/** The saved files, the oldest first. */
 export async function savedFiles(): Promise<SavedFile[]> {
   if (!isInstalled) {
     const cache = await caches.open(FOLDER)
@@ -76,7 +84,7 @@ export async function savedFiles(): Promise<SavedFile[]> {
   }
   const { Filesystem, lasting, pathOf } = await phoneFiles()
   const { files } = await Filesystem.readdir({ path: FOLDER, directory: lasting }).catch(() => ({ files: [] }))
-  return files.map(({ uri, size }) => ({ filePath: pathOf(uri), size }))
+  return files.toSorted((a, b) => a.mtime - b.mtime).map(({ uri, size }) => ({ filePath: pathOf(uri), size }))
 }
 
 export async function removeSavedFile(path: string): Promise<void> {
@@ -84,6 +92,9 @@ export async function removeSavedFile(path: string): Promise<void> {
   const { Filesystem, lasting } = await phoneFiles()
   await Filesystem.deleteFile({ path: `${FOLDER}/${nameOf(path)}`, directory: lasting })
 }
+
+/** Removes all saved files from a browser at once. */
+export const forgetFiles = async () => void (await caches.delete(FOLDER))
 
 /** The file's content as base64, the form in which a script hands it to a phone. */
 export async function base64Of(path: string): Promise<string> {
