@@ -67,3 +67,15 @@ it('clearing removes all files, also when one resists', async () => {
   await removeAllSavedFile()
   expect([...files.keys()]).toEqual(['a'])
 })
+
+it('a released web app saves no copies, and removes those of earlier versions', async () => {
+  vi.stubEnv('MODE', 'web')
+  vi.resetModules()
+  const { downloadFile, forgetFiles } = await import('@/platform/files')
+  vi.mocked(forgetFiles).mockResolvedValue()
+  const web = await import('./savedFiles')
+  expect(await web.getAssetsCache(PICTURE, 'detail', 7)).toBe(PICTURE)
+  expect(forgetFiles).toHaveBeenCalledOnce()
+  expect(downloadFile).not.toHaveBeenCalled()
+  vi.unstubAllEnvs()
+})
