@@ -133,7 +133,8 @@ test.describe('news of the operator reach an open app:', () => {
       await page.clock.install()
       await news(page, { [kind]: stop })
       await openAsApp(page, address)
-      await expect(bar(page)).toBeVisible()
+      // The home tab asks for it after everything else.
+      await expect(bar(page)).toBeVisible({ timeout: 30_000 })
       await news(page, { [kind]: null })
       await leaveAndReturn(page)
       await expect(bar(page)).toHaveCount(0)

@@ -22,8 +22,8 @@ const PATIENCE = 60_000
 const inFull = (address: string) => new URL(address, location.href).href
 const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
 
-async function fetchFile(url: string, cache?: RequestCache): Promise<Response> {
-  const response = await fetch(url, { cache, signal: AbortSignal.timeout(PATIENCE) })
+async function fetchFile(url: string): Promise<Response> {
+  const response = await fetch(url, { signal: AbortSignal.timeout(PATIENCE) })
   if (!response.ok) throw new Error(`downloadFile:fail ${response.status}`)
   return response
 }
@@ -47,18 +47,18 @@ export async function downloadFile(url: string): Promise<string> {
   return pathOf(file.path!)
 }
 
-/** Keeps a downloaded file until it is removed, and gives its lasting path. */
-export async function saveFile(path: string): Promise<string> {
+/** Downloads a file, keeps it until it is removed, and gives its lasting path. Fails unless the whole file has come. */
+export async function saveFile(url: string): Promise<string> {
   if (!isInstalled) {
-    // The browser still has the file from its download.
-    await (await caches.open(FOLDER)).put(path, await fetchFile(path, 'force-cache'))
-    return inFull(path)
+    await (await caches.open(FOLDER)).put(url, await fetchFile(url))
+    return inFull(url)
   }
+  const name = nameOf(await downloadFile(url))
   const { Filesystem, temporary, lasting, pathOf } = await phoneFiles()
   // The folder exists already when a second file is saved.
   await Filesystem.mkdir({ path: FOLDER, directory: lasting }).catch(() => {})
-  const to = `${FOLDER}/${nameOf(path)}`
-  await Filesystem.rename({ from: nameOf(path), directory: temporary, to, toDirectory: lasting })
+  const to = `${FOLDER}/${name}`
+  await Filesystem.rename({ from: name, directory: temporary, to, toDirectory: lasting })
   return pathOf((await Filesystem.getUri({ path: to, directory: lasting })).uri)
 }
 
@@ -94,7 +94,9 @@ export async function removeSavedFile(path: string): Promise<void> {
 }
 
 /** Removes all saved files from a browser at once. */
-export const forgetFiles = async () => void (await caches.delete(FOLDER))
+export async function forgetFiles(): Promise<void> {
+  await caches.delete(FOLDER)
+}
 
 /** The file's content as base64, the form in which a script hands it to a phone. */
 export async function base64Of(path: string): Promise<string> {

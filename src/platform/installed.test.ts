@@ -239,9 +239,9 @@ it('a call that is given up ends, although the phone’s own HTTP goes on', asyn
   await expect(call).rejects.toThrow('given up')
 })
 
-it('a downloaded file is moved to the saved ones, and found there until it is removed', async () => {
-  const { downloadFile, removeSavedFile, saveFile, savedFile } = await import('./files')
-  const path = await saveFile(await downloadFile('https://operator.mo/taxi.png'))
+it('a saved file leaves no other copy, and is found until it is removed', async () => {
+  const { removeSavedFile, saveFile, savedFile } = await import('./files')
+  const path = await saveFile('https://operator.mo/taxi.png')
   expect([...files]).toEqual([expect.stringMatching(/^DATA\/saved\/[\d.]+\.png$/)])
   expect(await savedFile(path)).toBe(path)
   await removeSavedFile(path)

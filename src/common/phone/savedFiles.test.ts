@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { downloadFile, removeSavedFile, saveFile, savedFile, savedFiles } from '@/platform/files'
+import { removeSavedFile, saveFile, savedFile, savedFiles } from '@/platform/files'
 import { getAssetsCache, getLocalFileByte, removeAllSavedFile } from './savedFiles'
 
 vi.mock('@/platform/files')
@@ -22,7 +22,6 @@ beforeEach(() => {
     if (!files.has(path)) throw new Error('no such file')
     return path
   })
-  vi.mocked(downloadFile).mockResolvedValue('temporary/taxi.png')
   vi.mocked(saveFile).mockImplementation(async () => {
     const path = `saved/${files.size + 1}.png`
     files.set(path, 2048)
@@ -39,11 +38,11 @@ it('a picture comes from the phone from the second time on, until the system rem
   files.clear()
   expect(await picture()).toBe(PICTURE)
   expect(await picture()).toBe('saved/1.png')
-  expect(downloadFile).toHaveBeenCalledTimes(2)
+  expect(saveFile).toHaveBeenCalledTimes(2)
 })
 
 it('a picture that cannot be saved keeps its own address', async () => {
-  vi.mocked(downloadFile).mockRejectedValue(new Error('offline'))
+  vi.mocked(saveFile).mockRejectedValue(new Error('offline'))
   expect(await picture()).toBe(PICTURE)
 })
 
@@ -71,11 +70,11 @@ it('clearing removes all files, also when one resists', async () => {
 it('a released web app saves no copies, and removes those of earlier versions', async () => {
   vi.stubEnv('MODE', 'web')
   vi.resetModules()
-  const { downloadFile, forgetFiles } = await import('@/platform/files')
+  const { forgetFiles, saveFile } = await import('@/platform/files')
   vi.mocked(forgetFiles).mockResolvedValue()
   const web = await import('./savedFiles')
   expect(await web.getAssetsCache(PICTURE, 'detail', 7)).toBe(PICTURE)
   expect(forgetFiles).toHaveBeenCalledOnce()
-  expect(downloadFile).not.toHaveBeenCalled()
+  expect(saveFile).not.toHaveBeenCalled()
   vi.unstubAllEnvs()
 })

@@ -1,13 +1,5 @@
 import { joined } from '@/common/loading/joined'
-import {
-  type SavedFile,
-  downloadFile,
-  forgetFiles,
-  removeSavedFile,
-  saveFile,
-  savedFile,
-  savedFiles,
-} from '@/platform/files'
+import { type SavedFile, forgetFiles, removeSavedFile, saveFile, savedFile, savedFiles } from '@/platform/files'
 import { isWeb } from '@/platform/host'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 
@@ -34,7 +26,7 @@ const makeRoom = joined(async () => {
 })
 
 async function keepPicture(url: string, group: string) {
-  const path = await saveFile(await downloadFile(url))
+  const path = await saveFile(url)
   const cache = readCache()
   setStorage(CACHE_KEY, { ...cache, [group]: { ...cache[group], [url]: path } })
   await makeRoom()

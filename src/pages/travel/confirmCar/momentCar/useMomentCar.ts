@@ -43,7 +43,7 @@ function createMomentCar() {
   const opened = readBooking(page)
   const { tabIndex } = opened
   const pageFrom = opened.pageFrom || 'INDEX'
-  /** The configuration, which is loaded once for all of the page’s questions. */
+  /** The configuration, which is loaded once for all of the page's questions. */
   const getConfig = remembering(async (): Promise<AppConfig> => (await store.getConfig(true)) ?? {})
 
   const { result } = opened.addressDetails
