@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
-import { steerPhone, tellPhone } from './phone'
+import { leaveAndReturn, steerPhone, tellPhone } from './phone'
 import {
   addFault,
   clearFaults,
@@ -244,7 +244,9 @@ test.describe('without a drop-off', () => {
     expect((await ordered(page)).infoParam.groupId).toBe(2)
   })
 
-  test('the operator’s stop is told in a window and a bar, and a time inside it isn’t ordered', async ({ page }) => {
+  test('the operator’s stop is told in a window and a bar, and a time inside it isn’t ordered until it is lifted', async ({
+    page,
+  }) => {
     const [notice, bar] = [page.getByRole('dialog').filter({ hasText: '大賽車封路' }), page.locator('.stop-bar')]
     await setSwitch(page, 'travel.bookings', 'told by a dialog')
     await openAsApp(page, pageOf(CONFIRM, 1))
@@ -261,6 +263,12 @@ test.describe('without a drop-off', () => {
     await button(page, '確認呼叫').click()
     await expect(notice).toBeVisible()
     await expect(page).toHaveURL(/momentCar/)
+
+    await notice.getByRole('button').click()
+    await setSwitch(page, 'travel.bookings', 'no')
+    await leaveAndReturn(page)
+    await expect(bar).toHaveCount(0)
+    await ordered(page)
   })
 
   test('a pick-up from the map keeps the rider', async ({ page }) => {

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
 import { watchToasts } from './pages/returns'
 import { signIn } from './passenger'
-import { leaveAndReturn } from './phone'
+import { leaveAndReturn, steerPhone } from './phone'
 import {
   MORNING,
   addFault,
@@ -14,10 +14,11 @@ import {
   pass,
   pressButton,
   setClock,
+  setConfig,
   setSwitch,
   test,
 } from './sandbox'
-import { button, drawn, openAsApp, toast } from './screen'
+import { button, drawn, openAsApp, toast, waveAwayPopups } from './screen'
 
 const HOUR = 3_600_000
 const A_DAY = 24 * HOUR
@@ -101,6 +102,78 @@ test.describe('on a page that was opened yesterday', () => {
     const quantity = page.getByRole('group', { name: '數量' })
     await expect(quantity).toBeVisible()
     await expect(quantity).not.toContainText('今日已到達購買上限')
+  })
+})
+
+test.describe('news of the operator reach an open app:', () => {
+  const stop = {
+    withdrawalBeginTime: `${day(-1)} 00:00:00`,
+    withdrawalEndTime: `${day(0)} 12:00:00`,
+    promptType: '2',
+    promptContent: '八號風球懸掛期間，服務暫停。',
+    rollPromptPosition: '1',
+  }
+  const { withdrawalBeginTime: bizWithdrawalBeginTime, withdrawalEndTime: bizWithdrawalEndTime } = stop
+  const refused = { ...stop, bizWithdrawalFlag: 1, bizWithdrawalBeginTime, bizWithdrawalEndTime }
+  const news = (page: Page, data: object) => page.request.put('/sandbox/home', { data })
+  const bar = (page: Page) => page.locator('.stop-bar:visible')
+
+  const MAPS = {
+    'the home tab': '/pages/travel/index',
+    'the taxi map': '/pages/travel/macao?lat=22.19057&lng=113.54481',
+    'the map of a pick-up': '/pagesPublic/pages/travel/commitPoint',
+  }
+
+  test.beforeEach(async ({ page }) => {
+    await steerPhone(page, { permissions: { location: 'authorized', notification: 'authorized' } })
+    await waveAwayPopups(page)
+  })
+
+  for (const [name, address] of Object.entries(MAPS))
+    test(`${name} calls taxis again when a stop is lifted early, and none in a new stop`, async ({ page }) => {
+      // The map itself then has the button that calls.
+      await setConfig(page, { isOpenGetOffAddress: 0 })
+      await news(page, { calls: refused })
+      await openAsApp(page, address)
+      const call = top(page).locator('.qv-main-button')
+      await expect(call).toBeDisabled()
+      await news(page, { calls: null })
+      await leaveAndReturn(page)
+      await expect(call).toBeEnabled()
+      await news(page, { calls: refused })
+      await leaveAndReturn(page)
+      await expect(call).toBeDisabled()
+    })
+
+  for (const [name, address, kind] of [
+    ['the home tab', MAPS['the home tab'], 'platform'],
+    ['the taxi map', MAPS['the taxi map'], 'taxis'],
+    ['the coaches’ home', '/pages/HkMacao/index', 'coaches'],
+  ] as const)
+    test(`the bar over ${name} goes when its time is over, or when the operator ends it`, async ({ page }) => {
+      await page.clock.install()
+      await news(page, { [kind]: stop })
+      await openAsApp(page, address)
+      // The home tab asks for it after everything else.
+      await expect(bar(page)).toBeVisible({ timeout: 30_000 })
+      await news(page, { [kind]: null })
+      await leaveAndReturn(page)
+      await expect(bar(page)).toHaveCount(0)
+      await news(page, { [kind]: stop })
+      await leaveAndReturn(page)
+      await expect(bar(page)).toBeVisible()
+      await pass(page, 2 * HOUR)
+      await expect(bar(page)).toHaveCount(0)
+    })
+
+  test('a street that was closed yesterday is open to taxis', async ({ page }) => {
+    await page.clock.install()
+    await openAsApp(page, '/pages/travel/macao?lat=22.18655&lng=113.55598')
+    const closed = page.getByText('此處車輛不可到達')
+    await expect(closed).toBeVisible()
+    await page.route(/Forbid_Area/, (route) => route.fulfill({ json: { code: 200, data: [] } }))
+    await pass(page, A_DAY)
+    await expect(closed).toHaveCount(0)
   })
 })
 

@@ -1,7 +1,8 @@
 import { type Browser, type Page, chromium } from '@playwright/test'
 import { build, createServer, preview } from 'vite'
+import { timeOfDeals } from './deals'
 import { type Leftovers, afterDeals, afterRide } from './leftovers'
-import { APP, NAMED_PIN, PORT, TAXI_MAP, median, newPage } from './phone'
+import { APP, NAMED_PIN, PORT, TAXI_MAP, markWhenThere, median, newPage } from './phone'
 import { dragMap, scrollList } from './pictures'
 import { weighScreens } from './screens'
 import { slowestReopening } from './taps'
@@ -23,20 +24,6 @@ async function slowDown(page: Page) {
   })
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 }
-
-/**
- * Notes the moment in which `selector` appears, as the page's own mark «stands». A locator looks only now and then, up to
- * half a second too late.
- */
-const markWhenThere = (page: Page, selector: string) =>
-  page.addInitScript((wanted) => {
-    const watcher = new MutationObserver(() => {
-      if (!document.querySelector(wanted)) return
-      watcher.disconnect()
-      performance.mark('stands')
-    })
-    watcher.observe(document, { attributes: true, childList: true, subtree: true, characterData: true })
-  }, selector)
 
 /** The compressed kB of all programs and texts that a page has asked for until `selector` is there. */
 async function weigh(browser: Browser, address: string, selector: string): Promise<number> {
@@ -151,6 +138,14 @@ export async function bench(): Promise<void> {
     'Next page drawn, over fifty',
     `${Math.round(opening.fiftieth)} ms`,
     `${(opening.fiftieth / opening.second).toFixed(2)} times`,
+  )
+  const deals = await timeOfDeals(browser, 0)
+  const dealsLater = await timeOfDeals(browser, 1000)
+  say('The deal tab’s list, with an empty storage', `${Math.round(deals)} ms`)
+  say(
+    'The deal tab’s list, with a thousand saved pictures',
+    `${Math.round(dealsLater)} ms`,
+    `${(dealsLater / deals).toFixed(2)} times, at most 1.5`,
   )
   say(
     'List of a thousand rows, scrolled',

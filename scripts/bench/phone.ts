@@ -21,3 +21,17 @@ export async function newPage(browser: Browser): Promise<Page> {
   })
   return context.newPage()
 }
+
+/**
+ * Notes the moment in which `selector` appears, as the page's own mark «stands». A locator looks only now and then, up to
+ * half a second too late.
+ */
+export const markWhenThere = (page: Page, selector: string) =>
+  page.addInitScript((wanted) => {
+    const watcher = new MutationObserver(() => {
+      if (!document.querySelector(wanted)) return
+      watcher.disconnect()
+      performance.mark('stands')
+    })
+    watcher.observe(document, { attributes: true, childList: true, subtree: true, characterData: true })
+  }, selector)

@@ -47,24 +47,32 @@ export async function downloadFile(url: string): Promise<string> {
   return pathOf(file.path!)
 }
 
-/** Keeps a downloaded file until it is removed, and gives its lasting path. */
-export async function saveFile(path: string): Promise<string> {
+/** Downloads a file, keeps it until it is removed, and gives its lasting path. Fails unless the whole file has come. */
+export async function saveFile(url: string): Promise<string> {
   if (!isInstalled) {
-    await (await caches.open(FOLDER)).put(path, await fetchFile(path))
-    return inFull(path)
+    await (await caches.open(FOLDER)).put(url, await fetchFile(url))
+    return inFull(url)
   }
+  const name = nameOf(await downloadFile(url))
   const { Filesystem, temporary, lasting, pathOf } = await phoneFiles()
   // The folder exists already when a second file is saved.
   await Filesystem.mkdir({ path: FOLDER, directory: lasting }).catch(() => {})
-  const { uri } = await Filesystem.copy({
-    from: nameOf(path),
-    directory: temporary,
-    to: `${FOLDER}/${nameOf(path)}`,
-    toDirectory: lasting,
-  })
-  return pathOf(uri)
+  const to = `${FOLDER}/${name}`
+  await Filesystem.rename({ from: name, directory: temporary, to, toDirectory: lasting })
+  return pathOf((await Filesystem.getUri({ path: to, directory: lasting })).uri)
 }
 
+/** The path of a saved file, which may change with an update of the app. Fails if the system has removed the file. */
+export async function savedFile(path: string): Promise<string> {
+  if (!isInstalled) {
+    if (await (await caches.open(FOLDER)).match(path)) return path
+    throw new Error('savedFile:fail not found')
+  }
+  const { Filesystem, lasting, pathOf } = await phoneFiles()
+  return pathOf((await Filesystem.stat({ path: `${FOLDER}/${nameOf(path)}`, directory: lasting })).uri)
+}
+
+/** The saved files, the oldest first. */
 export async function savedFiles(): Promise<SavedFile[]> {
   if (!isInstalled) {
     const cache = await caches.open(FOLDER)
@@ -76,13 +84,18 @@ export async function savedFiles(): Promise<SavedFile[]> {
   }
   const { Filesystem, lasting, pathOf } = await phoneFiles()
   const { files } = await Filesystem.readdir({ path: FOLDER, directory: lasting }).catch(() => ({ files: [] }))
-  return files.map(({ uri, size }) => ({ filePath: pathOf(uri), size }))
+  return files.toSorted((a, b) => a.mtime - b.mtime).map(({ uri, size }) => ({ filePath: pathOf(uri), size }))
 }
 
 export async function removeSavedFile(path: string): Promise<void> {
   if (!isInstalled) return void (await (await caches.open(FOLDER)).delete(path))
   const { Filesystem, lasting } = await phoneFiles()
   await Filesystem.deleteFile({ path: `${FOLDER}/${nameOf(path)}`, directory: lasting })
+}
+
+/** Removes all saved files from a browser at once. */
+export async function forgetFiles(): Promise<void> {
+  await caches.delete(FOLDER)
 }
 
 /** The file's content as base64, the form in which a script hands it to a phone. */

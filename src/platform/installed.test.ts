@@ -7,6 +7,14 @@ const stored = new Map([['token', '"abc"']])
 const opened: unknown[] = []
 const nothing = () => ({})
 
+/** The phone's files by folder and path. */
+const files = new Set<string>()
+const placeOf = ({ directory, path }: Record<string, unknown>) => `${directory as string}/${path as string}`
+function findFile(options: Record<string, unknown>) {
+  if (!files.has(placeOf(options))) throw new Error('File does not exist.')
+  return { uri: `file:///${placeOf(options)}` }
+}
+
 /** A phone's side of the bridge: what the plugins answer, by plugin and method. */
 const phone: Record<string, Record<string, Call>> = {
   Preferences: {
@@ -32,6 +40,18 @@ const phone: Record<string, Record<string, Call>> = {
     checkPermissions: () => ({ display: 'denied' }),
     requestPermissions: nothing,
     addListener: nothing,
+  },
+  Filesystem: {
+    mkdir: nothing,
+    downloadFile: (options) => ({ path: `/${files.add(placeOf(options)) && placeOf(options)}` }),
+    rename({ from, directory, to, toDirectory }) {
+      findFile({ directory, path: from })
+      files.delete(placeOf({ directory, path: from }))
+      files.add(placeOf({ directory: toDirectory, path: to }))
+    },
+    getUri: (options) => ({ uri: `file:///${placeOf(options)}` }),
+    stat: findFile,
+    deleteFile: (options) => void files.delete(placeOf(options)),
   },
   Camera: { checkPermissions: () => ({ camera: 'prompt', photos: 'limited' }), chooseFromGallery: nothing },
   Geolocation: {
@@ -217,4 +237,13 @@ it('a call that is given up ends, although the phone’s own HTTP goes on', asyn
   const call = (await import('./network')).phoneFetch('https://a.test', { method: 'POST', signal: ending.signal })
   ending.abort(new Error('given up'))
   await expect(call).rejects.toThrow('given up')
+})
+
+it('a saved file leaves no other copy, and is found until it is removed', async () => {
+  const { removeSavedFile, saveFile, savedFile } = await import('./files')
+  const path = await saveFile('https://operator.mo/taxi.png')
+  expect([...files]).toEqual([expect.stringMatching(/^DATA\/saved\/[\d.]+\.png$/)])
+  expect(await savedFile(path)).toBe(path)
+  await removeSavedFile(path)
+  await expect(savedFile(path)).rejects.toThrow()
 })

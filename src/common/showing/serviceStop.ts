@@ -4,7 +4,7 @@ import { type DateValue, strToDate } from '../time/date'
 
 type Stop = Partial<PlatformWithdrawal> | null | undefined
 /** Milliseconds. At `over` the stop has ended. */
-type Span = { begin: number; over: number }
+export type Span = { begin: number; over: number }
 
 const SECOND = 1000
 

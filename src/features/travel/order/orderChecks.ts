@@ -53,6 +53,6 @@ export function checkTimeChosen(useTime: string | undefined): Refusal | undefine
     return { tell: 'travel.confirmCar_reservation.selectAppointmentTime' }
 }
 
-export function checkStopWindow(useTime: string, stop: PlatformWithdrawal | null): Refusal | undefined {
+export function checkStopWindow(useTime: string, stop?: PlatformWithdrawal | null): Refusal | undefined {
   if (isWithin(stopSpan(stop), useTime)) return { notice: stop?.promptContent ?? '' }
 }

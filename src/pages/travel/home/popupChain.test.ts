@@ -51,7 +51,6 @@ function chainOf(start: Start) {
     showUpdate: show('upgrade'),
     showPushQuestion: show('push'),
     showStop: show('withdrawal'),
-    showStopBar: (record) => void (record && seen.push('bar')),
     showNotices: async (list) => void seen.push('notice', ...list.map(({ id }) => `N${id}`)),
     showAdverts: show('adverts'),
     showCoupons: show('coupons'),
@@ -85,10 +84,10 @@ test.each<[string, Start, string]>([
   [
     'everything',
     { update: update(0), push: 'window', stop: stop('1,2'), ...two, adverts: [popup, strip] },
-    'upgrade, push, bar, withdrawal, notice, N1, adverts',
+    'upgrade, push, withdrawal, notice, N1, adverts',
   ],
   ['a phone that asks itself', { push: 'system', notices: [notice(3)] }, 'system question, notice, N3'],
-  ['a notice that only has a bar', { stop: stop('2'), notices: [notice(3)] }, 'bar, notice, N3'],
+  ['a notice that only has a bar', { stop: stop('2'), notices: [notice(3)] }, 'notice, N3'],
   [
     'a stop that nobody is told of',
     { stop: { ...stop(''), promptType: null as unknown as string }, notices: [notice(3)] },

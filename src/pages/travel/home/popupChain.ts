@@ -28,7 +28,7 @@ export type ChainNeeds = {
   pushQuestion: () => 'none' | 'system' | 'window'
   askSystem: () => Promise<void>
   registerPush: () => void
-  askPlatformStop: () => Promise<PlatformWithdrawal | null>
+  askPlatformStop: () => Promise<PlatformWithdrawal | null | undefined>
   /** Loads the stop of immediate calls. The chain doesn't wait for it. */
   followCallStop: () => void
   askNotices: () => Promise<AppNotice[]>
@@ -37,8 +37,6 @@ export type ChainNeeds = {
   showUpdate: (update: AppVersionUpdate) => Promise<void>
   showPushQuestion: () => Promise<void>
   showStop: (record: PlatformWithdrawal) => Promise<void>
-  /** Shows the platform's notice in its bar, or hides the bar if there is no notice. */
-  showStopBar: (record: PlatformWithdrawal | null) => void
   showNotices: (list: AppNotice[]) => Promise<void>
   showAdverts: (list: AdvertRecord[]) => Promise<void>
   showCoupons: () => Promise<void>
@@ -72,9 +70,7 @@ export function popupChain(needs: ChainNeeds) {
     async stop() {
       const record = await needs.askPlatformStop()
       needs.followCallStop()
-      const { inWindow, inBar } = promptsOf(record)
-      needs.showStopBar(inBar ? record : null)
-      if (!record || !inWindow) return 'notices'
+      if (!record || !promptsOf(record).inWindow) return 'notices'
       if (!needs.isCovered()) await needs.showStop(record)
     },
     async notices() {

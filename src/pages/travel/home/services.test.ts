@@ -23,6 +23,11 @@ test('a business line without a link keeps the others in the grid', () => {
   expect([orderPages(lines), kestoOf(lines).url]).toEqual([{ FERRY: 'https://a.mo/order' }, ''])
 })
 
+test('a service without an English name has its Chinese one, also as the title of its web page', () => {
+  const [ferry] = toServices([{ ...row('FERRY', 'https://a.mo'), indexNameEn: '' }], 'en')
+  expect(linkOf(ferry!, null)).toBe(`https://a.mo?appTitle=${encodeURIComponent('船票')}`)
+})
+
 test.each([
   [0, [], false, 4],
   [4, [4], false, 4],

@@ -19,7 +19,12 @@ const TWIN_MAP = '/pages/travel/macao'
 const isWeb = (link: string) => link.startsWith('http')
 
 export const toServices = (rows: readonly AppBusinessConfig[], language: LocaleCode): Service[] =>
-  rows.map((row, index) => ({ ...row, index, indexLink: row.indexLink ?? '', name: row[NAMES[language]] }))
+  rows.map((row, index) => ({
+    ...row,
+    index,
+    indexLink: row.indexLink ?? '',
+    name: row[NAMES[language]] || row.indexNameZhHant,
+  }))
 
 export function toPages(services: readonly Service[]): ServicePage[] {
   if (services.length <= LARGE) return services.length > 0 ? [{ child: [...services] }] : []

@@ -1,14 +1,12 @@
 import { ref, shallowRef, watch } from 'vue'
 import type { AdvertRecord } from '@/common/api/advert'
 import { type Coupon, getLoginCoupon } from '@/common/api/coupon'
-import {
-  type PlatformWithdrawal,
-  getAppNotice,
-  getAppVersionUpdate,
-  sysAppPlatformWithdrawal,
-} from '@/common/api/notice'
+import { type PlatformWithdrawal, getAppNotice, getAppVersionUpdate } from '@/common/api/notice'
+import { reloadOnReturn } from '@/common/loading/reloadOnReturn'
 import { useNewest } from '@/common/loading/useNewest'
 import { judgeAppPush, pushInfoToCloud } from '@/common/phone/device'
+import { reloadQuietly } from '@/common/sending/reload'
+import { useServiceStop } from '@/common/showing/useServiceStop'
 import { useTurn } from '@/common/showing/useTurn'
 import { useDelay } from '@/common/time/useDelay'
 import { storedToken, storedUser } from '@/common/token'
@@ -41,15 +39,14 @@ function pushQuestion(): 'none' | 'system' | 'window' {
   return Number.parseFloat(osVersion) >= ASKING_ANDROID ? 'system' : 'window'
 }
 
-/** The windows at the app's start, and the platform's notice about a stop. */
+/** The windows at the app's start, and the operator's stops of service. */
 export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, tabs, hasDialog }: Travel) {
   const store = useStore()
   const delay = useDelay()
   const awaitTurn = useTurn()
   /** Answers that come after the page has gone, for example after a sign-in, open nothing over the next home tab. */
   const newest = useNewest()
-  /** The platform's notice in its bar. Null if there is none, undefined until that is known. */
-  const withdrawal = shallowRef<PlatformWithdrawal | null>()
+  const platform = useServiceStop({ type: 2 })
   const couponList = shallowRef<Coupon[]>([])
   const couponShow = ref(false)
   /** The passenger has opened the notice themselves, so closing it doesn't continue the chain. */
@@ -93,18 +90,13 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, t
       const user = storedUser()
       if (user) void pushInfoToCloud(user.phoneAreaCode, user.phone)
     },
-    askPlatformStop: async () => (await newest(sysAppPlatformWithdrawal({ type: 2 }))).data || null,
-    followCallStop: () =>
-      void sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' }).then(
-        ({ data }) => stop.stopCalls(data || null),
-        () => {},
-      ),
+    askPlatformStop: () => newest(platform.ask()),
+    followCallStop: () => void reloadQuietly(stop.ask),
     askNotices: async () => (await newest(getAppNotice({}))).rows ?? [],
     noticeTimes: { read: () => getStorage(NOTICE_TIMES_KEY), write: (times) => setStorage(NOTICE_TIMES_KEY, times) },
     showUpdate: (update) => open('upgradePopup', 'zoom-fade-out', 500, ['upgrade-popup', { update }]),
     showPushQuestion: () => open('pushPopup'),
     showStop,
-    showStopBar: (record) => void (withdrawal.value = record),
     async showNotices(list) {
       await delay(BETWEEN)
       await open('noticePopup', 'fade-in', 300, ['notice-popup', { type: 'notice', list }])
@@ -139,7 +131,7 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, t
 
   function showDetailWithdrawal() {
     isDetail = true
-    if (withdrawal.value) void showStop(withdrawal.value)
+    if (platform.bar.value) void showStop(platform.bar.value)
   }
 
   /** Begins the chain, unless the passenger has gone on to another page. */
@@ -147,5 +139,9 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, t
     if (currentPage().path === homePath) void chain.start()
   }
 
-  return { withdrawal, couponList, couponShow, checkUpdate, closeNotice, showDetailWithdrawal }
+  // The chain asks for the stops at the start, after the map.
+  reloadOnReturn(platform.ask)
+  reloadOnReturn(stop.ask)
+
+  return { platform, couponList, couponShow, checkUpdate, closeNotice, showDetailWithdrawal }
 }

@@ -1,6 +1,7 @@
-import { computed, nextTick, ref } from 'vue'
-import { sysAppPlatformWithdrawal } from '@/common/api/notice'
+import { nextTick } from 'vue'
+import { reloadOnReturn } from '@/common/loading/reloadOnReturn'
 import { promptsOf } from '@/common/showing/serviceStop'
+import { useServiceStop } from '@/common/showing/useServiceStop'
 import type { Travel } from '@/features/travel/useTravel'
 import { currentPage } from '@/shell/navigation'
 
@@ -9,33 +10,23 @@ import { currentPage } from '@/shell/navigation'
  * window is closed.
  */
 export function useStopService({ notices, page, stop }: Travel, getAdvert: () => Promise<void>) {
-  const { notice } = notices
-  const showBar = ref(false)
-  const bar = computed(() => {
-    const [record] = notice.value.list
-    return showBar.value && record && 'rollPromptPosition' in record && record.promptContent ? record : null
-  })
+  const { record, bar, ask } = useServiceStop({ type: 1, businessType: 'CALL' })
 
   async function showModalWithdrawal() {
     await nextTick()
-    if (currentPage() === page) notice.value = { ...notice.value, show: true, type: 'withdrawal' }
+    const list = record.value ? [record.value] : []
+    if (currentPage() === page) notices.notice.value = { list, show: true, type: 'withdrawal' }
   }
 
   async function checkTaxiCalls() {
-    const { data: record } = await sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL' })
-    if (record) notice.value = { ...notice.value, list: [record] }
-    const { inWindow, inBar } = promptsOf(record)
-    showBar.value = inBar
+    const { inWindow } = promptsOf(await ask())
     await (inWindow ? showModalWithdrawal() : getAdvert())
   }
 
-  async function checkImmediateCalls() {
-    const { data: record } = await sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' })
-    stop.stopCalls(record)
-  }
-
   /** Loads the stops. If a call fails, the page stays as it is. */
-  const getBusinessStop = () => Promise.allSettled([checkTaxiCalls(), checkImmediateCalls()])
+  const getBusinessStop = () => Promise.allSettled([checkTaxiCalls(), stop.ask()])
 
+  reloadOnReturn(ask)
+  reloadOnReturn(stop.ask)
   return { bar, showModalWithdrawal, getBusinessStop }
 }

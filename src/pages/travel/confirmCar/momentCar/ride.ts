@@ -52,7 +52,7 @@ function checkLanding({ flight, afterArrTime }: Ride): Refusal | undefined {
 }
 
 /** The first reason why the ride can't be ordered. The operator's stop counts only for booked rides. */
-export function checkRide(ride: Ride, stop: PlatformWithdrawal | null): Refusal | undefined {
+export function checkRide(ride: Ride, stop?: PlatformWithdrawal | null): Refusal | undefined {
   if (!isSite(ride.addressDetails.result)) return { tell: 'travel.travel.tip.fromAddress' }
   if (ride.colours.length === 0) return { tell: 'travel.confirmCar_flight.tip.noSelect' }
   const refusal = checkGroup(ride.group)

@@ -43,7 +43,7 @@ function createMomentCar() {
   const opened = readBooking(page)
   const { tabIndex } = opened
   const pageFrom = opened.pageFrom || 'INDEX'
-  /** The configuration, which is loaded only once unless that fails. */
+  /** The configuration, which is loaded once for all of the page's questions. */
   const getConfig = remembering(async (): Promise<AppConfig> => (await store.getConfig(true)) ?? {})
 
   const { result } = opened.addressDetails
@@ -56,7 +56,7 @@ function createMomentCar() {
   const chosenAccount = page.isFromOutside ? undefined : page.query.isGroupOrder
   const { group, withAccount } = useGroupAccount(chosenAccount, getConfig)
   const { notice, showNoticeModal } = useNotices()
-  const stop = useBookingStop(showNoticeModal)
+  const stop = useBookingStop(tabIndex, showNoticeModal)
   const accessible = useAccessibleNotice(tabIndex)
 
   const car = useCar(tabIndex, page.query, (carKindId) => {
@@ -106,7 +106,7 @@ function createMomentCar() {
     afterArrTime: afterArrTime.value,
   }))
   const check = withAccount(async () => {
-    const refusal = checkRide(ride.value, stop.stopCallData.value)
+    const refusal = checkRide(ride.value, stop.record.value)
     if (refusal || tabIndex === TAB.airport) return refusal
     const whyUnsure = await checkPhone()
     if (whyUnsure) return whyUnsure
@@ -136,7 +136,7 @@ function createMomentCar() {
   }))
 
   onShow(() => (page.title.value = t(TITLES[tabIndex]!)))
-  onShow(aloudOnce(() => stop.getStopService(tabIndex)))
+  onShow(aloudOnce(stop.tell))
 
   return {
     tabIndex,

@@ -1,4 +1,4 @@
-import { sysAppPlatformWithdrawal } from '@/common/api/notice'
+import { reloadQuietly } from '@/common/sending/reload'
 import { useOnward } from '@/common/sending/useOnward'
 import { alert } from '@/common/showing/toast'
 import { TAB } from '@/features/ride/kinds'
@@ -9,7 +9,7 @@ import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
 import type { Aim, Booking } from '@/features/travel/records'
 import { useTravel } from '@/features/travel/useTravel'
 import { t } from '@/locale'
-import { onLoad, onShow, onUnload, usePage } from '@/shell/lifecycle'
+import { onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateBack } from '@/shell/navigation'
 import { outcomeOf } from './confirming'
 import { useStartPoint } from './useStartPoint'
@@ -78,12 +78,7 @@ export function useCommitPoint() {
    */
   const confirm = () => (takesPointBack(pRoute) ? goToCar() : press())
 
-  async function getBusinessStop() {
-    const answer = await sysAppPlatformWithdrawal({ type: 1, businessType: 'CALL_IMMEDIATELY' }).catch(() => null)
-    travel.stop.stopCalls(answer?.data ?? null)
-  }
-
-  onLoad(getBusinessStop)
+  onShow(() => void reloadQuietly(travel.stop.ask))
   onShow(() => {
     if (isReturn && aim === 'start') {
       returnedAt = Date.now()

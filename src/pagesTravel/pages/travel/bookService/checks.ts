@@ -9,7 +9,7 @@ export type RideAhead = {
   dropOff: SiteResult
   /** The message about the forbidden area around the pick-up. */
   forbidden?: string
-  stop: PlatformWithdrawal | null
+  stop?: PlatformWithdrawal | null
 }
 
 export function checkPickup({ title, scope }: SiteResult): Refusal | undefined {

@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
+import { reloadQuietly } from '@/common/sending/reload'
 import { useOnward } from '@/common/sending/useOnward'
 import { useSending } from '@/common/sending/useSending'
 import { TAB } from '@/features/ride/kinds'
@@ -12,7 +13,7 @@ import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
 import type { Aim, Booking } from '@/features/travel/records'
 import { useCarAndTime } from '@/features/travel/time/useCarAndTime'
 import { useTravel } from '@/features/travel/useTravel'
-import { onLoad, usePage } from '@/shell/lifecycle'
+import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { checkPickup, checkRideAhead } from './checks'
 
 /** A booked ride between the choice of its places and the route plan, which orders it. */
@@ -30,7 +31,7 @@ export function useBookService() {
     carKindId: page.query.carKindId,
     timePicker: opened.addressDetails.timePicker,
   })
-  const stop = useBookingStop(showNoticeModal)
+  const stop = useBookingStop(choices.appointment, showNoticeModal)
 
   const booking = (): Booking => ({
     ...opened,
@@ -61,7 +62,7 @@ export function useBookService() {
       pickup: pickup.value,
       dropOff: dropOff.value,
       forbidden: areas.isShowForbiddenArea.value ? areas.messageForbiddenArea.value : undefined,
-      stop: stop.stopCallData.value,
+      stop: stop.record.value,
     })
 
   const { isSending: isWaiting, send: handleSubmit } = useSending(async () => {
@@ -77,8 +78,9 @@ export function useBookService() {
   onLoad(() => {
     choices.isTimePickerShow.value = !choices.timePicker.value.useTime
     if (isSite(pickup.value)) void areas.queryAreaCar()
-    void stop.getStopService(choices.appointment, { tells: false })
   })
+  // The stop only refuses rides here. The next page tells of it.
+  onShow(() => void reloadQuietly(stop.ask))
 
   return { pickup, dropOff, choices, goSelectSite, isWaiting, handleSubmit }
 }

@@ -1,6 +1,7 @@
 import { type InjectionKey, computed, inject, provide, shallowRef } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
+import { reloadOnReturn } from '@/common/loading/reloadOnReturn'
 import { TAB } from '@/features/ride/kinds'
 import { readBooking } from '@/features/travel/bookingPages'
 import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order/order'
@@ -51,11 +52,11 @@ function createLinePlan() {
   })
   const rider = computed({ get: () => store.vicariouCall, set: store.updateVicariouCall })
   const riderQuery = useKeptRider(rider)
-  const stop = useBookingStop(showNoticeModal)
+  const stop = useBookingStop(appointment, showNoticeModal)
 
   function checkTime(): Refusal | undefined {
     const { useTime } = choices.timePicker.value
-    if (appointment === TAB.booked) return checkTimeChosen(useTime) ?? checkStopWindow(useTime, stop.stopCallData.value)
+    if (appointment === TAB.booked) return checkTimeChosen(useTime) ?? checkStopWindow(useTime, stop.record.value)
   }
 
   const check = withAccount(
@@ -94,7 +95,8 @@ function createLinePlan() {
     ...riderQuery(),
   }))
 
-  onLoad(() => void stop.getStopService(appointment))
+  onLoad(() => void stop.tell())
+  reloadOnReturn(stop.ask)
 
   return { appointment, places, road, choices, group, stop, notice, isSending, handleSubOrder }
 }
