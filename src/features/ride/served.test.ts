@@ -81,15 +81,15 @@ test('a place is doubtful if it was known before the passenger boarded, and late
 })
 
 test.each([
-  ['has taken it over', async () => answer({ status: 2, carList: [{}], orderType: 'KESTO' }), [true, true]],
-  ['has not come', async () => answer({ status: 1, carList: [] }), [false, false]],
-  ['may have come, as nobody answers', () => Promise.reject({ errMsg: 'request:fail timeout' }), [false, true]],
-])('an order is cancelled, and the ordinary taxi that was called too %s', async (_case, search, served) => {
+  ['has taken it over', 155, async () => answer({ status: 2, carList: [{}], orderType: 'KESTO' }), [true, true]],
+  ['has not come', 106, async () => answer({ status: 1, carList: [] }), [false, false]],
+  ['may have come, as nobody answers', 155, () => Promise.reject({ errMsg: 'request:fail timeout' }), [false, true]],
+])('an order has ended, and the ordinary taxi that was called too %s', async (_case, status, search, served) => {
   setStorage(ownKey('alsoCalledRide'), '1')
   awaitTaxi(1, '2026-03-05 09:00:00')
-  vi.mocked(liveryOrder).mockResolvedValue(answer(order(155)))
+  vi.mocked(liveryOrder).mockResolvedValue(answer(order(status)))
   vi.mocked(tolvikOrderSearch).mockImplementation(search)
-  noteTaxi(shownOrder(order(155), false))
+  noteTaxi(shownOrder(order(status), false))
   await learnOfTaxis()
   vi.advanceTimersByTime(60_000)
   expect([isServed(at('08:59')), mayBeServed(at('08:59'))]).toEqual(served)

@@ -27,7 +27,7 @@ const SECOND = 1000
 const MINUTE = 60 * SECOND
 const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
-const { underway, unpaid, finish, cancel } = ORDER_STATUS
+const { underway, unpaid, finish } = ORDER_STATUS
 const AFTER_BOARDING: number[] = [underway, unpaid, finish]
 
 const key = () => ownKey('taxisCalled')
@@ -69,8 +69,8 @@ function isAlsoCalled(id: Id) {
 }
 
 /**
- * Notes whether the taxi of an order has come. `isTakenOver` says whether an ordinary taxi has come in its place. The order
- * itself is then only cancelled, so nobody knows until the dispatch tells.
+ * Notes whether the taxi of an order has come. `isTakenOver` says whether an ordinary taxi has come in its place. The
+ * order itself only looks cancelled then, so nobody knows until the dispatch tells.
  */
 export function noteTaxi(order: RideInfo, isTakenOver?: boolean) {
   const { id, status, createTime, useTime, updateTime, liveryInfo, isShare } = order
@@ -93,10 +93,10 @@ export function noteTaxi(order: RideInfo, isTakenOver?: boolean) {
   })
 }
 
-/** Asks the dispatch whether an ordinary taxi has taken a cancelled order over, if one was called as well. */
-async function findOrdinaryTaxi({ id, status, telecallOrderNo: orderId }: RideInfo): Promise<boolean | undefined> {
-  if (status !== cancel || !isAlsoCalled(id)) return
-  const answer = await quietly(() => unlessRefused(tolvikOrderSearch({ orderId })))
+/** Asks the dispatch whether an ordinary taxi has taken an ended order over, if one was called as well. */
+async function findOrdinaryTaxi(order: RideInfo): Promise<boolean | undefined> {
+  if (phaseOf(order) !== 'final' || !isAlsoCalled(order.id)) return
+  const answer = await quietly(() => unlessRefused(tolvikOrderSearch({ orderId: order.telecallOrderNo })))
   // The dispatch forgets old orders. The passenger may then have left.
   return !answer?.data || isOrdinaryTaxi(answer.data)
 }
