@@ -394,6 +394,18 @@ test.describe('after a ride of a few minutes', () => {
       await expect(pickup(page)).toHaveText(/旅遊塔/)
     })
 
+  test('a taxi that was called in another tab takes the typed pick-up along', async ({ page, context }) => {
+    await open(page)
+    await choosePickup(page, '大三巴牌坊')
+    const otherTab = await context.newPage()
+    await open(otherTab)
+    await goOn(otherTab)
+    await calledTo(otherTab)
+    await otherTab.close()
+    await ride(page)
+    await expect(pickup(page)).toHaveText(/旅遊塔/)
+  })
+
   test('a ride that was handed to another car takes its typed pick-up along', async ({ page }) => {
     await open(page)
     await choosePickup(page, '大三巴牌坊')
