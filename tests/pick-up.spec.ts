@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, expect, listed, pass, pressButton, setSwitch, test } from './sandbox'
+import { addFault, expect, listed, pass, pressButton, setConfig, setSwitch, test } from './sandbox'
 import { button, onTop, openAsApp, toast } from './screen'
 
 const HOME = '/pages/travel/index'
@@ -197,6 +197,16 @@ test.describe('hours later at another place', () => {
     expect(await calledTo(page)).toBe('大三巴牌坊')
   })
 
+  test('a place whose name comes late makes the passenger look at the old one', async ({ page }) => {
+    await open(page)
+    await goOn(page)
+    await addFault(page, { path: 'regeo', kind: 'silent' })
+    await comeBackAt(page, TOWER, 0, 8 * MINUTE)
+    await button(page, '確認呼叫').click()
+    await expect(toast(page)).toHaveText('未能確認您的位置。如在議事亭前地旁上車，請再確認呼叫')
+    expect(await listed(page, 'ride.orders')).toEqual([])
+  })
+
   test('a ride for later still begins where its booking page has shown it', async ({ page }) => {
     await open(page)
     await page.getByRole('tab', { name: '網上預約' }).click()
@@ -324,20 +334,76 @@ test.describe('after a ride of a few minutes', () => {
     expect(await listed(page, 'ride.orders')).toHaveLength(1)
   })
 
-  test('nor does a phone that isn’t found after the ride trust the place where it has waited for the taxi', async ({
+  for (const isAnswered of [true, false])
+    test(`nor does a phone that isn’t found after the ride trust the place where it has waited for the taxi, ${isAnswered ? 'which has come' : 'of which nobody tells'}`, async ({
+      page,
+    }) => {
+      await open(page)
+      await goOn(page)
+      await calledTo(page)
+      await pass(page, MINUTE)
+      await goHome(page)
+      if (!isAnswered) await addFault(page, { path: 'app/livery/order/', kind: 'silent' })
+      await ride(page, 5, HOUR)
+      await closeReminder(page)
+      await goOn(page)
+      await button(page, '確認呼叫').click()
+      await expect(toast(page)).toContainText('未能確認您的位置')
+      expect(await listed(page, 'ride.orders')).toHaveLength(1)
+    })
+
+  test('a pick-up that was typed after a ride needs one press, though the app was closed during the ride', async ({
     page,
   }) => {
+    // The fare is paid by itself, or an unpaid ride would be in the way.
+    await pressButton(page, 'payment.bindCards')
     await open(page)
     await goOn(page)
     await calledTo(page)
-    await pass(page, MINUTE)
-    await goHome(page)
-    await ride(page, 5, HOUR)
-    await closeReminder(page)
+    await page.goto('about:blank')
+    await takeSteps(page, 5)
+    await steerPhone(page, { position: TOWER })
+    await pass(page, 3 * HOUR)
+    await page.goto(`/#${HOME}`)
+    await expect(pickup(page)).toHaveText(/旅遊塔/)
+    await choosePickup(page, '大三巴牌坊')
     await goOn(page)
     await button(page, '確認呼叫').click()
-    await expect(toast(page)).toContainText('未能確認您的位置')
-    expect(await listed(page, 'ride.orders')).toHaveLength(1)
+    await onTop(page, RIDE)
+  })
+
+  for (const isSeen of [true, false])
+    test(`an ordinary taxi that was called as well takes the typed pick-up along, ${isSeen ? 'as the ride’s page shows' : 'though the passenger has left the ride’s page'}`, async ({
+      page,
+    }) => {
+      await setConfig(page, { isOpenOnceCall: 1, searchDuration: 40, firstNotifyTime: 120, lastNotifyTime: 180 })
+      await setSwitch(page, 'ride.story', 'is taken by an ordinary taxi, once that is called too')
+      await open(page)
+      await choosePickup(page, '大三巴牌坊')
+      await goOn(page)
+      await calledTo(page)
+      await expect(page.getByRole('timer')).toBeVisible()
+      await page.clock.runFor(42_000)
+      await button(page, /同時呼叫\s*普通的士/).click()
+      await expect(page.getByRole('dialog')).toHaveCount(0)
+      if (!isSeen) await goHome(page)
+      await takeSteps(page, 1)
+      if (isSeen) await expect(page.locator('iframe')).toHaveAttribute('src', /itinerary/)
+      if (isSeen) await goBackTo(page, HOME)
+      await comeBackAt(page, TOWER, 0, 6 * MINUTE)
+      await expect(pickup(page)).toHaveText(/旅遊塔/)
+    })
+
+  test('a taxi that was called in another tab takes the typed pick-up along', async ({ page, context }) => {
+    await open(page)
+    await choosePickup(page, '大三巴牌坊')
+    const otherTab = await context.newPage()
+    await open(otherTab)
+    await goOn(otherTab)
+    await calledTo(otherTab)
+    await otherTab.close()
+    await ride(page)
+    await expect(pickup(page)).toHaveText(/旅遊塔/)
   })
 
   test('a ride that was handed to another car takes its typed pick-up along', async ({ page }) => {
@@ -459,6 +525,21 @@ test.describe('indoors, where the phone knows only its cell', () => {
     await expect(toast(page)).toHaveText('未能確認您的位置。如在議事亭前地旁上車，請再確認呼叫')
     expect(await calledTo(page)).toBe('議事亭前地旁')
   })
+
+  for (const isPlanned of [true, false])
+    test(`${isPlanned ? 'a planned route' : 'the map'} follows the phone far away, and the new place must be looked at`, async ({
+      page,
+    }) => {
+      await page.clock.install()
+      await open(page)
+      if (isPlanned) await goOn(page)
+      await comeBackAt(page, { ...TOWER, accuracy: 200 }, 0, 8 * MINUTE)
+      await expect(isPlanned ? button(page, /^更改上車地點/) : pickup(page)).toContainText('旅遊塔')
+      if (!isPlanned) await goOn(page)
+      await button(page, '確認呼叫').click()
+      await expect(toast(page)).toHaveText(/^未能確認您的位置。如在.*旅遊塔.*上車，請再確認呼叫$/)
+      expect(await calledTo(page)).toMatch(/旅遊塔/)
+    })
 
   test('the map for the pick-up begins at the known one', async ({ page }) => {
     await open(page)

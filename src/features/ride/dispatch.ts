@@ -16,6 +16,8 @@ type Search = DispatchSearchResult | null | undefined
 const hasCarIn = (result: Search, states: number[]) =>
   states.includes(Number(result?.status)) && Boolean(result?.carList?.length)
 export const isTaken = (result: Search) => hasCarIn(result, TAKEN)
+/** Whether the car is an ordinary taxi, whose service has taken the order over. */
+export const isOrdinaryTaxi = (result: Search) => isTaken(result) && result?.orderType !== 'CALL'
 /** Whether the dispatch names a car. For a booking a candidate is enough. */
 export const namesCar = (result: Search) => hasCarIn(result, [...TAKEN, LINED_UP])
 

@@ -1,12 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { tolvikOrderSearch } from '@/common/api/dispatch'
 import { type LiveryOrder, liveryOrder } from '@/common/api/taxi'
 import { strToDate } from '@/common/time/date'
-import { clearStorage } from '@/platform/storage'
+import { ownKey } from '@/common/token'
+import { clearStorage, setStorage } from '@/platform/storage'
 import { sampleOrder } from '../../../tests/sample-ride'
 import { awaitTaxi, isServed, learnOfTaxis, mayBeServed, noteTaxi } from './served'
 import { shownOrder } from './states'
 
 vi.mock('@/common/api/taxi', () => ({ liveryOrder: vi.fn() }))
+vi.mock('@/common/api/dispatch', () => ({ tolvikOrderSearch: vi.fn() }))
+const answer = <Data>(data: Data) => ({ code: 200, msg: '', data })
 
 const at = (clock: string) => strToDate(`2026-03-05 ${clock}:00`).getTime()
 /** The order of nine o'clock. */
@@ -57,10 +61,45 @@ test('a taxi that nobody has followed is looked for', async () => {
   awaitTaxi(2, '2026-03-05 20:00:00')
   expect(mayBeServed(at('08:59'))).toBe(false)
   vi.advanceTimersByTime(60_000)
-  expect([isServed(at('08:59')), mayBeServed(at('08:59')), mayBeServed(at('09:01'))]).toEqual([false, true, false])
-  vi.mocked(liveryOrder).mockResolvedValue({ code: 200, msg: '', data: order(145) })
+  expect([isServed(at('08:59')), mayBeServed(at('08:59')), mayBeServed(at('09:01'))]).toEqual([false, true, true])
+  expect(mayBeServed(Date.now() - 30_000)).toBe(false)
+  vi.mocked(liveryOrder).mockResolvedValue(answer(order(145)))
   await learnOfTaxis()
   await learnOfTaxis()
   expect(isServed(at('08:59'))).toBe(true)
   expect(vi.mocked(liveryOrder).mock.calls).toEqual([[{ id: 1, showLoading: -1 }]])
+})
+
+test('a place is doubtful if it was known before the passenger boarded, and later if before the ride’s end', () => {
+  const doubts = () => ['09:01', '09:03', '09:05'].map((clock) => mayBeServed(at(clock) + 500))
+  awaitTaxi(1, '2026-03-05 09:00:00')
+  noteTaxi(shownOrder(order(140, { updateTime: '2026-03-05 09:02:00' }), false))
+  expect(doubts()).toEqual([true, false, false])
+  // The passenger has got off in the same second.
+  noteTaxi(shownOrder(order(150, { updateTime: '2026-03-05 09:03:00' }), false))
+  expect(doubts()).toEqual([true, true, false])
+})
+
+test.each([
+  ['has taken it over', 155, async () => answer({ status: 2, carList: [{}], orderType: 'KESTO' }), [true, true]],
+  ['has not come', 106, async () => answer({ status: 1, carList: [] }), [false, false]],
+  ['may have come, as nobody answers', 155, () => Promise.reject({ errMsg: 'request:fail timeout' }), [false, true]],
+])('an order has ended, and the ordinary taxi that was called too %s', async (_case, status, search, served) => {
+  setStorage(ownKey('alsoCalledRide'), '1')
+  awaitTaxi(1, '2026-03-05 09:00:00')
+  vi.mocked(liveryOrder).mockResolvedValue(answer(order(status)))
+  vi.mocked(tolvikOrderSearch).mockImplementation(search)
+  noteTaxi(shownOrder(order(status), false))
+  await learnOfTaxis()
+  vi.advanceTimersByTime(60_000)
+  expect([isServed(at('08:59')), mayBeServed(at('08:59'))]).toEqual(served)
+})
+
+test('what another tab knows counts here too, and is never overwritten', () => {
+  awaitTaxi(1)
+  const known = { awaited: [], servedUntil: at('09:05') }
+  localStorage.setItem(`quvano:${ownKey('taxisCalled')}`, JSON.stringify(known))
+  expect(isServed(at('09:04'))).toBe(true)
+  awaitTaxi(2)
+  expect(isServed(at('09:04'))).toBe(true)
 })

@@ -1,13 +1,16 @@
 import type { Id } from '@/common/api/call'
+import { tolvikOrderSearch } from '@/common/api/dispatch'
 import { liveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { inTime } from '@/common/loading/inTime'
 import { rethrowBug } from '@/common/sending/rethrowBug'
+import { unlessRefused } from '@/common/sending/unlessRefused'
 import { strToDate } from '@/common/time/date'
 import { ownKey } from '@/common/token'
-import { getStorage, setStorage } from '@/platform/storage'
+import { getStorage, readAnew, setStorage } from '@/platform/storage'
+import { isOrdinaryTaxi } from './dispatch'
 import { type RideInfo, isPickingUp, phaseOf, shownOrder } from './states'
-import { findSuccessor } from './successor'
+import { findSuccessor, quietly } from './successor'
 
 /*
  * A place that was known before a taxi was called no longer counts once that taxi has come, since the passenger has left
@@ -15,19 +18,24 @@ import { findSuccessor } from './successor'
  * passenger is.
  */
 
-/** An order whose taxi hadn't come yet when the app last saw it, with the time for which it was called. */
+/** An order whose ride wasn't over yet when the app last saw it, with the time for which the taxi was called. */
 type Awaited = { id: Id; at: number; seenAt: number }
-/** `leftBy` is the time at which the app learnt that the passenger had left with a taxi. */
+/** `leftBy` is the last time at which the passenger is known to have boarded a taxi, or to have got off. */
 type Taxis = { awaited: Awaited[]; servedUntil: number; leftBy?: number }
 
-const MINUTE = 60_000
+const SECOND = 1000
+const MINUTE = 60 * SECOND
 const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
 const { underway, unpaid, finish } = ORDER_STATUS
 const AFTER_BOARDING: number[] = [underway, unpaid, finish]
 
 const key = () => ownKey('taxisCalled')
-const taxis = (): Taxis => getStorage<Taxis>(key()) ?? { awaited: [], servedUntil: 0 }
+function taxis(): Taxis {
+  // Another tab may have called a taxi, or seen one come.
+  readAnew(key())
+  return getStorage<Taxis>(key()) ?? { awaited: [], servedUntil: 0 }
+}
 /** A planned route may stay open for hours. */
 const awaitedTaxis = () => taxis().awaited.filter(({ at }) => at > Date.now() - DAY)
 const dueTaxis = () => awaitedTaxis().filter(({ at }) => at < Date.now() + HOUR)
@@ -36,12 +44,13 @@ const dueTaxis = () => awaitedTaxis().filter(({ at }) => at < Date.now() + HOUR)
 export const isServed = (time: number) => time < taxis().servedUntil
 
 /**
- * Whether the passenger may have left with a taxi after this time: it has come since, or the app hasn't seen its order for
- * a minute.
+ * Whether the passenger may have left with a taxi after this time: one has come since, or the app hasn't seen its order for
+ * a minute. A time within the last minute is too short ago for that.
  */
 export function mayBeServed(time: number) {
-  const isUnseen = ({ at, seenAt }: Awaited) => time < at && !(seenAt > Date.now() - MINUTE)
-  return isServed(time) || time < (taxis().leftBy ?? 0) || dueTaxis().some(isUnseen)
+  const aMinuteAgo = Date.now() - MINUTE
+  const isUnseen = ({ seenAt }: Awaited) => !(seenAt > aMinuteAgo)
+  return isServed(time) || time < (taxis().leftBy ?? 0) || (time < aMinuteAgo && dueTaxis().some(isUnseen))
 }
 
 const othersThan = (id: Id) => awaitedTaxis().filter((taxi) => String(taxi.id) !== String(id))
@@ -52,20 +61,44 @@ export function awaitTaxi(id: Id, useTime?: string) {
   setStorage(key(), { ...taxis(), awaited: [...othersThan(id), { id, at, seenAt: Date.now() }] })
 }
 
-/** Notes whether the taxi of an order has come. */
-export function noteTaxi({ id, status, orderType, createTime, useTime, liveryInfo, isShare }: RideInfo) {
+/** Whether an ordinary taxi was called beside this order as well. */
+function isAlsoCalled(id: Id) {
+  const place = ownKey('alsoCalledRide')
+  readAnew(place)
+  return getStorage(place) === String(id)
+}
+
+/**
+ * Notes whether the taxi of an order has come. `isTakenOver` says whether an ordinary taxi has come in its place. The
+ * order itself only looks cancelled then, so nobody knows until the dispatch tells.
+ */
+export function noteTaxi(order: RideInfo, isTakenOver?: boolean) {
+  const { id, status, createTime, useTime, updateTime, liveryInfo, isShare } = order
   if (isShare) return
   const isForOther = Number(liveryInfo.isCallOther) === 1
-  const hasCome = AFTER_BOARDING.includes(status) || (isForOther && isPickingUp(status))
-  if (!hasCome && phaseOf({ status, orderType }) !== 'final') return awaitTaxi(id, useTime || createTime)
+  const hasCome = isTakenOver || AFTER_BOARDING.includes(status) || (isForOther && isPickingUp(status))
+  if (!hasCome && phaseOf(order) !== 'final') return awaitTaxi(id, useTime || createTime)
+  if (!hasCome && isTakenOver === undefined && isAlsoCalled(id)) return
+  const now = Date.now()
   const calledFor = strToDate((!isForOther && useTime) || createTime).getTime() || 0
-  const { servedUntil, leftBy } = taxis()
+  // The passenger has boarded or got off then. The back end cuts its times to whole seconds.
+  const changedAt = strToDate(updateTime).getTime() + SECOND || now
+  const { servedUntil, leftBy = 0 } = taxis()
   const wasAwaited = othersThan(id).length < awaitedTaxis().length
+  const isRiding = status === underway && !isForOther
   setStorage(key(), {
-    awaited: othersThan(id),
-    leftBy: hasCome && wasAwaited && !isForOther ? Date.now() : leftBy,
-    servedUntil: hasCome ? Math.max(servedUntil, Math.min(calledFor, Date.now())) : servedUntil,
+    awaited: isRiding ? [...othersThan(id), { id, at: calledFor, seenAt: now }] : othersThan(id),
+    leftBy: hasCome && wasAwaited && !isForOther ? Math.max(leftBy, Math.min(changedAt, now)) : leftBy,
+    servedUntil: hasCome ? Math.max(servedUntil, Math.min(calledFor, now)) : servedUntil,
   })
+}
+
+/** Asks the dispatch whether an ordinary taxi has taken an ended order over, if one was called as well. */
+async function findOrdinaryTaxi(order: RideInfo): Promise<boolean | undefined> {
+  if (phaseOf(order) !== 'final' || !isAlsoCalled(order.id)) return
+  const answer = await quietly(() => unlessRefused(tolvikOrderSearch({ orderId: order.telecallOrderNo })))
+  // The dispatch forgets old orders. The passenger may then have left.
+  return !answer?.data || isOrdinaryTaxi(answer.data)
 }
 
 /** Looks whether the awaited taxis have come. Otherwise only an order's own page follows it. */
@@ -76,7 +109,8 @@ export async function learnOfTaxis(): Promise<void> {
     // A ride that was handed to another car goes on as another order.
     const next = (await findSuccessor(data))?.liveryId
     if (next) awaitTaxi(next, data.useTime || data.createTime)
-    noteTaxi(shownOrder(data, false))
+    const order = shownOrder(data, false)
+    noteTaxi(order, await findOrdinaryTaxi(order))
     if (next) await lookAt(next)
   }
   await Promise.all(dueTaxis().map(({ id }) => lookAt(id).catch(rethrowBug)))

@@ -1,7 +1,7 @@
 import { type Ref, readonly, ref, watch } from 'vue'
 import { type DispatchSearchResult, scheduleSearch, tolvikOrderSearch } from '@/common/api/dispatch'
 import { usePolling } from '@/common/loading/usePolling'
-import { isTaken, namesCar } from './dispatch'
+import { isOrdinaryTaxi, isTaken, namesCar } from './dispatch'
 import type { Phase } from './states'
 import type { NoCar } from './useNoCar'
 import type { Order } from './useOrder'
@@ -19,8 +19,8 @@ export function useSearch({ order, phase, noCar, ordinaryTaxi }: Parts) {
     const isFound = isTaken(result)
     noCar.noteCar(isFound)
     if (!isFound) return false
-    if (result.orderType === 'CALL') order.refresh()
-    else ordinaryTaxi.followRide(result.id)
+    if (isOrdinaryTaxi(result)) ordinaryTaxi.followRide(result.id)
+    else order.refresh()
     return true
   }
 

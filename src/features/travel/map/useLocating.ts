@@ -10,7 +10,7 @@ import { systemInfo } from '@/platform/system'
 import { has } from '@/platform/unavailable'
 import { prepareScreen } from '@/shell/navigation'
 import { BOOKING_PAGES } from '../bookingPages'
-import { isVague } from '../places/pickupRules'
+import { hasLeft, isVague, whereaboutsOf } from '../places/pickupRules'
 import { STREET_SCALE, type TravelState, WAITING } from '../state'
 import type { Pin } from './usePin'
 
@@ -44,11 +44,12 @@ export function useLocating(
     openLocation = answer.code === 1
     if (answer.code !== 1) return void (showFailure && tellFailure())
     if (!isNewest()) return
-    const { longitude: lng, latitude: lat } = answer.data
-    const at = Date.now()
-    if (!isVague(answer.data)) return pinTo({ lng, lat }, STREET_SCALE, { at, phone: { lat, lng, at } })
-    // Such a position is better than none, but the pages that call a taxi ask whether the passenger is there.
-    if (!addressDetails.value.result.title) return pinTo({ lng, lat }, STREET_SCALE, { at, phone: { lat, lng, at: 0 } })
+    const { longitude: lng, latitude: lat, accuracy } = answer.data
+    const found = { lat, lng, accuracy, at: Date.now() }
+    const { title, location } = addressDetails.value.result
+    // A vague position is better than none, or than a place that the phone has left.
+    if (!isVague(found) || !title || hasLeft(location, found))
+      return pinTo({ lng, lat }, STREET_SCALE, { at: found.at, phone: whereaboutsOf(found) })
     if (showFailure) alert(t(WAITING.unknown))
   }
 

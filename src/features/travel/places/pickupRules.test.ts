@@ -12,8 +12,14 @@ vi.mock('@/features/ride/served', () => ({ isServed: served, mayBeServed }))
 afterEach(() => void [served, mayBeServed].forEach((mock) => mock.mockReset()))
 
 const HERE = { lat: 22.19, lng: 113.54 }
-/** A place so many metres to the north. */
-const north = (metres: number) => ({ ...HERE, lat: HERE.lat + metres / 111_195 })
+/** The phone was found so many metres to the north. */
+const north = (metres: number, { accuracy = 20, minutesAgo = 0 } = {}) => ({
+  lat: HERE.lat + metres / 111_195,
+  lng: HERE.lng,
+  at: NOW - minutesAgo * MINUTE,
+  accuracy,
+})
+const vague = { accuracy: 200 }
 const seen = (minutesAgo: number) => ({ ...HERE, at: NOW - minutesAgo * MINUTE })
 const chosen = noSite()
 const chosenBefore = { ...noSite(), location: HERE, chosenAt: NOW - 7 * MINUTE }
@@ -39,6 +45,11 @@ test.each([
   ['of hours ago, with the phone back there', setByPhone(300), north(-140), false, 'stands'],
   ['of nine minutes ago, without a position', setByPhone(9), undefined, false, 'stands'],
   ['of ten minutes ago, without a position', setByPhone(10), undefined, false, 'unsure'],
+  ['of nine minutes ago, with the phone probably elsewhere', setByPhone(9), north(390, vague), false, 'stands'],
+  ['of nine minutes ago, with the phone surely elsewhere', setByPhone(9), north(410, vague), false, 'moved'],
+  ['of ten minutes ago, with the phone probably there', setByPhone(10), north(0, vague), false, 'unsure'],
+  ['that the phone has left two minutes ago', setByPhone(9), north(160, { minutesAgo: 2 }), false, 'moved'],
+  ['where the phone was two minutes ago', setByPhone(10), north(0, { minutesAgo: 2 }), false, 'unsure'],
 ])('before an order, a pick-up %s', (_case, pickup, position, needsNoLook, verdict) => {
   expect([isFresh(pickup), verdictOn(pickup, position)]).toEqual([needsNoLook, verdict])
 })
@@ -61,7 +72,7 @@ test.each([
   ['that the phone has set', setByPhone(2)],
 ])('a pick-up %s must be looked at if the passenger may have left it with a taxi', (_case, pickup) => {
   mayBeServed.mockReturnValue(true)
-  expect([verdictOn(pickup), verdictOn(pickup, HERE)]).toEqual(['unsure', 'stands'])
+  expect([verdictOn(pickup), verdictOn(pickup, north(0))]).toEqual(['unsure', 'stands'])
 })
 
 test('a chosen pick-up that has waited in the search for ten minutes is checked like the phone’s', () => {

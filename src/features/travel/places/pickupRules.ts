@@ -14,8 +14,22 @@ export type PinSetter = { at: number; phone?: Whereabouts }
 /** Whether the pin stays where it is when the passenger comes back to the map. Otherwise it follows the phone. */
 export const staysOnMap = ({ at, phone }: PinSetter) => !phone && isYounger(at, 10) && !isServed(at)
 
-/** Whether a position says too little to move a pick-up. Indoors a phone may know only its cell. */
+/** A position that the phone has found, and by how many metres it may be wrong. */
+export type Found = Whereabouts & { accuracy: number }
+
+/** Whether a position says too little to confirm a pick-up. Indoors a phone may know only its cell. */
 export const isVague = ({ accuracy }: { accuracy: number }) => accuracy > MOVED
+
+/** Whether the phone isn't at a place any more. A vague position can tell so only from afar. */
+export const hasLeft = (place: Place, found: Found) =>
+  metresBetween(place, found) > (isVague(found) ? 2 * found.accuracy : MOVED)
+
+/** The phone's place as a pick-up keeps it. A vague one counts as old, so the passenger must look at it. */
+export const whereaboutsOf = (found: Found): Whereabouts => ({
+  lat: found.lat,
+  lng: found.lng,
+  at: isVague(found) ? 0 : found.at,
+})
 
 /** Whether a position that was found at this time still counts without another look at the phone. */
 export const isRecent = (at: number) => isYounger(at, 1)
@@ -35,12 +49,13 @@ export const isFresh = ({ phone, chosenAt = Infinity }: SiteResult) =>
 /** stands: a taxi may come here. moved: the phone is elsewhere. unsure: the passenger may be elsewhere. */
 export type Verdict = 'stands' | 'moved' | 'unsure'
 
-/** Compares a pick-up with the phone's position, or with its absence. */
-export function verdictOn(site: SiteResult, position?: Place): Verdict {
+/** Judges a pick-up by what is known: the phone's position, if it was found, and the taxis that were called. */
+export function verdictOn(site: SiteResult, found?: Found): Verdict {
   const { chosenAt = Infinity } = site
   const { phone } = isServed(chosenAt) ? heldByPhone(site, chosenAt) : site
-  if (position && metresBetween(phone ?? site.location, position) <= MOVED) return 'stands'
-  if (position && phone) return 'moved'
+  const isElsewhere = found && hasLeft(phone ?? site.location, found)
+  if (isElsewhere && phone) return 'moved'
+  if (found && !isElsewhere && !isVague(found) && isRecent(found.at)) return 'stands'
   const isOld = phone && !isYounger(phone.at, 10)
   return isOld || mayBeServed(phone?.at ?? chosenAt) ? 'unsure' : 'stands'
 }

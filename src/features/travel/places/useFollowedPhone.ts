@@ -7,10 +7,17 @@ import { nearestPlace } from '../map/naming'
 import { askTwice } from '../map/usePin'
 import type { Refusal } from '../order/orderChecks'
 import type { SiteResult } from '../records'
-import { type Verdict, isFresh, isRecent, isVague, verdictOn } from './pickupRules'
+import { type Found, isFresh, isRecent, isVague, verdictOn, whereaboutsOf } from './pickupRules'
 
-/** Milliseconds that a press waits for the phone's position. */
+/** Milliseconds that a press waits for the phone's position, for earlier taxis and for the name of a new place. */
 const PATIENCE = 5000
+
+async function findPhone(): Promise<Found | undefined> {
+  const answer = await getUserLocation()
+  if (answer.code !== 1) return
+  const { latitude: lat, longitude: lng, accuracy } = answer
+  return { lat, lng, accuracy, at: Date.now() }
+}
 
 type Needs = {
   pickup: () => SiteResult
@@ -29,7 +36,9 @@ type Needs = {
 export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep }: Needs) {
   const delay = useDelay()
   /** The newest look at the phone. It counts for a minute, or until the page shows again. */
-  let newest = { at: 0, verdict: Promise.resolve<Verdict>('stands') }
+  let newest = { at: 0, look: Promise.resolve() }
+  /** The phone's last known position. */
+  let found: Found | undefined
   /** The pick-up that the passenger was asked to look at. With the next press it counts as confirmed. */
   let asked: SiteResult | undefined
   /**
@@ -39,27 +48,30 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
   let wasRight = true
   const staysForRider = () => hasRider() && wasRight
 
-  async function look(): Promise<Verdict> {
+  /** Whether a taxi may be sent to the pick-up, by all that is known now. */
+  const isSure = () => staysForRider() || isFresh(pickup()) || verdictOn(pickup(), found) === 'stands'
+
+  async function look(): Promise<void> {
     const seen = pickup()
     const isWanted = () => pickup().phone === seen.phone && pickup().chosenAt === seen.chosenAt && !staysForRider()
-    const [found] = await Promise.all([getUserLocation(), learnOfTaxis()])
-    if (!isWanted()) return 'stands'
-    if (found.code !== 1 || isVague(found)) return verdictOn(seen)
-    const phone = { lat: found.latitude, lng: found.longitude, at: Date.now() }
+    const learnt = learnOfTaxis()
+    found = (await findPhone()) ?? found
+    // An earlier taxi matters only if the position leaves a doubt.
+    if (verdictOn(seen, found) === 'unsure') await learnt
+    if (!found || !isWanted() || verdictOn(seen, found) !== 'moved') return
+    const phone = whereaboutsOf(found)
+    const isChecked = !isVague(found)
     // A press that needs the name tells the passenger itself.
     const quiet = new AbortController().signal
-    const verdict = verdictOn(seen, phone)
-    if (verdict !== 'moved') return verdict
     const place = nearestPlace((await askTwice(phone, quiet))?.regeocode ?? null)
-    if (!place) return 'unsure'
-    if (isWanted()) onMoved({ ...place, scope: true, phone: keep ? undefined : phone })
-    return 'moved'
+    if (place && isWanted()) onMoved({ ...place, scope: true, phone: keep && isChecked ? undefined : phone })
   }
 
-  function verdict(): Promise<Verdict> {
-    if (staysForRider() || isFresh(pickup())) return Promise.resolve('stands')
-    if (!isRecent(newest.at)) newest = { at: Date.now(), verdict: look() }
-    return newest.verdict
+  /** Looks at the phone, unless that is needless. */
+  async function lookAtPhone(): Promise<void> {
+    if (staysForRider() || isFresh(pickup())) return
+    if (!isRecent(newest.at)) newest = { at: Date.now(), look: look() }
+    await newest.look
   }
 
   function settle() {
@@ -69,25 +81,20 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
 
   async function check(): Promise<Refusal | undefined> {
     const seen = asked ?? pickup()
-    const inTime = delay(PATIENCE).then(() => verdictOn(pickup()))
-    const isUnsure = !asked && (await Promise.race([verdict(), inTime])) === 'unsure'
+    if (!asked) await Promise.race([lookAtPhone(), delay(PATIENCE)])
+    const hasMoved = pickup().location !== seen.location
+    if (!hasMoved && (asked || isSure())) return void settle()
+    asked = isSure() ? undefined : pickup()
     const place = pickup().title
-    if (pickup().location !== seen.location) {
-      asked = undefined
-      return { tip: t('booking.plan.pickupMoved', { place }) }
-    }
-    if (isUnsure) {
-      asked = seen
-      return { tip: t('booking.plan.pickupUnsure', { place }) }
-    }
-    settle()
+    return { tip: hasMoved ? t('booking.plan.pickupMoved', { place }) : t('booking.plan.pickupUnsure', { place }) }
   }
 
   onShow(async () => {
     newest.at = 0
-    asked = undefined
+    asked = found = undefined
     if (!hasRider()) wasRight = false
-    if ((await verdict()) === 'unsure') return
+    await lookAtPhone()
+    if (!isSure()) return
     wasRight = true
     settle()
   })
