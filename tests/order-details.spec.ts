@@ -14,7 +14,7 @@ import {
   setSwitch,
   test,
 } from './sandbox'
-import { button, onTop, openAsApp, tapTwice } from './screen'
+import { button, onTop, openAsApp, settledBox, tapTwice } from './screen'
 
 const [MINUTE, HOUR] = [60_000, 3_600_000]
 const inDialog = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
@@ -36,14 +36,15 @@ function requestsTo(page: Page, path: string) {
   return sent
 }
 
-/** Taps twice with a finger, without time between the taps. The second tap lands on whatever the first has opened. */
-async function tapThrough(page: Page, first: Locator, second: Locator) {
-  await first.hover()
+/** Taps twice in one place, without time between the taps. The second tap lands on whatever the first has opened. */
+async function tapThrough(page: Page, control: Locator) {
+  const { x, y, width, height } = await settledBox(control)
+  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
   await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 5000)
-  await first.tap()
+  await tap()
   // A sheet begins to move only with the next frames.
   await page.clock.runFor(350)
-  await second.tap()
+  await tap()
   await page.clock.resume()
   await page.clock.fastForward(1000)
 }
@@ -55,7 +56,7 @@ test.describe('a coach order', () => {
     await page.clock.install()
     await open(page, 'coach.return.unpaid')
     const sent = requestsTo(page, 'order/payConfig')
-    await tapThrough(page, button(page, '立即支付'), page.locator('.pay-form:has(.channel-row) footer button'))
+    await tapThrough(page, button(page, '立即支付'))
     await button(page, '確認支付').hover()
     expect(sent).toEqual([])
     await button(page, '確認支付').tap()
@@ -350,7 +351,7 @@ test.describe('a chartered bus', () => {
       await open(page, `bus.${name}`)
       const sent = requestsTo(page, call)
       const sends = page.getByRole('dialog').getByRole('button', { name: sender })
-      await tapThrough(page, button(page, opener), sends)
+      await tapThrough(page, button(page, opener))
       await sends.hover()
       expect(sent).toEqual([])
       await sends.tap()
@@ -363,7 +364,7 @@ test.describe('a chartered bus', () => {
     await expect(state(page)).toContainText(/MOP \d+/)
     const sent = requestsTo(page, 'order/submit')
     await button(page, '預約須知').click()
-    await tapThrough(page, inDialog(page, '確認'), button(page, '立即提交'))
+    await tapThrough(page, inDialog(page, '確認'))
     expect(sent).toEqual([])
     await button(page, '立即提交').tap()
     await standsAt(page, '待支付')

@@ -142,6 +142,24 @@ test.describe('the search', () => {
     expect([queryOf(page).appointment, placesOf(page).toAddress]).toEqual(['1', '澳門國際機場'])
   })
 
+  test('waits at a quick tap until the saved address is known, and sets none meanwhile', async ({ page }) => {
+    await signIn(page)
+    await openMap(page)
+    await addFault(page, { path: 'address/list', kind: 'status' })
+    await button(page, '輸入目的地').click()
+    await button(page, /^家$/).click()
+    await expect(page.locator('.toast-layer')).toContainText(/系統|網絡/)
+    await stackIs(page, 'macao siteSelect')
+
+    await clearFaults(page)
+    const tellAddress = await holdCalls(page, 'address/list')
+    await button(page, /^家$/).click()
+    await expect(page.locator('.toast-layer.masks')).toBeVisible()
+    tellAddress()
+    await stackIs(page, 'macao linePlan')
+    expect(placesOf(page).toAddress).toBe('三盞燈')
+  })
+
   test('offers no place without a position, and a search that hangs holds nobody up', async ({ page }) => {
     await signIn(page)
     const hubs = [null, { name: '無處', longitude: null }, { name: '關閘', longitude: '113.5544', latitude: '22.2123' }]

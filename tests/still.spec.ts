@@ -140,6 +140,11 @@ test.describe('around a taxi nothing moves under the finger', () => {
     )
   }
 
+  async function openChat(page: Page) {
+    await openRide(page, 'coming')
+    await page.locator('.chat-bar-entry').click()
+  }
+
   async function rate(page: Page) {
     await openRide(page, 'paid')
     await button(page, '一般般').click()
@@ -173,6 +178,7 @@ test.describe('around a taxi nothing moves under the finger', () => {
       (page) => page.getByRole('checkbox', { name: '藍的' }),
     ],
     ['the tags of a rating come', 'dataList', rate, faces],
+    ['the messages of a chat come', 'getOrderMessage', openChat, (page) => button(page, '請輸入內容...')],
   ] as const satisfies [string, string, (page: Page) => Promise<void>, (page: Page) => Locator][]
 
   for (const [what, path, open, controlOf] of late)
@@ -229,6 +235,95 @@ test.describe('around a taxi nothing moves under the finger', () => {
     await button(page, '取消叫車').click()
     await expect(page.getByText('訂單取消成功')).toBeVisible()
   })
+})
+
+/** The text of a page in the moment in which a part of it appears. The phone's clock stands still until then. */
+async function textAtFirst(page: Page, part: string, open: () => Promise<unknown>): Promise<string> {
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000)
+  const text = page.evaluate(
+    (selector) =>
+      new Promise<string>((resolve) => {
+        const observer = new MutationObserver(() => {
+          const element = document.querySelector(selector)
+          if (!element) return
+          observer.disconnect()
+          resolve(element.closest<HTMLElement>('.page-frame')!.innerText)
+        })
+        observer.observe(document.body, { childList: true, subtree: true })
+      }),
+    part,
+  )
+  await open()
+  const read = await text
+  await page.clock.resume()
+  return read
+}
+
+test.describe('what belongs together comes together', () => {
+  test.beforeEach(async ({ page }) => {
+    await page.clock.install()
+    await signIn(page)
+    await openAsApp(page, '/pages/order/index')
+    await button(page, '我的').waitFor()
+  })
+
+  test('the menus of «我的» and the cards over them', async ({ page }) => {
+    const text = await textAtFirst(page, '.promotion-tiles', () => button(page, '我的').click())
+    expect(text).toMatch(/銀卡會員.*積分中心.*我的福利包.*暫無福利包券.*福利包.*週末吃喝出行包.*邀請好友/s)
+  })
+
+  test('but the menus wait no longer than 2 s', async ({ page }) => {
+    await holdCalls(page, 'customerAccount')
+    const text = textAtFirst(page, '.promotion-tiles', () => button(page, '我的').click())
+    await page.locator('.personal-tab > .spinner').waitFor({ state: 'attached' })
+    await page.clock.runFor(2000)
+    expect(await text).toContain('邀請好友')
+  })
+
+  test('the notices of orders and their texts', async ({ page }) => {
+    const text = await textAtFirst(page, '.order-notice', () => openAsApp(page, '/pages/message/messageList?type=3'))
+    expect(text).toContain('司機會在起飛前三小時到酒店大堂接您。')
+  })
+
+  test('the season and its coupon', async ({ page }) => {
+    await setSwitch(page, 'campaigns.date', '5 October, National Day')
+    const season = await pressButton(page, 'campaigns.season')
+    expect(await textAtFirst(page, '.campaign-cards .qv-card', () => openAsApp(page, season))).toContain('立即領取')
+  })
+
+  test('a shipped order’s day of receipt and the words around it', async ({ page }) => {
+    const tellDays = await holdCalls(page, 'shop.autofinish.day')
+    await openAsApp(page, await pressButton(page, 'mallOrder.shipped'))
+    const line = page.locator('.parcel-state p')
+    await expect(line).toBeAttached()
+    await expect(line).toBeHidden()
+    await expectStill(button(page, '複製').first(), async () => {
+      tellDays()
+      await expect(line).toBeVisible()
+      await expect(line).toHaveText(/剩餘\s+\d\d天\d\d小時\d\d分鐘\s+自動確認收貨/)
+    })
+  })
+})
+
+test('a return to a page starts no motion on it', async ({ page }) => {
+  await signIn(page)
+  await setSwitch(page, 'ride.pace', 'only step by step')
+  await openAsApp(page, '/pages/message/index')
+  await page.getByRole('tab', { selected: true }).hover()
+  await openAsApp(page, await pressButton(page, 'ride.coming'))
+  await page.locator('.chat-bar-entry').hover()
+  await openAsApp(page, '/pages/message/messageList')
+  await page.evaluate(() => {
+    const note = ({ target }: Event) =>
+      (target as Element).closest('.ride-sheet, .qv-tabs') && document.documentElement.classList.add('has-moved')
+    document.addEventListener('animationstart', note)
+  })
+  for (const part of ['.chat-bar-entry', '[role=tab]']) {
+    await page.goBack()
+    await expect(page.locator(part).first()).toBeVisible()
+    await drawn(page)
+  }
+  await expect(page.locator('html')).not.toHaveClass(/has-moved/)
 })
 
 test.describe('in the first moment after a tap', () => {

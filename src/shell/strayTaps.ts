@@ -1,7 +1,11 @@
 /** Milliseconds within which nobody can find and choose another button. */
-export const DOUBLE_TAP = 400
+const DOUBLE_TAP = 400
 /** The distance in px between the two taps of a finger that bounces. */
 const REACH = 30
+
+/** Whether a finger's press is the second half of a double tap. Two quick taps in different places are two taps. */
+export const isBounce = (last: { at: number; x: number; y: number } | undefined, { clientX, clientY }: MouseEvent) =>
+  last && performance.now() - last.at < DOUBLE_TAP && Math.hypot(clientX - last.x, clientY - last.y) < REACH
 
 const layerOf = ({ target }: Event) => (target as Element).closest('.page-frame, [role=dialog]')
 /** The tapped button. The icon in it may be drawn anew, so it isn't remembered. */
@@ -17,11 +21,8 @@ export function strayTaps() {
   let isStray = false
 
   function press(event: PointerEvent) {
-    const { pointerType, clientX, clientY } = event
-    const isBounce =
-      last && performance.now() - last.at < DOUBLE_TAP && Math.hypot(clientX - last.x, clientY - last.y) < REACH
-    const hasMoved = isBounce && (layerOf(event) !== last!.layer || last!.button?.isConnected === false)
-    isStray = pointerType === 'touch' && Boolean(hasMoved)
+    const hasMoved = isBounce(last, event) && (layerOf(event) !== last!.layer || last!.button?.isConnected === false)
+    isStray = event.pointerType === 'touch' && Boolean(hasMoved)
   }
 
   function click(event: MouseEvent) {

@@ -20,21 +20,26 @@ type Part = Pick<Load, 'state' | 'retry'>
  */
 export function useUpperParts() {
   const delay = useDelay()
-  const parts: (Part & { show: () => void })[] = []
+  const parts: Part[] = []
+  const updates: (() => void)[] = []
   /** The parts are ready. Buttons between the parts and the rows appear then. */
   const isReady = ref(false)
   let ready: Promise<void> | undefined
   let hasRows = false
 
   function show() {
-    parts.forEach((part) => part.show())
+    updates.forEach((update) => update())
     isReady.value = true
   }
 
+  /** Only waits for the parts. Each shows as soon as it comes, even if that is late. */
+  const awaits = (...live: Part[]) => void parts.push(...live)
+
   /** The part as the page shows it now, which may be older than the part itself. */
-  function hold<Value>(part: Readonly<Ref<Value>>, { state, retry }: Part): Readonly<Ref<Value>> {
+  function hold<Value>(part: Readonly<Ref<Value>>, load: Part): Readonly<Ref<Value>> {
     const shown = shallowRef(part.value)
-    parts.push({ state, retry, show: () => void (shown.value = part.value) })
+    awaits(load)
+    updates.push(() => (shown.value = part.value))
     return shown
   }
 
@@ -55,6 +60,13 @@ export function useUpperParts() {
     }
   }
 
+  /** Waits anew at the next `before`, since the parts now belong to another passenger. */
+  function restart() {
+    ready = undefined
+    hasRows = false
+    isReady.value = false
+  }
+
   const renew = () => isReady.value && show()
 
   onShow(renew)
@@ -63,7 +75,7 @@ export function useUpperParts() {
     askAgain()
   })
 
-  return { isReady, hold, before }
+  return { isReady, awaits, hold, before, restart }
 }
 
 export type UpperParts = ReturnType<typeof useUpperParts>

@@ -1,6 +1,5 @@
 import { useEventListener } from '@vueuse/core'
-import { onShow } from '@/shell/lifecycle'
-import { DOUBLE_TAP } from '@/shell/strayTaps'
+import { isBounce } from '@/shell/strayTaps'
 
 /**
  * Tells the second half of a double tap. The first half closes a sheet or changes the page, and the second lands on
@@ -11,27 +10,25 @@ import { DOUBLE_TAP } from '@/shell/strayTaps'
  *     const press = () => isSecondTap() || send()
  */
 export function useSecondTap() {
-  let before = 0
+  let last: { at: number; x: number; y: number } | undefined
   /**
    * Whether a finger has just tapped for the second time. Browsers count a mouse's clicks, but not all of them count a
    * finger's.
    */
-  let isQuick: boolean | undefined
+  let hasBounced: boolean | undefined
   let isSecond = false
 
-  function down({ pointerType }: PointerEvent) {
-    isQuick = pointerType === 'touch' ? performance.now() - before < DOUBLE_TAP : undefined
+  function down(event: PointerEvent) {
+    hasBounced = event.pointerType === 'touch' ? Boolean(isBounce(last, event)) : undefined
   }
 
   /** A click by the keyboard has no count. */
-  function click({ detail: count }: MouseEvent) {
-    isSecond = count > 0 && (isQuick ?? count > 1)
-    before = performance.now()
+  function click({ detail: count, clientX: x, clientY: y }: MouseEvent) {
+    isSecond = count > 0 && (hasBounced ?? count > 1)
+    last = { at: performance.now(), x, y }
   }
 
   useEventListener(document, 'pointerdown', down, { capture: true })
   useEventListener(document, 'click', click, { capture: true })
-  // The tap that opened the page came before this listener.
-  onShow(() => void (before = performance.now()))
   return () => isSecond
 }

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { IntegralAccount, MembershipBenefit } from '@/common/api/customer'
+import { useUpperParts } from '@/common/loading/useUpperParts'
 import { request } from '@/common/request'
 import { loadTexts, setLocale } from '@/locale'
 import { setStorage } from '@/platform/storage'
@@ -88,7 +89,7 @@ describe('loading', () => {
   it('asks for adverts and menu once a sign-in, for the rules once, and again for what has failed', async () => {
     setStorage('mine_joinUsList', JSON.stringify([{ showNameZhHant: '成為司機' }]))
     answers['functionPageConfig/list'] = refused
-    const { page, result } = inPage(useOffering)
+    const { page, result } = inPage(() => useOffering(useUpperParts()))
     expect(asked.toSorted()).toEqual([...ONCE, ...RULES, SWITCH].toSorted())
     expect(await showAgain(page)).toEqual([SWITCH, 'functionPageConfig/list'])
     expect(result.joinUs.value.entries).toMatchObject([{ label: '成為司機' }])
@@ -104,7 +105,7 @@ describe('loading', () => {
     const [COUNT, POINTS] = ['sysCustomerCoupon/usableCount', 'customerAccount/info']
     answers[COUNT] = async () => ({ code: 200, data: 12 })
     answers[POINTS] = async () => ({ code: 200, data: { points: 1280 } })
-    const { page, result } = inPage(usePassenger)
+    const { page, result } = inPage(() => usePassenger(useUpperParts()))
     const shown = () => [result.totalCoupon.value, result.userIntegral.value?.points]
     let answerLate = () => {}
     answers[COUNT] = refused

@@ -12,6 +12,7 @@ import { ADVERT_VARIETY, MINE_BANNER_POSITION, QUVA_ADVERT_TYPE } from '@/common
 import { env } from '@/common/env'
 import { onShowOrOnline } from '@/common/loading/onShowOrOnline'
 import { useRecord } from '@/common/loading/useRecord'
+import type { UpperParts } from '@/common/loading/useUpperParts'
 import { answerOf } from '@/common/sending/answerOf'
 import { getLanguageText } from '@/common/text/text'
 import { getStorage } from '@/platform/storage'
@@ -23,18 +24,20 @@ import { joinUsEntry, readList } from './menus'
  * The operator's contents on the tab. Each is loaded once for a sign-in, and again until it has come. Only the switch
  * for packages is loaded each time.
  */
-export function useOffering() {
+export function useOffering(upper: UpperParts) {
   const store = useStore()
   const packages = useRecord(async () => String((await queryBenefitPackageSwitch('app.isShow.package')).msg) === '1')
   const adverts = useRecord(async () => (await advertList({ adPage: QUVA_ADVERT_TYPE.MINE })).data ?? [])
   const memberConfig = useRecord(async () => (await memberRulesInfo()).data ?? { id: '', membershipShowConfig: 0 })
   const integralConfig = useRecord(async () => (await pointsRulesInfo()).data ?? { id: '', appShowConfig: 0 })
+  const rules = env.isH5PageSet ? [] : [memberConfig, integralConfig]
   const joinUsTitle = useRecord<Partial<AppFunctionCategory>>(
     async () => (await answerOf(sysAppFunctionCategoryByCategory())).data ?? {},
   )
   const joinUsList = useRecord(async () =>
     ((await answerOf(functionPageConfigList())).rows ?? []).filter(({ showFlag }) => String(showFlag) === '1'),
   )
+  upper.awaits(packages, ...rules)
   let isFirstShow = true
 
   /** Shows the menu that the home tab has stored. */
@@ -45,8 +48,8 @@ export function useOffering() {
 
   function loadForPassenger() {
     if (isFirstShow) showStoredMenu()
-    const rules = env.isH5PageSet ? [] : [memberConfig, integralConfig].filter(({ record }) => !record.value?.id)
-    for (const { hasFailed, load } of [adverts, ...rules, joinUsTitle, joinUsList])
+    const missing = rules.filter(({ record }) => !record.value?.id)
+    for (const { hasFailed, load } of [adverts, ...missing, joinUsTitle, joinUsList])
       if (isFirstShow || hasFailed.value) void load()
   }
 

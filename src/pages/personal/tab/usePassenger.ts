@@ -4,6 +4,7 @@ import { integralAccountInfo } from '@/common/api/customer'
 import { env } from '@/common/env'
 import { onShowOrOnline } from '@/common/loading/onShowOrOnline'
 import { useRecord } from '@/common/loading/useRecord'
+import type { UpperParts } from '@/common/loading/useUpperParts'
 import { storedUser } from '@/common/token'
 import { loadProfile } from '@/features/account/profile'
 import { setTabBarRedDot } from '@/features/messages/redDot'
@@ -11,7 +12,7 @@ import { useStore } from '@/store'
 import { initIntegral } from './membership'
 
 /** The passenger's data on the tab. They are loaded at every show, and removed at the sign-out. */
-export function usePassenger() {
+export function usePassenger(upper: UpperParts) {
   const store = useStore()
   const user = useRecord(loadProfile)
   const coupons = useRecord(async () => {
@@ -19,12 +20,14 @@ export function usePassenger() {
     return code === 200 ? data : null
   })
   const account = useRecord(async () => (await integralAccountInfo()).data ?? initIntegral)
+  if (!env.isH5PageSet) upper.awaits(account)
   /** A key that draws components anew which themselves hold data of the passenger. */
   const signOuts = ref(0)
 
   function forget() {
     for (const part of [user, coupons, account]) part.clear()
     signOuts.value++
+    upper.restart()
   }
 
   // Another passenger may sign in within the same tick.

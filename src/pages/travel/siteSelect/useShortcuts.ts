@@ -1,10 +1,15 @@
+import { until } from '@vueuse/core'
 import { shallowReactive } from 'vue'
 import { type AddressType, type CustomerAddress, addressList } from '@/common/api/customer'
 import { queryTrafficHubt } from '@/common/api/dispatch'
+import { inTime } from '@/common/loading/inTime'
 import { remembering } from '@/common/loading/remembering'
 import { useNewest } from '@/common/loading/useNewest'
 import { signInUrl } from '@/common/opening/openPages'
+import { answerOf } from '@/common/sending/answerOf'
 import { aloudOnce } from '@/common/sending/reload'
+import { rethrowBug } from '@/common/sending/rethrowBug'
+import { useIndicator } from '@/common/sending/useIndicator'
 import { useOnward } from '@/common/sending/useOnward'
 import { useSending } from '@/common/sending/useSending'
 import { BOOKING_PAGES } from '@/features/travel/bookingPages'
@@ -21,21 +26,26 @@ export const [HOME, WORK] = [1, 2] as const
 export function useShortcuts(select: (site: SiteResult) => unknown) {
   const store = useStore()
   const onward = useOnward()
-  const saved = shallowReactive<Partial<Record<AddressType, SiteResult>>>({})
+  const withIndicator = useIndicator()
+  /** The passenger's home and work: null if there is none, and undefined until that is known. */
+  const saved = shallowReactive<Partial<Record<AddressType, SiteResult | null>>>({})
   const newest = { [HOME]: useNewest(), [WORK]: useNewest() }
   const askHubs = remembering(async () => sitesOf((await queryTrafficHubt()).data, siteOfHub))
 
-  async function readSaved(type: AddressType) {
-    const answer = await newest[type](store.isLogin ? addressList({ type }) : Promise.resolve(null)).catch(() => null)
-    if (answer?.code === 200 || !store.isLogin) saved[type] = sitesOf(answer?.data, siteOfSaved)[0]
+  async function read(type: AddressType) {
+    const answer = await newest[type](store.isLogin ? answerOf(addressList({ type })) : Promise.resolve(undefined))
+    saved[type] = answer && (sitesOf(answer.data, siteOfSaved)[0] ?? null)
   }
 
-  function hsIsGO(type: AddressType) {
+  /** A quick tap comes before the saved place, and asks for it again: the first request may have got lost. */
+  const { send: hsIsGO } = useSending(async (type: AddressType) => {
     if (!store.isLogin) return onward.navigateTo(signInUrl(BOOKING_PAGES.search))
+    const isKnown = () => saved[type] !== undefined
+    if (!isKnown()) await withIndicator(() => inTime(() => Promise.race([read(type), until(isKnown).toBe(true)])))
     const site = saved[type]
-    if (site) return select(site)
-    return onward.navigateTo(pageUrl('/pages/personal/addAddress/addAddress', { type }))
-  }
+    if (!site) return onward.navigateTo(pageUrl('/pages/personal/addAddress/addAddress', { type }))
+    if (onward.isHere()) select(site)
+  })
 
   /** Opens the list of airport, terminals and border crossings. If it didn't load at the start, it is loaded now. */
   const { send: chooseHub } = useSending(async () => {
@@ -46,7 +56,7 @@ export function useShortcuts(select: (site: SiteResult) => unknown) {
   })
 
   onLoad(() => void askHubs().catch(() => {}))
-  onShow(aloudOnce(() => [HOME, WORK].forEach(readSaved)))
+  onShow(aloudOnce(() => [HOME, WORK].forEach((type) => void read(type).catch(rethrowBug))))
   onAnswer<CustomerAddress>('addressSet', (address) => (saved[address.type] = siteOfSaved(address)))
 
   return { saved, hsIsGO, chooseHub }

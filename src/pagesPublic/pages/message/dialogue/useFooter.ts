@@ -11,7 +11,8 @@ const SPARED = 500
 
 /** The part under the input line: nothing, the phrases, or the keyboard. */
 export function useFooter() {
-  const state = ref<FooterState>('idle')
+  /** The first messages open the phrases, so these are there from the start: later they would come under a finger. */
+  const state = ref<FooterState>('phrases')
   const keyboardHeight = ref(storedKeyboardHeight() || USUAL_KEYBOARD)
   const shownKeyboard = ref(0)
   /** The px by which the window has shrunk. Some phones make room for their keyboard in this way. */
