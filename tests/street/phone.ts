@@ -143,6 +143,9 @@ export async function playPhone(page: Page, troubleOf: Window['troubleOf']) {
       await Promise.all([page.waitForEvent('load'), button ? page.touchscreen.tap(button.x, button.y) : page.reload()])
       await rest()
     },
+    /** Ends the app. */
+    close: () => page.goto('about:blank'),
+    open: (address: string) => page.goto(address).then(() => rest()),
     async pass(milliseconds: number) {
       elapsed += milliseconds
       await setClock(page, { jump: milliseconds })
