@@ -155,8 +155,10 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
   /** Waits on the ride's page until the app offers an ordinary taxi as well, and calls it. */
   async function callOrdinaryTaxi() {
     const isOffered = ({ name }: Control) => name.startsWith('同時呼叫')
+    // The offer comes after a minute.
+    await phone.pass(55 * SECOND)
     let sight = await see()
-    for (; !sight.controls.some(isOffered); sight = await see()) await phone.pass(2 * SECOND)
+    for (; !sight.controls.some(isOffered); sight = await see()) await phone.pass(SECOND)
     await make(sight.controls.find(isOffered)!)
     await linger(3 * SECOND)
   }

@@ -10,7 +10,7 @@ const spot = (name: string) => places.find((place) => place.name === name)!
 
 /** Milliseconds that the back ends need for any answer, and those that the name of a place needs besides. */
 export type Network = { answers: number; names: number }
-const ANSWERS = [0, 0, 200, 700, 1500]
+const ANSWERS = [0, 200, 200, 700, 1500]
 const NAMES = [0, 0, 0, 7 * SECOND, 20 * SECOND]
 
 /** The events that come between while a page of the booking is open. */
@@ -57,13 +57,13 @@ export function dayOf(seed: number) {
 
   function rideOf(nth: number, isLater: boolean): Ride {
     const ask = (question: string) => `${question} ${nth}`
-    const apps = ['on the ride’s page', 'on the ride’s page', 'on the ride’s page', 'on the map', 'closed'] as const
+    const apps = ['on the ride’s page', 'on the ride’s page', 'on the map', 'closed'] as const
     const app = isLater ? apps[0] : dice.oneOf(ask('app'), apps)
     return {
       length: dice.oneOf(ask('length'), [2, 4, 6, 20]),
       app,
-      isOrdinary: !isLater && dice.happens(ask('ordinary taxi'), 0.15),
-      isUnheard: app !== apps[0] && dice.happens(ask('unheard'), 0.3),
+      isOrdinary: !isLater && dice.happens(ask('ordinary taxi'), 0.3),
+      isUnheard: app !== apps[0] && dice.happens(ask('unheard'), 0.25),
     }
   }
 
@@ -75,7 +75,7 @@ export function dayOf(seed: number) {
     const anySpot = (question: string) => spot(dice.oneOf(ask(question), SPOTS))
     const locating = (question: string) => dice.oneOf(ask(question), LOCATINGS)
     return {
-      idle: nth === 0 ? 11 : dice.oneOf(ask('idle'), [0, 2, 5, 8, 30]),
+      idle: nth === 0 ? 11 : dice.oneOf(ask('idle'), [0, 0, 2, 5, 30]),
       from: anySpot('from'),
       locating: locating('position'),
       network: { answers: dice.oneOf(ask('answers'), ANSWERS), names: dice.oneOf(ask('names'), NAMES) },
@@ -83,7 +83,7 @@ export function dayOf(seed: number) {
       goal: spot(GOALS[(firstGoal + nth) % GOALS.length]!),
       isOnSecondMap: dice.happens(ask('second map'), 0.4),
       isLater,
-      typed: dice.happens(ask('typed'), 0.4) ? anySpot('typed place') : undefined,
+      typed: dice.happens(ask('typed'), 0.5) ? anySpot('typed place') : undefined,
       isForOther: dice.happens(ask('other'), 0.2),
       isRefused: dice.happens(ask('refused'), 0.25),
       ride: rideOf(nth, isLater),

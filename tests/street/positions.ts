@@ -43,7 +43,7 @@ export const phoneAt = (place: Place, { delay = 0, accuracy, isRefused }: Locati
   permissions: { location: isRefused ? 'denied' : 'authorized' },
 })
 
-type Point = Pick<Place, 'latitude' | 'longitude'>
+export type Point = Pick<Place, 'latitude' | 'longitude'>
 
 /** A degree of longitude is shorter than one of latitude. */
 export const metresBetween = (one: Point, other: Point) =>

@@ -1,12 +1,14 @@
 import type { LiveryOrderRequest } from '../../src/common/api/taxi'
 import type { Complaint } from './checks'
 import type { Place } from './plan'
-import { type Locating, MINUTE, isFound, metresBetween, rulesOut } from './positions'
+import { type Locating, type Point, MINUTE, isFound, metresBetween, rulesOut } from './positions'
 import { PAGES } from './sight'
 
 /** Metres between a place and the address by which the map service names it, or the fixed point nearby. */
 const NEARBY = 250
 const CHOICE_HOLDS = 10 * MINUTE
+
+const isNear = (one: Point, other: Point) => metresBetween(one, other) < NEARBY
 
 type Choice = { place: Place; at: number }
 
@@ -30,12 +32,9 @@ export class Whereabouts {
     return this.trail[0]!.place
   }
 
-  private isHere = (place: Place) => metresBetween(this.here, place) < NEARBY
-
   /** Whether the passenger wants to be fetched at a place. */
   wants(place: Place) {
-    const choice = this.choices[this.map]
-    return choice ? choice.place === place : this.isHere(place)
+    return isNear(this.choices[this.map]?.place ?? this.here, place)
   }
 
   /** The passenger is at another place, or the phone finds its position in another way. */
@@ -96,7 +95,7 @@ export class Whereabouts {
     const choice = this.choices[this.map]
     const wanted = choice ? [choice.place] : (this.shown ?? this.seen)
     const ordered = { latitude: Number(lat), longitude: Number(lon) }
-    if (wanted.some((place) => metresBetween(place, ordered) < NEARBY)) return
+    if (wanted.some((place) => isNear(place, ordered))) return
     const names = wanted.map(({ name }) => name).join(' or ')
     return {
       rule: 'whereabouts',
@@ -107,9 +106,9 @@ export class Whereabouts {
   /** Judges the question whether the passenger is at a pick-up. */
   complaintAboutQuestion(pickup: Place): Complaint {
     const choice = this.choices[this.map]
-    if (choice && this.now() - choice.at < MINUTE && choice.place === pickup)
-      return { rule: 'questions', about: `${pickup.name} was typed just now` }
-    if (isFound(this.locating) && this.isHere(pickup))
+    if (choice && isNear(choice.place, pickup))
+      return { rule: 'questions', about: `the passenger has chosen ${pickup.name}` }
+    if (isFound(this.locating) && isNear(this.here, pickup))
       return { rule: 'questions', about: `the phone is found at ${pickup.name}` }
   }
 }
