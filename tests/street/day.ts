@@ -47,7 +47,7 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
   }
 
   async function see() {
-    const sight = await look(page)
+    const sight = await look(phone.tab)
     diary.see(sight)
     return sight
   }
@@ -60,7 +60,7 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
   /** The passenger goes to another place, while the phone has another app in front, or none. */
   async function move(minutes: number, to: Place, locating: Locating) {
     whereabouts.move(to, locating)
-    await steerPhone(page, phoneAt(to, locating))
+    await steerPhone(phone.tab, phoneAt(to, locating))
     diary.note(`the passenger is at ${to.name}, the phone's position: ${JSON.stringify(locating)}`)
     await phone.pass(minutes * MINUTE)
   }
@@ -73,18 +73,25 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
     isClosed = false
   }
 
+  async function changeTab() {
+    whereabouts.changeTab()
+    await phone.changeTab(`/#${PAGES.map}`)
+    await comeHome()
+  }
+
   async function happen(event: Event, { path }: Sight) {
     diary.count(event.kind, path)
     if (event.kind === 'reload') {
       whereabouts.startAnew()
       return phone.startAnew()
     }
+    if (event.kind === 'other tab') return changeTab()
     await travel(event.minutes, event.to, event.locating)
     whereabouts.show(path)
   }
 
   async function nameRider() {
-    await page.getByRole('textbox', { name: '輸入乘車人手機號' }).fill('66880003')
+    await phone.tab.getByRole('textbox', { name: '輸入乘車人手機號' }).fill('66880003')
     const { controls } = await see()
     await phone.tap(controls.findLast(({ name }) => name === '確認')!)
   }

@@ -14,7 +14,11 @@ const ANSWERS = [0, 200, 200, 700, 1500]
 const NAMES = [0, 0, 0, 7 * SECOND, 20 * SECOND]
 
 /** The events that come between while a page of the booking is open. */
-export type Event = { kind: 'reload' } | { kind: 'journey'; minutes: number; to: Place; locating: Locating }
+export type Event =
+  | { kind: 'reload' }
+  /** The passenger goes on in the browser's other tab, on its map. */
+  | { kind: 'other tab' }
+  | { kind: 'journey'; minutes: number; to: Place; locating: Locating }
 
 /** What the app sees of a ride. */
 export type Ride = {
@@ -91,6 +95,7 @@ export function dayOf(seed: number) {
         if (path === PAGES.rider) return
         const at = ask(path)
         if (dice.happens(`reload ${at}`, 0.12)) return { kind: 'reload' }
+        if (dice.happens(`tab ${at}`, 0.06)) return { kind: 'other tab' }
         if (!dice.happens(`journey ${at}`, 0.25)) return
         const minutes = dice.oneOf(`minutes ${at}`, lengths)
         return { kind: 'journey', minutes, to: anySpot(`to ${path}`), locating: locating(`position ${path}`) }

@@ -17,6 +17,7 @@ export class Whereabouts {
   private trail: { place: Place; until: number }[] = []
   /** The pick-ups that the passenger has chosen on each map, and on the pages after it. */
   private choices: Record<string, Choice | undefined> = {}
+  private otherChoices: typeof this.choices = {}
   private path = ''
   private openedAt = 0
   private rideEndedAt = 0
@@ -55,8 +56,15 @@ export class Whereabouts {
    */
   endRide() {
     this.choices = {}
+    this.otherChoices = {}
     this.shown = undefined
     this.rideEndedAt = this.now()
+  }
+
+  /** The passenger turns to the browser's other tab, which knows other choices. */
+  changeTab() {
+    ;[this.choices, this.otherChoices] = [this.otherChoices, this.choices]
+    this.path = ''
   }
 
   /** The app has started anew. The home tab then begins where the phone is. */
