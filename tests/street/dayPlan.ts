@@ -79,7 +79,7 @@ export function dayOf(seed: number) {
     const anySpot = (question: string) => spot(dice.oneOf(ask(question), SPOTS))
     const locating = (question: string) => dice.oneOf(ask(question), LOCATINGS)
     return {
-      idle: nth === 0 ? 11 : dice.oneOf(ask('idle'), [0, 0, 2, 5, 30]),
+      idle: nth === 0 ? 11 : dice.oneOf(ask('idle'), [0, 2, 2, 5, 30]),
       from: anySpot('from'),
       locating: locating('position'),
       network: { answers: dice.oneOf(ask('answers'), ANSWERS), names: dice.oneOf(ask('names'), NAMES) },

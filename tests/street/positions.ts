@@ -24,6 +24,7 @@ export const LOCATINGS: Locating[] = [
   { isRefused: true },
   { accuracy: 200 },
   { accuracy: 200 },
+  { accuracy: 200 },
   { accuracy: 600 },
   { accuracy: 2500 },
 ]
