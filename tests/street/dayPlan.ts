@@ -59,14 +59,14 @@ export function dayOf(seed: number) {
   const dice = diceOf(seed)
   const firstGoal = dice.between('goal', 0, GOALS.length - 1)
 
-  function rideOf(nth: number, isLater: boolean): Ride {
+  function rideOf(nth: number, isLater: boolean, isOrdinary: boolean): Ride {
     const ask = (question: string) => `${question} ${nth}`
     const apps = ['on the ride’s page', 'on the ride’s page', 'on the map', 'closed'] as const
-    const app = isLater ? apps[0] : dice.oneOf(ask('app'), apps)
+    const app = isLater || isOrdinary ? apps[0] : dice.oneOf(ask('app'), apps)
     return {
-      length: dice.oneOf(ask('length'), [2, 4, 6, 20]),
+      length: dice.oneOf(ask('length'), isOrdinary ? [2, 4] : [2, 4, 6, 20]),
       app,
-      isOrdinary: !isLater && dice.happens(ask('ordinary taxi'), 0.3),
+      isOrdinary,
       isUnheard: app !== apps[0] && dice.happens(ask('unheard'), 0.25),
     }
   }
@@ -74,6 +74,8 @@ export function dayOf(seed: number) {
   function errandOf(nth: number): Errand {
     const ask = (question: string) => `${question} ${nth}`
     const isLater = dice.happens(ask('later'), 0.3)
+    // A passenger who takes whatever comes is in a hurry, so that little happens before and during that ride.
+    const isOrdinary = !isLater && dice.happens(ask('ordinary taxi'), 0.3)
     // After a long journey the time that was chosen for a later ride would have gone by.
     const lengths = isLater ? [2, 5] : [2, 5, 8, 15, 45]
     const anySpot = (question: string) => spot(dice.oneOf(ask(question), SPOTS))
@@ -87,12 +89,12 @@ export function dayOf(seed: number) {
       goal: spot(GOALS[(firstGoal + nth) % GOALS.length]!),
       isOnSecondMap: dice.happens(ask('second map'), 0.4),
       isLater,
-      typed: dice.happens(ask('typed'), 0.5) ? anySpot('typed place') : undefined,
+      typed: dice.happens(ask('typed'), isOrdinary ? 0.8 : 0.5) ? anySpot('typed place') : undefined,
       isForOther: dice.happens(ask('other'), 0.2),
       isRefused: dice.happens(ask('refused'), 0.25),
-      ride: rideOf(nth, isLater),
+      ride: rideOf(nth, isLater, isOrdinary),
       eventOn(path) {
-        if (path === PAGES.rider) return
+        if (path === PAGES.rider || isOrdinary) return
         const at = ask(path)
         if (dice.happens(`reload ${at}`, 0.12)) return { kind: 'reload' }
         if (dice.happens(`tab ${at}`, 0.06)) return { kind: 'other tab' }
