@@ -9,6 +9,7 @@ export const RULES = {
   once: 'None twice for a double tap',
   places: 'The places ordered are those shown',
   whereabouts: 'The taxi comes to where the passenger is, or has chosen',
+  questions: 'No question about a pick-up that is known',
   truth: 'Once the network is calm the screen says what the sandbox knows',
   free: 'Nothing stays blocked',
 }

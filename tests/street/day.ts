@@ -2,28 +2,20 @@ import type { Page } from '@playwright/test'
 import { signIn } from '../passenger'
 import { steerPhone } from '../phone'
 import { addFault, listed, pressButton, setSwitch } from '../sandbox'
+import { isLocating, nextMove, questionIn } from './booking'
 import { type Complaint, RULES } from './checks'
-import { type Day, type Errand, type Event, MINUTE } from './dayPlan'
+import type { Day, Errand, Event, Network } from './dayPlan'
 import type { Diary } from './diary'
-import { playPhone } from './phone'
-import { type Place, SECOND } from './plan'
+import { type Call, playPhone } from './phone'
+import { type Place, SECOND, type Trouble } from './plan'
+import { type Locating, MINUTE, PATIENCE, phoneAt } from './positions'
 import { type Control, PAGES, type Sight, look } from './sight'
-import { Whereabouts, isNear } from './whereabouts'
+import { Whereabouts } from './whereabouts'
 
 const BETWEEN_LOOKS = SECOND / 2
-/** Milliseconds for which a press waits for the phone's position. */
-const PATIENCE = 5 * SECOND
-const MOST_LOOKS = 120
-const MAPS = [PAGES.map, PAGES.secondMap]
-
-/** The middle of a cell. The passenger may be anywhere in it. */
-const CELL = { latitude: 22.1985, longitude: 113.5445, accuracy: 2500 }
-
-/** The place to which the open page would send a taxi. */
-function pickupOf({ address }: Sight): { lat: unknown; lng: unknown } {
-  const [, lat, lng] = /"location":\{"lat":"?([\d.]+)"?,"lng":"?([\d.]+)/.exec(address) ?? []
-  return { lat, lng }
-}
+const MOST_LOOKS = 240
+/** The looks for which the passenger waits for a map that still looks for the phone. */
+const PATIENT_LOOKS = 20
 
 /**
  * Calls taxis over a day, while the passenger goes about in the city, and checks that each one is sent to the passenger
@@ -31,73 +23,75 @@ function pickupOf({ address }: Sight): { lat: unknown; lng: unknown } {
  */
 export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary: Diary) {
   let complaint: Complaint
-  const phone = await playPhone(page, async ({ path, body }) => {
-    if (!path.endsWith('/order/submit')) return
-    diary.note(`the order goes out to ${JSON.parse(body!).address}`)
-    complaint ??= whereabouts.complaintAbout(JSON.parse(body!))
-    return undefined
+  let network: Network = { answers: 0, names: 0 }
+  /** The back end gives no answer about the last order. */
+  let isUnheard = false
+  let isClosed = false
+  const phone = await playPhone(page, async (call) => {
+    if (call.path.endsWith('/order/submit')) hearOrder(call)
+    return troubleOf(call)
   })
   const whereabouts = new Whereabouts(phone.now)
   diary.goBy(phone.now)
 
+  function hearOrder({ body }: Call) {
+    diary.note(`the order goes out to ${JSON.parse(body!).address}`)
+    complaint ??= whereabouts.complaintAbout(JSON.parse(body!))
+    isUnheard = false
+  }
+
+  function troubleOf({ path }: Call): Trouble | undefined {
+    if (isUnheard && /\/livery\/order\/\d+$/.test(path)) return { kind: 'failing call', ending: 'silence' }
+    const delay = network.answers + (path.endsWith('/regeo') ? network.names : 0)
+    return delay > 0 ? { kind: 'late answer', delay } : undefined
+  }
+
   async function see() {
-    const sight = await look(page)
+    const sight = await look(phone.tab)
     diary.see(sight)
     return sight
   }
 
-  /** Leaves the app, and comes back to it at another place. */
-  async function travel(minutes: number, to: Place, { position }: Errand) {
-    await phone.tell({ background: true })
-    whereabouts.move(to)
-    await steerPhone(page, {
-      position: position === 'vague' ? CELL : { latitude: to.latitude, longitude: to.longitude },
-      positionDelay: typeof position === 'number' ? position : 0,
-      permissions: { location: position === 'refused' ? 'denied' : 'authorized' },
-    })
-    diary.note(`the passenger is at ${to.name}`)
-    await phone.pass(minutes * MINUTE)
-    await phone.tell({ foreground: true })
+  /** Lets time pass in small steps, so that each answer comes at its own moment. */
+  async function linger(milliseconds: number) {
+    for (let passed = 0; passed < milliseconds; passed += SECOND) await phone.pass(SECOND)
   }
 
-  async function happen(event: Event, { path }: Sight, errand: Errand) {
+  /** The passenger goes to another place, while the phone has another app in front, or none. */
+  async function move(minutes: number, to: Place, locating: Locating) {
+    whereabouts.move(to, locating)
+    await steerPhone(phone.tab, phoneAt(to, locating))
+    diary.note(`the passenger is at ${to.name}, the phone's position: ${JSON.stringify(locating)}`)
+    await phone.pass(minutes * MINUTE)
+  }
+
+  /** Leaves the app, and comes back to it at another place. An app that was closed starts there. */
+  async function travel(...journey: Parameters<typeof move>) {
+    if (!isClosed) await phone.tell({ background: true })
+    await move(...journey)
+    await (isClosed ? phone.open(`/#${PAGES.map}`) : phone.tell({ foreground: true }))
+    isClosed = false
+  }
+
+  async function changeTab() {
+    whereabouts.changeTab()
+    await phone.changeTab(`/#${PAGES.map}`)
+    await comeHome()
+  }
+
+  async function happen(event: Event, { path }: Sight) {
     diary.count(event.kind, path)
     if (event.kind === 'reload') {
       whereabouts.startAnew()
       return phone.startAnew()
     }
-    await travel(event.minutes, event.to, errand)
+    if (event.kind === 'other tab') return changeTab()
+    await travel(event.minutes, event.to, event.locating)
     whereabouts.show(path)
   }
 
-  /** The passenger's next tap, or the text that is typed next. */
-  function decide(errand: Errand, sight: Sight, needsRider: boolean, typed?: Place): Control | string | undefined {
-    const find = (name: RegExp) => sight.controls.findLast((control) => name.test(control.name))
-    const start = find(/出發$|^更改上車地點|上車地點$/)
-    if (sight.isAway) return find(/^(allow|back)$/)
-    if (sight.dialog !== undefined) return find(/^(確認|我已了解|關閉|取消)$/)
-    if (sight.path === PAGES.search) {
-      const { name } = sight.address.includes('aimType=start') ? typed! : errand.goal
-      return sight.typed === name ? find(new RegExp(`^${name}`)) : name
-    }
-    if (typed) return start
-    if (MAPS.includes(sight.path)) {
-      if (errand.isOnSecondMap && sight.path === PAGES.map) return find(/^電召的士$/)
-      const tab = sight.controls.find(({ name }) => name === (errand.isLater ? '網上預約' : '立即用車'))
-      return tab?.isChosen ? find(needsDropOff ? /^輸入目的地$/ : /^(立即用車|網上預約)$/) : tab
-    }
-    return find(/^請選擇用車時間$/) ?? (needsRider ? find(/^幫人叫車/) : undefined) ?? find(/^(馬上預約|確認呼叫)$/)
-  }
-
-  /** An honest passenger who is asked about a wrong pick-up, or sees that there is none, types the place. */
-  function isAskedForPlace(sight: Sight) {
-    const { lat, lng } = pickupOf(sight)
-    const isElsewhere = sight.toast.includes('未能確認您的位置') && !isNear(whereabouts.here, lat, lng)
-    return isElsewhere || sight.toast.includes('請先選擇上車地點')
-  }
-
   async function nameRider() {
-    await page.getByRole('textbox', { name: '輸入乘車人手機號' }).fill('66880003')
+    await phone.tab.getByRole('textbox', { name: '輸入乘車人手機號' }).fill('66880003')
     const { controls } = await see()
     await phone.tap(controls.findLast(({ name }) => name === '確認')!)
   }
@@ -111,7 +105,18 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
   async function run(errand: Errand) {
     const past = new Set<string>()
     let path = ''
+    let toast = ''
+    let looksInVain = 0
     let { typed, isForOther: needsRider } = errand
+
+    /** An honest passenger who is asked about a wrong pick-up, or sees that there is none, types the place. */
+    function hear({ toast }: Sight) {
+      const question = questionIn(toast)
+      if (question?.isUnsure && question.place) complaint ??= whereabouts.complaintAboutQuestion(question.place)
+      const isWrong = question && !(question.place && whereabouts.wants(question.place))
+      if (isWrong || toast.includes('請先選擇上車地點')) typed ??= whereabouts.here
+    }
+
     if (errand.isRefused)
       await addFault(page, { path: 'order/submit', kind: 'reply', reply: { code: 500, msg: '系統繁忙' }, times: 1 })
 
@@ -123,16 +128,20 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
       if (!typed && !sight.isWaiting) past.add(path)
       if (event) {
         // The app has had the time to find the phone, if it can.
-        await phone.pass(PATIENCE)
-        await happen(event, sight, errand)
+        await linger(PATIENCE)
+        await happen(event, sight)
         continue
       }
       if (path === PAGES.rider && !sight.isWaiting) {
         if (needsRider) await nameRider()
         needsRider = false
       }
-      if (isAskedForPlace(sight)) typed ??= whereabouts.here
-      const move = sight.isWaiting ? undefined : decide(errand, sight, needsRider, typed)
+      if (sight.toast !== toast) hear(sight)
+      toast = sight.toast
+      // A patient passenger gives the map some seconds to find them.
+      looksInVain = isLocating(sight) && !typed ? looksInVain + 1 : 0
+      const isWaiting = sight.isWaiting || (looksInVain > 0 && looksInVain < PATIENT_LOOKS)
+      const move = isWaiting ? undefined : nextMove(errand, sight, { needsDropOff, needsRider, typed })
       if (move) await make(move)
       if (typed && path === PAGES.search && typeof move === 'object') {
         whereabouts.choose(typed)
@@ -150,14 +159,32 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
     }
   }
 
-  /** The taxi comes and takes the passenger to the goal, or somebody else. Ends on the home tab. */
-  async function ride(errand: Errand) {
-    if (errand.leavesRidePage) await comeHome()
-    const isPaid = async () => (await listed(page, 'ride.orders'))[0]!.endsWith(' paid')
-    while (!(await isPaid())) await pressButton(page, 'ride.next')
-    await travel(errand.length, errand.isForOther ? whereabouts.here : errand.goal, errand)
+  /** Waits on the ride's page until the app offers an ordinary taxi as well, and calls it. */
+  async function callOrdinaryTaxi() {
+    const isOffered = ({ name }: Control) => name.startsWith('同時呼叫')
+    // The offer comes after a minute.
+    await phone.pass(55 * SECOND)
+    let sight = await see()
+    for (; !sight.controls.some(isOffered); sight = await see()) await phone.pass(SECOND)
+    await make(sight.controls.find(isOffered)!)
+    await linger(3 * SECOND)
+  }
+
+  /** The taxi comes and takes the passenger to the goal, or somebody else. An app that is still open ends on the home tab. */
+  async function ride({ ride, isForOther, goal, locating }: Errand) {
+    diary.count(`app ${ride.app}`)
+    if (ride.isOrdinary) await callOrdinaryTaxi()
+    if (ride.app === 'on the map') await comeHome()
+    if (ride.app === 'closed') await phone.close()
+    isClosed = ride.app === 'closed'
+    isUnheard = ride.isUnheard
+    const isOver = async () => / (paid|takenOver)$/.test((await listed(page, 'ride.orders'))[0]!)
+    while (!(await isOver())) await pressButton(page, 'ride.next')
+    // The taxi's way takes long enough for the app to hear of it.
+    if (!isClosed) await linger(6 * SECOND)
+    await (isClosed ? move : travel)(ride.length, isForOther ? whereabouts.here : goal, locating)
     whereabouts.endRide()
-    await comeHome()
+    if (!isClosed) await comeHome()
   }
 
   await signIn(page)
@@ -165,13 +192,16 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
   await pressButton(page, 'payment.bindCards')
   await steerPhone(page, { permissions: { notification: 'authorized', location: 'authorized' } })
   if (!needsDropOff) await setSwitch(page, 'config.dropOff', 'not required')
+  await setSwitch(page, 'ride.noCar', 'once-call: choices at 1:00 and 2:00, last notice at 3:00')
   await addFault(page, { path: 'advert/list', kind: 'reply', reply: { code: 200, data: [] } })
   await page.goto(`/#${PAGES.map}`)
   await phone.rest()
   for (const errand of errands) {
     whereabouts.isLater = errand.isLater
-    whereabouts.isFound = typeof errand.position === 'number' && errand.position < PATIENCE
-    await travel(errand.idle, errand.idle === 0 ? whereabouts.here : errand.from, errand)
+    network = errand.network
+    const story = errand.ride.isOrdinary ? 'is taken by an ordinary taxi, once that is called too' : 'goes as usual'
+    await setSwitch(page, 'ride.story', story)
+    await travel(errand.idle, errand.idle === 0 ? whereabouts.here : errand.from, errand.locating)
     diary.count('taxi', JSON.stringify({ ...errand, from: errand.from.name, goal: errand.goal.name }))
     await run(errand)
     if (complaint) throw new Error(`${RULES[complaint.rule]}: ${complaint.about}.`)

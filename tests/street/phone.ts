@@ -34,6 +34,16 @@ function wire() {
     return job.finally(() => jobs.delete(job))
   }
 
+  // The phone's events reach only the browser's tab in front.
+  const onMessage = Object.getOwnPropertyDescriptor(BroadcastChannel.prototype, 'onmessage')!
+  Object.defineProperty(BroadcastChannel.prototype, 'onmessage', {
+    set(this: BroadcastChannel, hear: (message: MessageEvent) => void) {
+      onMessage.set!.call(this, (message: MessageEvent) => {
+        if (!document.hidden || 'set' in message.data) hear(message)
+      })
+    },
+  })
+
   const readJson = Response.prototype.json
   Response.prototype.json = function () {
     return work(readJson.call(this))
@@ -86,39 +96,53 @@ function announce(event: StandInEvent) {
   return new Promise((heard) => (witness.onmessage = () => heard(witness.close())))
 }
 
+/** Runs in the page. A tested browser takes all of its tabs for visible. */
+function showTab(isVisible: boolean) {
+  Object.defineProperty(document, 'hidden', { value: !isVisible, configurable: true })
+  document.dispatchEvent(new Event('visibilitychange'))
+}
+
 /**
  * Gives the page a bad network, and stops all clocks: the phone's, the animations' and the sandbox's. `pass` moves them
  * together, but never while an answer or a file is on its way. So a busy machine makes no call late.
  */
 export async function playPhone(page: Page, troubleOf: Window['troubleOf']) {
-  await page.exposeFunction('troubleOf', troubleOf)
+  const context = page.context()
+  await context.exposeFunction('troubleOf', troubleOf)
   // This script must come before the played clock, which would replace the real frames.
-  await page.context().addInitScript(wire)
+  await context.addInitScript(wire)
   const begin = MORNING.valueOf()
   await page.clock.install({ time: begin - 60_000 })
   await page.clock.pauseAt(begin)
   await setClock(page, { speed: 0, phoneReads: begin })
 
-  const browser = await page.context().newCDPSession(page)
-  await browser.send('Animation.setPlaybackRate', { playbackRate: 0 })
-  // Drawing the base map would take longer than all the rest of a ride.
-  await browser.send('Network.enable')
-  await browser.send('Network.setBlockedURLs', { urls: ['*/tiles/*'] })
-
   const files = new Set<Request>()
   let hasNewFiles = false
-  page.on('request', (request) => {
-    // Requests of the last page may never end.
-    if (request.isNavigationRequest() && request.frame() === page.mainFrame()) files.clear()
-    if (!/\.(js|css)$|\/tiles\//.test(request.url())) return
-    files.add(request)
-    hasNewFiles = true
-  })
-  page.on('requestfinished', (request) => files.delete(request))
-  page.on('requestfailed', (request) => files.delete(request))
+
+  async function prepare(tab: Page) {
+    const browser = await context.newCDPSession(tab)
+    await browser.send('Animation.setPlaybackRate', { playbackRate: 0 })
+    // Drawing the base map would take longer than all the rest of a ride.
+    await browser.send('Network.enable')
+    await browser.send('Network.setBlockedURLs', { urls: ['*/tiles/*'] })
+    tab.on('request', (request) => {
+      // Requests of the last page may never end.
+      if (request.isNavigationRequest() && request.frame() === tab.mainFrame()) files.clear()
+      if (!/\.(js|css)$|\/tiles\//.test(request.url())) return
+      files.add(request)
+      hasNewFiles = true
+    })
+    tab.on('requestfinished', (request) => files.delete(request))
+    tab.on('requestfailed', (request) => files.delete(request))
+    return tab
+  }
+
+  /** The browser's tab in front, and the one behind it. */
+  let tab = await prepare(page)
+  let otherTab: Page | undefined
 
   async function rest(milliseconds = 0) {
-    await page.evaluate((passed) => window.comeToRest(passed), milliseconds)
+    await tab.evaluate((passed) => window.comeToRest(passed), milliseconds)
     if (!hasNewFiles) return
     hasNewFiles = false
     // A program that has come still has to be compiled, and no event reports the end of that.
@@ -129,20 +153,35 @@ export async function playPhone(page: Page, troubleOf: Window['troubleOf']) {
 
   let elapsed = 0
   return {
+    get tab() {
+      return tab
+    },
+    /** Turns to the browser's other tab. The first time it opens at an address. */
+    async changeTab(address: string) {
+      await tab.evaluate(showTab, false)
+      const next = otherTab ?? (await prepare(await context.newPage()))
+      if (!otherTab) await next.goto(address)
+      ;[tab, otherTab] = [next, tab]
+      await tab.evaluate(showTab, true)
+      await rest()
+    },
     /** Milliseconds since the ride began. */
     now: () => elapsed,
     rest,
-    tap: ({ x, y }: Control) => page.touchscreen.tap(x, y).then(() => rest()),
-    tell: (event: StandInEvent) => page.evaluate(announce, event).then(() => rest()),
+    tap: ({ x, y }: Control) => tab.touchscreen.tap(x, y).then(() => rest()),
+    tell: (event: StandInEvent) => tab.evaluate(announce, event).then(() => rest()),
     async type(text: string) {
-      await page.getByRole('searchbox').clear()
-      await page.keyboard.insertText(text)
+      await tab.getByRole('searchbox').clear()
+      await tab.keyboard.insertText(text)
     },
     /** Starts the app anew: by a reload, or by the button with which the phone opens an app that has ended. */
     async startAnew(button?: Control) {
-      await Promise.all([page.waitForEvent('load'), button ? page.touchscreen.tap(button.x, button.y) : page.reload()])
+      await Promise.all([tab.waitForEvent('load'), button ? tab.touchscreen.tap(button.x, button.y) : tab.reload()])
       await rest()
     },
+    /** Ends the app. */
+    close: () => tab.goto('about:blank'),
+    open: (address: string) => tab.goto(address).then(() => rest()),
     async pass(milliseconds: number) {
       elapsed += milliseconds
       await setClock(page, { jump: milliseconds })

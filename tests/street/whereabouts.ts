@@ -1,15 +1,14 @@
 import type { LiveryOrderRequest } from '../../src/common/api/taxi'
 import type { Complaint } from './checks'
-import { MINUTE } from './dayPlan'
 import type { Place } from './plan'
+import { type Locating, type Point, MINUTE, isFound, metresBetween, rulesOut } from './positions'
 import { PAGES } from './sight'
 
 /** Metres between a place and the address by which the map service names it, or the fixed point nearby. */
 const NEARBY = 250
 const CHOICE_HOLDS = 10 * MINUTE
 
-export const isNear = (one: Place, lat: unknown, lng: unknown) =>
-  Math.hypot(one.latitude - Number(lat), one.longitude - Number(lng)) * 111_000 < NEARBY
+const isNear = (one: Point, other: Point) => metresBetween(one, other) < NEARBY
 
 type Choice = { place: Place; at: number }
 
@@ -18,6 +17,7 @@ export class Whereabouts {
   private trail: { place: Place; until: number }[] = []
   /** The pick-ups that the passenger has chosen on each map, and on the pages after it. */
   private choices: Record<string, Choice | undefined> = {}
+  private otherChoices: typeof this.choices = {}
   private path = ''
   private openedAt = 0
   private rideEndedAt = 0
@@ -25,8 +25,7 @@ export class Whereabouts {
   /** The places that a ride for later may begin at, once its booking page has shown one. */
   private shown?: Place[]
   isLater = false
-  /** Whether the phone finds its position within the time that a press waits for it. */
-  isFound = true
+  private locating: Locating = {}
 
   constructor(private readonly now: () => number) {}
 
@@ -34,7 +33,14 @@ export class Whereabouts {
     return this.trail[0]!.place
   }
 
-  move(place: Place) {
+  /** Whether the passenger wants to be fetched at a place. */
+  wants(place: Place) {
+    return isNear(this.choices[this.map]?.place ?? this.here, place)
+  }
+
+  /** The passenger is at another place, or the phone finds its position in another way. */
+  move(place: Place, locating: Locating) {
+    this.locating = locating
     if (this.trail[0]) this.trail[0].until = this.now()
     this.trail.unshift({ place, until: Infinity })
   }
@@ -50,8 +56,15 @@ export class Whereabouts {
    */
   endRide() {
     this.choices = {}
+    this.otherChoices = {}
     this.shown = undefined
     this.rideEndedAt = this.now()
+  }
+
+  /** The passenger turns to the browser's other tab, which knows other choices. */
+  changeTab() {
+    ;[this.choices, this.otherChoices] = [this.otherChoices, this.choices]
+    this.path = ''
   }
 
   /** The app has started anew. The home tab then begins where the phone is. */
@@ -59,10 +72,11 @@ export class Whereabouts {
     if (this.path === PAGES.map) this.choices[this.path] = undefined
   }
 
-  /** The places where the phone may have been when the app last saw it. */
+  /** The places where the phone may be, by all that it has said. */
   private get seen(): Place[] {
-    const since = Math.max(this.rideEndedAt, this.now() - (this.isFound ? MINUTE : 10 * MINUTE))
-    return this.trail.filter(({ until }) => until >= since).map(({ place }) => place)
+    const since = Math.max(this.rideEndedAt, this.now() - (isFound(this.locating) ? MINUTE : 10 * MINUTE))
+    const places = this.trail.filter(({ until }) => until >= since).map(({ place }) => place)
+    return places.filter((place) => !rulesOut(this.locating, this.here, place))
   }
 
   /** Called when a page comes to the front, also with the whole app. */
@@ -80,18 +94,29 @@ export class Whereabouts {
     if (path !== this.path) this.openedAt = this.now()
     else if (path === PAGES.search && this.now() - this.openedAt >= CHOICE_HOLDS) this.choices[this.map] = undefined
     const isBooking = path === PAGES.ahead || path === PAGES.car || path === PAGES.plan
-    if (this.isLater && isBooking && (!this.shown || !this.isFound)) this.shown = [...(this.shown ?? []), ...this.seen]
+    if (this.isLater && isBooking && (!this.shown || !isFound(this.locating)))
+      this.shown = [...(this.shown ?? []), ...this.seen]
     this.path = path
   }
 
   complaintAbout({ address, lat, lon }: LiveryOrderRequest): Complaint {
     const choice = this.choices[this.map]
     const wanted = choice ? [choice.place] : (this.shown ?? this.seen)
-    if (wanted.some((place) => isNear(place, lat, lon))) return
+    const ordered = { latitude: Number(lat), longitude: Number(lon) }
+    if (wanted.some((place) => isNear(place, ordered))) return
     const names = wanted.map(({ name }) => name).join(' or ')
     return {
       rule: 'whereabouts',
       about: `the passenger waits at ${names}, the taxi goes to ${address} (${lat}, ${lon})`,
     }
+  }
+
+  /** Judges the question whether the passenger is at a pick-up. */
+  complaintAboutQuestion(pickup: Place): Complaint {
+    const choice = this.choices[this.map]
+    if (choice && isNear(choice.place, pickup))
+      return { rule: 'questions', about: `the passenger has chosen ${pickup.name}` }
+    if (isFound(this.locating) && isNear(this.here, pickup))
+      return { rule: 'questions', about: `the phone is found at ${pickup.name}` }
   }
 }
