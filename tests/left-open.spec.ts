@@ -166,6 +166,18 @@ test.describe('news of the operator reach an open app:', () => {
       await expect(bar(page)).toHaveCount(0)
     })
 
+  test('the window about the coaches’ stop keeps its text when the stop is lifted', async ({ page }) => {
+    await news(page, { coaches: { ...refused, promptType: '1' } })
+    await openAsApp(page, '/pages/HkMacao/index')
+    const query = page.locator('.coach-plan > .qv-main-button')
+    await expect(page.getByRole('dialog')).toContainText('八號風球')
+    await expect(query).toBeDisabled()
+    await news(page, { coaches: null })
+    await leaveAndReturn(page)
+    await expect(query).toBeEnabled()
+    await expect(page.getByRole('dialog')).toContainText('八號風球')
+  })
+
   test('a street that was closed yesterday is open to taxis', async ({ page }) => {
     await page.clock.install()
     await openAsApp(page, '/pages/travel/macao?lat=22.18655&lng=113.55598')
