@@ -12,8 +12,8 @@ import { useStore } from '@/store'
 
 const dayText = (dates: string) => dateFormat(dates, 'MM月DD日dddd')
 
-/** Milliseconds between two rows of minutes. Wheels that are older begin with times that are over. */
-const STEP = 5 * 60_000
+/** Milliseconds in which the bookable period moves on by a row. Older wheels are built anew. */
+const KEPT_FOR = 5 * 60_000
 
 /**
  * The choice of a time on this page. Unlike elsewhere, the picker opens only when its wheels are built, keeps them for
@@ -44,7 +44,7 @@ export function useBookingTime(carKindId: () => number, chosen = '') {
 
   async function timePickerShow() {
     if (isLoading.value) return
-    if (Date.now() - builtAt >= STEP) rows.value = []
+    if (Date.now() - builtAt >= KEPT_FOR) rows.value = []
     if (rows.value.length === 0) await buildRows()
     isShown.value = rows.value.length > 0
   }
