@@ -43,12 +43,16 @@ test.describe('on a page that was opened yesterday', () => {
     const query = new URLSearchParams({ appointment: '1', addressDetails: JSON.stringify({ result }) })
     await openAsApp(page, `/pages/travel/confirmCar/momentCar?${query}`)
     const openTimes = () => button(page, '請選擇用車時間').click()
+    const wheel = (name: string) => page.getByRole('spinbutton', { name })
     await openTimes()
+    await button(page, '取消').click()
+    await pass(page, HOUR)
+    await openTimes()
+    await expect(wheel('小時')).toHaveAttribute('aria-valuetext', '12')
     await button(page, '取消').click()
     await pass(page, A_DAY)
     await openTimes()
-    const wheel = page.getByRole('spinbutton', { name: '日期' })
-    await expect(wheel).toHaveAttribute('aria-valuetext', new RegExp(day(1, 'MM月DD日')))
+    await expect(wheel('日期')).toHaveAttribute('aria-valuetext', new RegExp(day(1, 'MM月DD日')))
   })
 
   for (const [place, path] of [
@@ -165,6 +169,18 @@ test.describe('news of the operator reach an open app:', () => {
       await pass(page, 2 * HOUR)
       await expect(bar(page)).toHaveCount(0)
     })
+
+  test('the window about the coaches’ stop keeps its text when the stop is lifted', async ({ page }) => {
+    await news(page, { coaches: { ...refused, promptType: '1' } })
+    await openAsApp(page, '/pages/HkMacao/index')
+    const query = page.locator('.coach-plan > .qv-main-button')
+    await expect(page.getByRole('dialog')).toContainText('八號風球')
+    await expect(query).toBeDisabled()
+    await news(page, { coaches: null })
+    await leaveAndReturn(page)
+    await expect(query).toBeEnabled()
+    await expect(page.getByRole('dialog')).toContainText('八號風球')
+  })
 
   test('a street that was closed yesterday is open to taxis', async ({ page }) => {
     await page.clock.install()

@@ -14,10 +14,11 @@ test.each([
   expect(wheelsOf([rows], () => wish)[0]!.index).toBe(index)
 })
 
-test('linked columns reach as deep as the chosen rows do', () => {
+test('linked columns reach as deep as the chosen rows do, and begin anew below a row that has gone', () => {
   type Place = { parts?: Place[] | null }
   const places: Place[] = [{ parts: [{ parts: [] }, { parts: [{}, {}] }] }, { parts: null }]
   const indexes = (wishes: number[]) =>
     wheelsOf([places], (_, column) => wishes[column], 'parts').map(({ index }) => index)
   expect([indexes([0, 1, 1]), indexes([0, 0, 1]), indexes([1, 1, 1])]).toEqual([[0, 1, 1], [0, 0], [1]])
+  expect(indexes([-1, 1, 1])).toEqual([0, 0])
 })

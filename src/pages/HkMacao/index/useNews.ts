@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type AdvertRecord, advertList } from '@/common/api/advert'
+import type { PlatformWithdrawal } from '@/common/api/notice'
 import { ADVERT_VARIETY } from '@/common/const/advert'
 import { reloadOnReturn } from '@/common/loading/reloadOnReturn'
 import { promptsOf } from '@/common/showing/serviceStop'
@@ -13,6 +14,8 @@ export function useNews() {
   const { record: stop, bar, ask } = useServiceStop({ type: 1, businessType: 'EXPRESS' })
   const adverts = shallowRef<AdvertRecord[]>([])
   const showsNotice = ref(false)
+  /** The notice in the window. The passenger can read it to its end, even if the operator lifts the stop meanwhile. */
+  const told = shallowRef<PlatformWithdrawal>()
   const showsAdvert = ref(false)
 
   const advertsOf = (kind: string) => computed(() => adverts.value.filter(({ type }) => String(type) === kind))
@@ -28,13 +31,28 @@ export function useNews() {
     showsAdvert.value = popups.value.length > 0 && !showsNotice.value
   }
 
+  function tell(notice: PlatformWithdrawal) {
+    told.value = notice
+    showsNotice.value = true
+  }
+
   onLoad(async () => {
     const known = await ask().catch(() => undefined)
     if (known === undefined) return
-    showsNotice.value = promptsOf(known).inWindow
-    if (!showsNotice.value) await getAdvert()
+    if (known && promptsOf(known).inWindow) tell(known)
+    else await getAdvert()
   })
   reloadOnReturn(ask)
 
-  return { stop, showsNotice, barAt, showsAdvert, popups, banners: advertsOf(ADVERT_VARIETY.banner), getAdvert }
+  return {
+    stop,
+    showsNotice,
+    told,
+    tell,
+    barAt,
+    showsAdvert,
+    popups,
+    banners: advertsOf(ADVERT_VARIETY.banner),
+    getAdvert,
+  }
 }

@@ -12,9 +12,12 @@ import { useStore } from '@/store'
 
 const dayText = (dates: string) => dateFormat(dates, 'MM月DD日dddd')
 
+/** Milliseconds in which the bookable period moves on by a row. Older wheels are built anew. */
+const KEPT_FOR = 5 * 60_000
+
 /**
  * The choice of a time on this page. Unlike elsewhere, the picker opens only when its wheels are built, keeps them for
- * the day or until another kind of car is chosen, and checks the time only at the end.
+ * some minutes or until another kind of car is chosen, and checks the time only at the end.
  */
 export function useBookingTime(carKindId: () => number, chosen = '') {
   const store = useStore()
@@ -24,7 +27,7 @@ export function useBookingTime(carKindId: () => number, chosen = '') {
   const rows = shallowRef<TimeRow[]>([])
   const useTime = ref(chosen)
   let limits: BookingWindow = {}
-  let builtOn = ''
+  let builtAt = 0
 
   async function buildRows() {
     isLoading.value = true
@@ -34,14 +37,14 @@ export function useBookingTime(carKindId: () => number, chosen = '') {
     isLoading.value = false
     if (!answers) return
     limits = answers[0]
-    builtOn = dateFormat()
+    builtAt = Date.now()
     rows.value = timeRows(offeredDays(...answers), dayText)
     if (rows.value.length === 0) alert(t('booking.time.none'))
   }
 
   async function timePickerShow() {
     if (isLoading.value) return
-    if (builtOn !== dateFormat()) rows.value = []
+    if (Date.now() - builtAt >= KEPT_FOR) rows.value = []
     if (rows.value.length === 0) await buildRows()
     isShown.value = rows.value.length > 0
   }
