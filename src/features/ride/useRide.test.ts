@@ -40,7 +40,7 @@ const asked = (part: string) =>
   world.asked.filter((line) => line.includes(part) && (part !== LOAD || /\/\d$/.test(line)))
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 const lost = () => Promise.reject(new TypeError('Failed to fetch'))
-const slow = () => wait(12_000).then(world.answers.driving!)
+const slow: Answer = (address) => wait(12_000).then(() => world.answers.driving!(address))
 const CAR = { data: { status: 2, orderType: 'CALL', carList: [{ carNum: 'MX' }] } }
 const driven = (status: number, id = 1) => ({
   status,
