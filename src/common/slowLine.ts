@@ -1,4 +1,5 @@
-const LONGEST = 30_000
+/** Milliseconds that a step waits for an answer at most. */
+export const LONGEST_WAIT = 30_000
 /** A call is given up after a minute. Only a phone that sleeps meanwhile makes it wait longer. */
 const MINUTE = 60_000
 
@@ -23,4 +24,4 @@ export function timed<Answer>(call: Promise<Answer>): Promise<Answer> {
  * Milliseconds that a step waits for an answer. On a slow line it is more than usual, up to 30 s: a call that is given up
  * and made again would never be answered there.
  */
-export const patienceNow = (usual = 10_000) => Math.max(usual, Math.min(2 * lag, LONGEST))
+export const patienceNow = (usual = 10_000) => Math.max(usual, Math.min(2 * lag, LONGEST_WAIT))

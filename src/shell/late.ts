@@ -119,22 +119,24 @@ export const missingParts = shallowReactive(new Map<Component, 'waiting' | 'fail
  */
 export function lateComponent<Part extends Component>(load: () => Promise<{ default: Part }>): Part {
   let isLost = false
-  /** The page that was the last to draw the part. */
-  let page: Page
+  /** The pages that wait for the part. */
+  const waiting = new Set<Page>()
   const part = defineAsyncComponent<Part>(async () => {
     missingParts.set(part, 'waiting')
     function onPause() {
       if (isLost) missingParts.set(part, 'failed')
       isLost = true
     }
-    const file = await keepTrying(load, { onPause, canWait: () => !page.visible.value })
+    const file = await keepTrying(load, { onPause, canWait: () => [...waiting].every(({ visible }) => !visible.value) })
     missingParts.delete(part)
+    waiting.clear()
     return file!
   }) as Part & { setup: () => unknown }
   const { setup } = part
   part.setup = () => {
-    page = usePage()
-    return setup()
+    const draw = setup()
+    if (missingParts.has(part)) waiting.add(usePage())
+    return draw
   }
   return part
 }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { request } from '@/common/request'
+import { wait } from '@/common/time/wait'
 import { phoneFetch } from '@/platform/network'
 import { showToast } from '@/shell/toast'
 import { inTime } from './inTime'
@@ -28,4 +29,15 @@ it.each([
   expect(outcome).toHaveBeenCalledWith({ errMsg: 'request:fail timeout' })
   expect(vi.mocked(phoneFetch).mock.calls.map(([, sent]) => sent?.signal?.aborted)).toEqual([true, true])
   expect(showToast).toHaveBeenCalledTimes(toasts)
+})
+
+it('waits on when another answer shows meanwhile that the line is slow', async () => {
+  vi.mocked(phoneFetch).mockResolvedValueOnce(Response.json({ code: 200 }))
+  await request({ url: '/app/quick' })
+  vi.mocked(phoneFetch).mockImplementation(() => wait(12_000).then(() => Response.json({ code: 200 })))
+  void request({ url: '/app/start' })
+  await vi.advanceTimersByTimeAsync(5000)
+  const answer = inTime(() => request({ url: '/app/step' }))
+  await vi.advanceTimersByTimeAsync(12_000)
+  expect(await answer).toEqual({ code: 200 })
 })

@@ -25,10 +25,20 @@ export const ended = (signal: AbortSignal) =>
  */
 export async function inTime<Answer>(
   ask: () => Promise<Answer>,
-  { patience = patienceNow(), isQuiet = isInBackground() }: Options = {},
+  { patience, isQuiet = isInBackground() }: Options = {},
 ): Promise<Answer> {
   const ending = new AbortController()
-  const limit = setTimeout(() => ending.abort(), patience)
+  const begin = Date.now()
+  let limit: ReturnType<typeof setTimeout> | undefined
+
+  /** Ends the call when its time is over. Other answers may have shown meanwhile that the line is slow. */
+  function watchTime() {
+    const left = begin + (patience ?? patienceNow()) - Date.now()
+    if (left > 0) limit = setTimeout(watchTime, left)
+    else ending.abort()
+  }
+
+  watchTime()
   try {
     return await Promise.race([ended(ending.signal), inBackground(ending.signal, ask)])
   } catch (failure) {

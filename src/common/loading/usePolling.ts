@@ -1,7 +1,7 @@
 import { inject, readonly, ref } from 'vue'
 import { inBackground, report } from '@/common/request'
 import { rethrowBug } from '@/common/sending/rethrowBug'
-import { patienceNow } from '@/common/slowLine'
+import { LONGEST_WAIT, patienceNow } from '@/common/slowLine'
 import { onHide, onUnload } from '@/shell/lifecycle'
 import { surfaceKey } from '@/shell/surface'
 import { ended } from './inTime'
@@ -20,8 +20,6 @@ type PollingOptions = {
 /** Makes a call as part of a try: it shows no toast, and fails as soon as the try is given up. */
 export type Ask = <Answer>(call: () => Promise<Answer>) => Promise<Answer>
 
-/** The longest time in milliseconds after which a try counts as failed. */
-const LONGEST_TRY = 30_000
 /** The number of failures in a row after which the passenger is told. One lost answer means little. */
 const TOLD_AT = 2
 
@@ -59,7 +57,7 @@ export function usePolling(step: (ask: Ask) => Promise<unknown>, options: Pollin
     const mine = (running = new AbortController())
     const ask: Ask = (call) => Promise.race([ended(mine.signal), inBackground(mine.signal, call)])
     // One call may be slow while the others are quick, so each try in vain makes the next one longer.
-    const limit = setTimeout(() => mine.abort(), Math.min(patienceNow() * (1 + failures), LONGEST_TRY))
+    const limit = setTimeout(() => mine.abort(), Math.min(patienceNow() * (1 + failures), LONGEST_WAIT))
     let goesOn = !stopsOnFailure
     asked++
     try {

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { request } from '@/common/request'
+import { wait } from '@/common/time/wait'
 import { getStorage, setStorage } from '@/platform/storage'
 import { useStore } from '@/store'
 import { setTokenToLogin } from './driverApp'
@@ -28,12 +29,13 @@ it.each([
   { name: 'comes', answers: [DRIVER], tries: 1, isSignedIn: true },
   { name: 'is lost at first', answers: [LOST, DRIVER], tries: 2, isSignedIn: true },
   { name: 'hangs at first', answers: [null, DRIVER], tries: 2, isSignedIn: true },
+  { name: 'takes 12 s each time', answers: [DRIVER, DRIVER], delay: 12_000, tries: 2, isSignedIn: true },
   { name: 'never comes', answers: Array(20).fill(LOST), isSignedIn: false },
   { name: 'is refused', answers: [{ code: 401 }], tries: 1, isSignedIn: false },
   { name: 'is empty', answers: Array(20).fill({}), isSignedIn: false },
 ])(
   'a driver whose record $name: signed in $isSignedIn, never as the last one',
-  async ({ answers, tries, isSignedIn }) => {
+  async ({ answers, delay = 0, tries, isSignedIn }) => {
     setStorage('token', 'T1')
     setStorage('userInfo', EARLIER)
     setActivePinia(createPinia())
@@ -41,11 +43,12 @@ it.each([
       vi.mocked(request).mockImplementationOnce(async () => {
         if (!answer) return new Promise(() => {})
         if (answer === LOST || 'code' in answer) throw answer
+        await wait(delay)
         return { code: 200, data: answer }
       })
     const isOver = vi.fn()
     void setTokenToLogin({ channelId: 'driverQvs' }).then(isOver)
-    await vi.advanceTimersByTimeAsync(12_000)
+    await vi.advanceTimersByTimeAsync(20_000)
     expect(isOver).toHaveBeenCalled()
     expect([getStorage('token'), getStorage('userInfo'), useStore().isLogin]).toEqual(
       isSignedIn ? ['T2', DRIVER, true] : [undefined, undefined, false],

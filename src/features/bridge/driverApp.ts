@@ -2,6 +2,7 @@ import { createH5AuthCode } from '@/common/api/customer'
 import type { UserInfo } from '@/common/api/passenger'
 import { getBaseUrl } from '@/common/env'
 import { isUnanswered } from '@/common/request'
+import { LONGEST_WAIT } from '@/common/slowLine'
 import { wait } from '@/common/time/wait'
 import { storedToken } from '@/common/token'
 import type { Query } from '@/shell/address'
@@ -12,22 +13,23 @@ import { ownerOf } from '@/store/ownerOf'
 
 const DOWNLOAD_PAGE = '/file-api/quvano/comm/app/version/download.html'
 
-/** Milliseconds that a page waits for the driver's record, and between two tries. */
-const PATIENCE = 10_000
+/** Milliseconds after which the driver's record isn't asked for again, those of the first try, and between two tries. */
+const TRYING = 10_000
+const FIRST_TRY = 5000
 const PAUSE = 1000
 
 const withQuery = (address: string, pairs: Record<string, string | number>) =>
   `${address}${address.includes('?') ? '&' : '?'}${new URLSearchParams(Object.entries(pairs).map(([name, value]) => [name, String(value)]))}`
 
 /**
- * Loads the driver's record. Lost answers are asked for again, for 10 s in all, since a driver without a record would
- * be sent to the sign-in page.
+ * Loads the driver's record. Lost answers are asked for again, since a driver without a record would be sent to the
+ * sign-in page. The first one may just be lost, but later tries also wait for the answers of a slow line.
  */
 async function driverOf(token: string): Promise<UserInfo | undefined> {
-  const end = Date.now() + PATIENCE
-  for (let left = PATIENCE; left > 0; left = end - Date.now()) {
+  const end = Date.now() + TRYING
+  for (let patience = FIRST_TRY; Date.now() < end; patience = LONGEST_WAIT) {
     try {
-      return await ownerOf(token, { patience: Math.min(left, PATIENCE / 2) })
+      return await ownerOf(token, { patience })
     } catch (failure) {
       if (!isUnanswered(failure)) return
       await wait(PAUSE)

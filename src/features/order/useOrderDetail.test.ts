@@ -79,8 +79,17 @@ it.each(['third try', 'failed try', 'closed order', 'hidden page'])('lifts the m
   expect(loading.value).toBeNull()
 
   server.state = 'closed'
-  await pass(3000)
+  await pass(10_000)
   expect(order.value?.state).toBe(cause === 'hidden page' ? 'unpaid' : 'closed')
+})
+
+it('asks slowly after an overdue order that the back end leaves open', async () => {
+  const { server, asked, order } = await open(4000)
+  await pass(34_000)
+  expect(asked).toEqual([0, 0, 1, 2, 4, 5, 6, 16, 26])
+  server.state = 'closed'
+  await pass(10_000)
+  expect(order.value?.state).toBe('closed')
 })
 
 it('rests while covered, and shows a payment at the return although the load is slow and outdated', async () => {

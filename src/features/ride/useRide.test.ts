@@ -40,6 +40,7 @@ const asked = (part: string) =>
   world.asked.filter((line) => line.includes(part) && (part !== LOAD || /\/\d$/.test(line)))
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 const lost = () => Promise.reject(new TypeError('Failed to fetch'))
+const slow: Answer = (address) => wait(12_000).then(() => world.answers.driving!(address))
 const CAR = { data: { status: 2, orderType: 'CALL', carList: [{ carNum: 'MX' }] } }
 const driven = (status: number, id = 1) => ({
   status,
@@ -545,6 +546,7 @@ describe('with a car', () => {
 
   test.each([
     ['once while the car stands', 1, []],
+    ['once while the car stands and the answer is slow', 1, [slow]],
     ['again after a lost answer', 2, [lost]],
     ['again after one that doesn’t come', 2, [() => new Promise<object>(() => {})]],
   ])('its road is asked for %s, and when it has moved', async (_, times, failures: Answer[]) => {

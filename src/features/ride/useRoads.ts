@@ -8,11 +8,12 @@ import { type Road, getDrivingRoute, pointAt } from './drivingRoute'
 import { type RideInfo, hasDropOff, isPickingUp } from './states'
 import type { Tracking } from './useTracking'
 
-/** Milliseconds after which a question without a good answer is asked again. */
-const PATIENCE = 10_000
+/** Milliseconds after which a question is asked again if it has failed, and if there is no answer yet. */
+const AFTER_FAILURE = 10_000
+const PATIENCE = 30_000
 
 /** A part of the way, from one stop to the next. */
-type Leg = { question: string; askedAt: number; isKnown: boolean; road: Promise<Road | null> }
+type Leg = { question: string; countsUntil: number; road: Promise<Road | null> }
 
 /**
  * The ways that the car still has to drive: to the pick-up, perhaps by way of another trip's end, or to the drop-off.
@@ -45,10 +46,10 @@ export function useRoads(
   function legBetween(from: Point, to: Point): Leg {
     const question = JSON.stringify([from, to])
     const now = Date.now()
-    const earlier = legs.find((leg) => leg.question === question && (leg.isKnown || now - leg.askedAt < PATIENCE))
+    const earlier = legs.find((leg) => leg.question === question && now < leg.countsUntil)
     if (earlier) return earlier
-    const leg = { question, askedAt: now, isKnown: false, road: getDrivingRoute(from, to) }
-    void leg.road.then((road) => (leg.isKnown = road !== null))
+    const leg = { question, countsUntil: now + PATIENCE, road: getDrivingRoute(from, to) }
+    void leg.road.then((road) => (leg.countsUntil = road ? Infinity : now + AFTER_FAILURE))
     return leg
   }
 
