@@ -28,12 +28,12 @@ export async function inTime<Answer>(
   { patience, isQuiet = isInBackground() }: Options = {},
 ): Promise<Answer> {
   const ending = new AbortController()
-  const begin = Date.now()
+  const begin = performance.now()
   let limit: ReturnType<typeof setTimeout> | undefined
 
   /** Ends the call when its time is over. Other answers may have shown meanwhile that the line is slow. */
   function watchTime() {
-    const left = begin + (patience ?? patienceNow()) - Date.now()
+    const left = begin + (patience ?? patienceNow()) - performance.now()
     if (left > 0) limit = setTimeout(watchTime, left)
     else ending.abort()
   }
