@@ -1,5 +1,6 @@
 import { useEventListener } from '@vueuse/core'
-import { isBounce } from '@/shell/strayTaps'
+import { onShow } from '@/shell/lifecycle'
+import { DOUBLE_TAP, isBounce } from '@/shell/strayTaps'
 
 /**
  * Tells the second half of a double tap. The first half closes a sheet or changes the page, and the second lands on
@@ -11,24 +12,28 @@ import { isBounce } from '@/shell/strayTaps'
  */
 export function useSecondTap() {
   let last: { at: number; x: number; y: number } | undefined
+  let shownAt = 0
   /**
    * Whether a finger has just tapped for the second time. Browsers count a mouse's clicks, but not all of them count a
    * finger's.
    */
-  let hasBounced: boolean | undefined
+  let isQuick: boolean | undefined
   let isSecond = false
 
   function down(event: PointerEvent) {
-    hasBounced = event.pointerType === 'touch' ? Boolean(isBounce(last, event)) : undefined
+    // On a slow phone the page comes late, under the finger that taps again because nothing has happened.
+    const hasJustCome = performance.now() - shownAt < DOUBLE_TAP
+    isQuick = event.pointerType === 'touch' ? hasJustCome || isBounce(last, event) : undefined
   }
 
   /** A click by the keyboard has no count. */
   function click({ detail: count, clientX: x, clientY: y }: MouseEvent) {
-    isSecond = count > 0 && (hasBounced ?? count > 1)
+    isSecond = count > 0 && (isQuick ?? count > 1)
     last = { at: performance.now(), x, y }
   }
 
   useEventListener(document, 'pointerdown', down, { capture: true })
   useEventListener(document, 'click', click, { capture: true })
+  onShow(() => void (shownAt = performance.now()))
   return () => isSecond
 }
