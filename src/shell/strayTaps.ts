@@ -1,11 +1,11 @@
 /** Milliseconds within which nobody can find and choose another button. */
-export const DOUBLE_TAP = 400
+const DOUBLE_TAP = 400
 /** The distance in px between the two taps of a finger that bounces. */
 const REACH = 30
 
 /** Whether a finger's press is the second half of a double tap. Two quick taps in different places are two taps. */
 export const isBounce = (last: { at: number; x: number; y: number } | undefined, { clientX, clientY }: MouseEvent) =>
-  !!last && performance.now() - last.at < DOUBLE_TAP && Math.hypot(clientX - last.x, clientY - last.y) < REACH
+  last && performance.now() - last.at < DOUBLE_TAP && Math.hypot(clientX - last.x, clientY - last.y) < REACH
 
 const layerOf = ({ target }: Event) => (target as Element).closest('.page-frame, [role=dialog]')
 /** The tapped button. The icon in it may be drawn anew, so it isn't remembered. */
