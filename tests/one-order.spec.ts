@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { addFault, expect, holdCalls, listed, test } from './sandbox'
-import { button, onTop, toast } from './screen'
+import { button, onTop, settledBox, toast } from './screen'
 
 const MAP = '/pages/travel/macao'
 const RIDE = '/pages/order/call/callDetails'
@@ -92,6 +92,26 @@ test('a taxi whose answer is lost is found, at once or at the next press', async
   await page.reload()
   await call(page)
   await expect(toast(page)).toContainText('訂單提交成功')
+  await onTop(page, RIDE)
+  expect(await rides(page)).toHaveLength(1)
+})
+
+test('a finger that taps again since the next page comes late calls no taxi there', async ({ page }) => {
+  await page.clock.install()
+  const show = await holdCalls(page, '/linePlan')
+  await startFromMap(page)
+  await page.getByRole('searchbox').fill('旅遊塔')
+  const place = page.locator('.site-item:visible', { hasText: '旅遊塔' }).first()
+  await settledBox(place)
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000)
+  await place.tap()
+  await page.clock.runFor(500)
+  show()
+  const { x, y, width, height } = await settledBox(button(page, '確認呼叫'))
+  await page.touchscreen.tap(x + width / 2, y + height / 2)
+  await page.clock.resume()
+  await page.clock.fastForward(1000)
+  await button(page, '確認呼叫').tap()
   await onTop(page, RIDE)
   expect(await rides(page)).toHaveLength(1)
 })

@@ -58,6 +58,8 @@ test.describe('a coach order', () => {
     const sent = requestsTo(page, 'order/payConfig')
     await tapThrough(page, button(page, '立即支付'))
     await button(page, '確認支付').hover()
+    // A button that has just come takes no tap.
+    await page.clock.fastForward(1000)
     expect(sent).toEqual([])
     await button(page, '確認支付').tap()
     await expect.poll(() => sent).toHaveLength(1)
@@ -353,6 +355,7 @@ test.describe('a chartered bus', () => {
       const sends = page.getByRole('dialog').getByRole('button', { name: sender })
       await tapThrough(page, button(page, opener))
       await sends.hover()
+      await page.clock.fastForward(1000)
       expect(sent).toEqual([])
       await sends.tap()
       await expect.poll(() => sent).toHaveLength(1)

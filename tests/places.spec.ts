@@ -160,6 +160,19 @@ test.describe('the search', () => {
     expect(placesOf(page).toAddress).toBe('三盞燈')
   })
 
+  test('takes the first answer about the saved address, though a quick tap has asked again', async ({ page }) => {
+    await signIn(page)
+    await openMap(page)
+    const tellAddress = await holdCalls(page, 'address/list')
+    await button(page, '輸入目的地').click()
+    await button(page, /^家$/).hover()
+    await holdCalls(page, 'address/list')
+    await button(page, /^家$/).click()
+    await expect(page.locator('.toast-layer.masks')).toBeVisible()
+    tellAddress()
+    await stackIs(page, 'macao linePlan')
+  })
+
   test('offers no place without a position, and a search that hangs holds nobody up', async ({ page }) => {
     await signIn(page)
     const hubs = [null, { name: '無處', longitude: null }, { name: '關閘', longitude: '113.5544', latitude: '22.2123' }]

@@ -145,6 +145,11 @@ test.describe('around a taxi nothing moves under the finger', () => {
     await page.locator('.chat-bar-entry').click()
   }
 
+  async function closePhrases(page: Page) {
+    await openChat(page)
+    await page.getByRole('log').click()
+  }
+
   async function rate(page: Page) {
     await openRide(page, 'paid')
     await button(page, '一般般').click()
@@ -179,6 +184,12 @@ test.describe('around a taxi nothing moves under the finger', () => {
     ],
     ['the tags of a rating come', 'dataList', rate, faces],
     ['the messages of a chat come', 'getOrderMessage', openChat, (page) => button(page, '請輸入內容...')],
+    [
+      'they come after its phrases were closed',
+      'getOrderMessage',
+      closePhrases,
+      (page) => button(page, '請輸入內容...'),
+    ],
   ] as const satisfies [string, string, (page: Page) => Promise<void>, (page: Page) => Locator][]
 
   for (const [what, path, open, controlOf] of late)

@@ -1,4 +1,5 @@
 import { useEventListener } from '@vueuse/core'
+import { onShow } from '@/shell/lifecycle'
 import { isBounce } from '@/shell/strayTaps'
 
 /**
@@ -11,24 +12,29 @@ import { isBounce } from '@/shell/strayTaps'
  */
 export function useSecondTap() {
   let last: { at: number; x: number; y: number } | undefined
+  let shownAt = 0
   /**
    * Whether a finger has just tapped for the second time. Browsers count a mouse's clicks, but not all of them count a
    * finger's.
    */
-  let hasBounced: boolean | undefined
+  let isQuick: boolean | undefined
   let isSecond = false
 
   function down(event: PointerEvent) {
-    hasBounced = event.pointerType === 'touch' ? Boolean(isBounce(last, event)) : undefined
+    // On a slow phone the page comes late, under a finger that taps again because nothing has happened. The tap that
+    // opened it then counts as made when the page came, wherever it was.
+    const opening = { at: shownAt, x: event.clientX, y: event.clientY }
+    isQuick = event.pointerType === 'touch' ? [opening, last].some((tap) => isBounce(tap, event)) : undefined
   }
 
   /** A click by the keyboard has no count. */
   function click({ detail: count, clientX: x, clientY: y }: MouseEvent) {
-    isSecond = count > 0 && (hasBounced ?? count > 1)
+    isSecond = count > 0 && (isQuick ?? count > 1)
     last = { at: performance.now(), x, y }
   }
 
   useEventListener(document, 'pointerdown', down, { capture: true })
   useEventListener(document, 'click', click, { capture: true })
+  onShow(() => void (shownAt = performance.now()))
   return () => isSecond
 }

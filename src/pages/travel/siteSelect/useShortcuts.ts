@@ -32,16 +32,28 @@ export function useShortcuts(select: (site: SiteResult) => unknown) {
   const newest = { [HOME]: useNewest(), [WORK]: useNewest() }
   const askHubs = remembering(async () => sitesOf((await queryTrafficHubt()).data, siteOfHub))
 
-  async function read(type: AddressType) {
-    const answer = await newest[type](store.isLogin ? answerOf(addressList({ type })) : Promise.resolve(undefined))
-    saved[type] = answer && (sitesOf(answer.data, siteOfSaved)[0] ?? null)
+  async function ask(type: AddressType) {
+    if (store.isLogin) return sitesOf((await answerOf(addressList({ type }))).data, siteOfSaved)[0] ?? null
   }
 
-  /** A quick tap comes before the saved place, and asks for it again: the first request may have got lost. */
+  async function read(type: AddressType) {
+    saved[type] = await newest[type](ask(type))
+  }
+
+  /**
+   * Asks once more, since the first request may have got lost. On a slow line it is only on its way, so the first answer
+   * counts.
+   */
+  async function askAgain(type: AddressType) {
+    const site = await ask(type)
+    saved[type] ??= site
+  }
+
+  /** A quick tap comes before the saved place, and waits for it. */
   const { send: hsIsGO } = useSending(async (type: AddressType) => {
     if (!store.isLogin) return onward.navigateTo(signInUrl(BOOKING_PAGES.search))
     const isKnown = () => saved[type] !== undefined
-    if (!isKnown()) await withIndicator(() => inTime(() => Promise.race([read(type), until(isKnown).toBe(true)])))
+    if (!isKnown()) await withIndicator(() => inTime(() => Promise.race([askAgain(type), until(isKnown).toBe(true)])))
     const site = saved[type]
     if (!site) return onward.navigateTo(pageUrl('/pages/personal/addAddress/addAddress', { type }))
     if (onward.isHere()) select(site)

@@ -11,7 +11,7 @@ const SPARED = 500
 
 /** The part under the input line: nothing, the phrases, or the keyboard. */
 export function useFooter() {
-  /** The first messages open the phrases, so these are there from the start: later they would come under a finger. */
+  /** The phrases are open from the start. If the first messages opened them, they would come up under a finger. */
   const state = ref<FooterState>('phrases')
   const keyboardHeight = ref(storedKeyboardHeight() || USUAL_KEYBOARD)
   const shownKeyboard = ref(0)

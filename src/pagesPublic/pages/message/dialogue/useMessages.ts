@@ -9,8 +9,8 @@ import { onShow, usePage } from '@/shell/lifecycle'
 import { heldOf, linesOf } from './messages'
 
 /**
- * The messages of a ride, kept up to date while the page shows. `onNews` is called for the first list and for each
- * longer one.
+ * The messages of a ride, kept up to date while the page shows. `onNews` is called for each list that is longer than
+ * the one before.
  */
 export function useMessages(orderNo: Readonly<Ref<string>>, onNews: () => void) {
   const page = usePage()
@@ -26,7 +26,7 @@ export function useMessages(orderNo: Readonly<Ref<string>>, onNews: () => void) 
     newestAnswered = mine
     answeredAt.value = Date.now()
     if (!data) return
-    const isNews = data.length > (messages.value?.length ?? -1)
+    const isNews = messages.value && data.length > messages.value.length
     messages.value = data
     if (isNews) onNews()
   }
