@@ -1,5 +1,5 @@
 /** Milliseconds within which nobody can find and choose another button. */
-const DOUBLE_TAP = 400
+export const DOUBLE_TAP = 400
 /** The distance in px between the two taps of a finger that bounces. */
 const REACH = 30
 

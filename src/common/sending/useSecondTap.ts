@@ -1,6 +1,6 @@
 import { useEventListener } from '@vueuse/core'
 import { onShow } from '@/shell/lifecycle'
-import { isBounce } from '@/shell/strayTaps'
+import { DOUBLE_TAP, isBounce } from '@/shell/strayTaps'
 
 /**
  * Tells the second half of a double tap. The first half closes a sheet or changes the page, and the second lands on
@@ -21,10 +21,9 @@ export function useSecondTap() {
   let isSecond = false
 
   function down(event: PointerEvent) {
-    // On a slow phone the page comes late, under a finger that taps again because nothing has happened. The tap that
-    // opened it then counts as made when the page came, wherever it was.
-    const opening = { at: shownAt, x: event.clientX, y: event.clientY }
-    isQuick = event.pointerType === 'touch' ? [opening, last].some((tap) => isBounce(tap, event)) : undefined
+    // On a slow phone the page comes late, under a finger that taps again because nothing has happened.
+    const hasJustCome = performance.now() - shownAt < DOUBLE_TAP
+    isQuick = event.pointerType === 'touch' ? hasJustCome || Boolean(isBounce(last, event)) : undefined
   }
 
   /** A click by the keyboard has no count. */
