@@ -41,3 +41,14 @@ it('waits on when another answer shows meanwhile that the line is slow', async (
   await vi.advanceTimersByTimeAsync(12_000)
   expect(await answer).toEqual({ code: 200 })
 })
+
+it('doesn’t wait longer because another call hangs too', async () => {
+  vi.mocked(phoneFetch).mockResolvedValueOnce(Response.json({ code: 200 }))
+  await request({ url: '/app/quick' })
+  const outcomes = [vi.fn(), vi.fn()]
+  void inTime(() => request({ url: '/app/first' })).catch(outcomes[0])
+  await vi.advanceTimersByTimeAsync(1000)
+  void inTime(() => request({ url: '/app/step' })).catch(outcomes[1])
+  await vi.advanceTimersByTimeAsync(10_000)
+  for (const outcome of outcomes) expect(outcome).toHaveBeenCalled()
+})

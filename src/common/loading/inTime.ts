@@ -1,5 +1,5 @@
 import { type TransportFailure, inBackground, isInBackground, report } from '@/common/request'
-import { patienceNow } from '@/common/slowLine'
+import { patienceNow, patienceSoFar } from '@/common/slowLine'
 
 type Options = {
   /** Milliseconds. By default they follow from how slow the line is. */
@@ -29,16 +29,15 @@ export async function inTime<Answer>(
 ): Promise<Answer> {
   const ending = new AbortController()
   const begin = performance.now()
-  let limit: ReturnType<typeof setTimeout> | undefined
+  let limit = setTimeout(endOrWait, patience ?? patienceNow())
 
-  /** Ends the call when its time is over. Other answers may have shown meanwhile that the line is slow. */
-  function watchTime() {
-    const left = begin + (patience ?? patienceNow()) - performance.now()
-    if (left > 0) limit = setTimeout(watchTime, left)
+  /** Other answers may have shown meanwhile that the line is slow. */
+  function endOrWait() {
+    const left = patience ? 0 : begin + patienceSoFar() - performance.now()
+    if (left > 0) limit = setTimeout(endOrWait, left)
     else ending.abort()
   }
 
-  watchTime()
   try {
     return await Promise.race([ended(ending.signal), inBackground(ending.signal, ask)])
   } catch (failure) {
