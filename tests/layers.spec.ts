@@ -4,7 +4,7 @@ import { expectInReach } from './pages/layers'
 import { signIn } from './passenger'
 import { steerPhone } from './phone'
 import { changeAnswer, expect, pressButton, setConfig, test } from './sandbox'
-import { button } from './screen'
+import { button, waveAwayPopups } from './screen'
 
 // Most sheets and dialogs are tried in low windows by `pages.spec.ts`. The layers here need more than one tap.
 
@@ -39,6 +39,7 @@ for (const [name, open] of [
   test(`of ${name} the first can be chosen as well as the last, with the way back in sight`, async ({ page }) => {
     await steerPhone(page, { permissions: { location: 'authorized', notification: 'authorized' } })
     await signIn(page)
+    await waveAwayPopups(page)
     await open(page)
     const sheet = page.getByRole('dialog')
     const row = (place: number) => sheet.getByRole('button', { name: `第 ${place} 站`, exact: true })
