@@ -11,7 +11,10 @@ const spot = (name: string) => places.find((place) => place.name === name)!
 /** Milliseconds that the back ends need for any answer, and those that the name of a place needs besides. */
 export type Network = { answers: number; names: number }
 const ANSWERS = [0, 200, 200, 700, 1500]
-const NAMES = [0, 0, 0, 7 * SECOND, 20 * SECOND]
+const NAMES = [0, 0, 7 * SECOND, 20 * SECOND]
+
+/** On the way the phone is mostly found, since the passenger is in the street. */
+const ON_THE_WAY: Locating[] = [{}, {}, {}, {}, ...LOCATINGS]
 
 /** The events that come between while a page of the booking is open. */
 export type Event =
@@ -98,9 +101,15 @@ export function dayOf(seed: number) {
         const at = ask(path)
         if (dice.happens(`reload ${at}`, 0.12)) return { kind: 'reload' }
         if (dice.happens(`tab ${at}`, 0.06)) return { kind: 'other tab' }
-        if (!dice.happens(`journey ${at}`, 0.25)) return
+        // A planned route is often left open while the passenger goes on.
+        if (!dice.happens(`journey ${at}`, path === PAGES.plan ? 0.5 : 0.2)) return
         const minutes = dice.oneOf(`minutes ${at}`, lengths)
-        return { kind: 'journey', minutes, to: anySpot(`to ${path}`), locating: locating(`position ${path}`) }
+        return {
+          kind: 'journey',
+          minutes,
+          to: anySpot(`to ${path}`),
+          locating: dice.oneOf(ask(`position ${path}`), ON_THE_WAY),
+        }
       },
     }
   }
