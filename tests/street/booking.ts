@@ -4,7 +4,7 @@ import { type Control, PAGES, type Sight } from './sight'
 
 const MAPS = [PAGES.map, PAGES.secondMap]
 
-/** What the passenger still wants to say before the taxi is called. */
+/** The wishes that the passenger has yet to enter before the taxi is called. */
 export type Wishes = { needsDropOff: boolean; needsRider: boolean; typed?: Place }
 
 /** The passenger's next tap, or the text that is typed next. */

@@ -23,7 +23,7 @@ export type Event =
   | { kind: 'other tab' }
   | { kind: 'journey'; minutes: number; to: Place; locating: Locating }
 
-/** What the app sees of a ride. */
+/** A ride, and how much of it the app can follow. */
 export type Ride = {
   /** Minutes from the call to the end of the ride. */
   length: number
