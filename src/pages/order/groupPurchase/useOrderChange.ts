@@ -1,6 +1,7 @@
 import { shallowReactive, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type PurchaseOrder, getLifeOrderInfo } from '@/common/api/purchase'
+import { isUnanswered } from '@/common/request'
 import { answerOf } from '@/common/sending/answerOf'
 import { orDone } from '@/common/sending/orDone'
 import { reloadQuietly } from '@/common/sending/reload'
@@ -15,7 +16,7 @@ import { orderText } from './orderText'
 
 type Change<Body> = {
   /** The request's body. Nothing if the form can't be sent. */
-  form: () => Body | undefined
+  form: () => Body | undefined | Promise<Body | undefined>
   send: (body: Body) => Promise<{ code: number }>
   /** Whether the order shows the change. Without it a lost answer leaves the form as it is. */
   isDone?: (order: PurchaseOrder, body: Body) => boolean
@@ -46,11 +47,15 @@ export function useOrderChange<Body extends { orderId: Id }>({
 }: Change<Body>) {
   const [goBack, isSecondTap] = [useBackAfter(), useSecondTap()]
 
-  async function isFoundDone(body: Body) {
+  /** A try of this form got no answer. Only then can a refusal mean that the form itself has made the change. */
+  let isInDoubt = false
+
+  async function isFoundDone(body: Body, failure: unknown) {
     if (!isDone) return false
+    isInDoubt ||= isUnanswered(failure)
     const { data: order } = await getLifeOrderInfo(body.orderId)
     if (order === null) return false
-    const wasDone = isDone(order, body)
+    const wasDone = isInDoubt && isDone(order, body)
     if (!wasDone) learn?.(order)
     return wasDone
   }
@@ -66,7 +71,7 @@ export function useOrderChange<Body extends { orderId: Id }>({
       await withIndicator(() =>
         orDone(
           () => answerOf(send(body)),
-          () => isFoundDone(body),
+          (failure) => isFoundDone(body, failure),
         ),
       )
     } finally {
@@ -75,7 +80,7 @@ export function useOrderChange<Body extends { orderId: Id }>({
   }
 
   const { isSending, send: submit } = useSending(async () => {
-    const body = form()
+    const body = await form()
     if (!body) return
     if (changing.has(String(body.orderId))) return alert(orderText('changeStillOut'))
     const sender = storedUser()?.id

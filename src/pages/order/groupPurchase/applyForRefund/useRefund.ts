@@ -1,7 +1,8 @@
 import { computed, ref } from 'vue'
 import type { Id } from '@/common/api/call'
-import { type PurchaseOrder, orderRefund } from '@/common/api/purchase'
+import { type PurchaseOrder, getLifeOrderInfo, orderRefund } from '@/common/api/purchase'
 import { ORDER_LABEL } from '@/common/const/order'
+import { lookAgain } from '@/common/sending/lookAgain'
 import { useIndicator } from '@/common/sending/useIndicator'
 import { alert } from '@/common/showing/toast'
 import { LABELS_OF, useLabels } from '@/features/order/useLabels'
@@ -10,7 +11,7 @@ import { onLoad } from '@/shell/lifecycle'
 import { useMessage } from '../handOver'
 import { useOrderChange } from '../useOrderChange'
 import { VOUCHER, vouchersIn } from '../vouchers'
-import { countLeft, isRefundOut, refundOf, vouchersToReturn } from './refund'
+import { areBookedAnew, countLeft, isRefundOut, refundOf, vouchersToReturn } from './refund'
 
 export const refundText = (key: string) => t(`order.groupPurchase_applyForRefund.${key}`)
 
@@ -33,18 +34,22 @@ export function useRefund() {
     if (!isLoaded.value) void load()
   }
 
-  /** Takes over the order after a refusal, since vouchers may have been used or returned meanwhile. */
+  /** Takes over the order when its vouchers have been used, booked or returned meanwhile. */
   function learn(order: PurchaseOrder) {
     const chosen = toReturn.value
     message.value = { info: order }
     value.value = countLeft(ticket.value, chosen)
   }
 
-  function form() {
+  async function form() {
     if (!info.value || !refund.value) return
     if (refundItem.value === undefined) return void alert(refundText('selectReason'))
     const { id: orderId, orderNo } = info.value
-    return { orderId, orderNo, ...refund.value, refundReason: refundItem.value, refundRemark: explain.value }
+    const wish = { orderId, orderNo, ...refund.value, refundReason: refundItem.value, refundRemark: explain.value }
+    const now = (await lookAgain(() => getLifeOrderInfo(orderId)))?.data
+    if (!now || !areBookedAnew(toReturn.value, now)) return wish
+    learn(now)
+    alert(t('ordering.orderChanged'))
   }
   const { isSending, submit } = useOrderChange({
     form,
