@@ -112,6 +112,48 @@ test('after a refusal no other address takes the place of one that was deleted o
   await expect(address(page)).toContainText('新馬路')
 })
 
+test('a parcel goes to no address that the passenger hasn’t seen', async ({ page }) => {
+  await openOrder(page, MUG)
+  await expect(address(page)).toContainText('新馬路')
+  await expect(bar(page)).toContainText(/MOP \d/)
+  await changeAnswer<{ address: string }[]>(page, 'ReceiveAddress/list', (addresses) =>
+    addresses.forEach((one) => (one.address = '福隆新街')),
+  )
+  await buy(page).click()
+  await expect(toast(page)).toHaveText('收貨地址已有變動，請核對')
+  await expect(address(page)).toContainText('福隆新街')
+  expect(await orders(page)).toEqual([])
+  await buy(page).click()
+  await expect(cashier(page)).toBeVisible()
+})
+
+test('an order waits two seconds at most for a last look at its address', async ({ page }) => {
+  await openOrder(page, MUG)
+  await expect(bar(page)).toContainText(/MOP \d/)
+  await addFault(page, { path: 'ReceiveAddress/list', kind: 'silent' })
+  const sent = page.waitForRequest(/submitOrder/, { timeout: 5000 })
+  await buy(page).click()
+  await sent
+  await expect(cashier(page)).toBeVisible()
+})
+
+test('who goes back during that look has ordered nothing', async ({ page }) => {
+  await page.goto(`/#${CART}`)
+  await openOrder(page, MUG)
+  await expect(bar(page)).toContainText(/MOP \d/)
+  const release = await holdCalls(page, 'ReceiveAddress/list')
+  const looked = page.waitForRequest(/ReceiveAddress\/list/)
+  await buy(page).click()
+  await looked
+  await page.goBack()
+  await onTop(page, CART)
+  const answered = page.waitForResponse(/ReceiveAddress\/list/)
+  release()
+  await answered
+  await expect(toast(page)).toBeHidden()
+  expect(await orders(page)).toEqual([])
+})
+
 test('the cart waits for the quantity that was chosen last on the way to the order', async ({ page }) => {
   const quantity = page.locator('.cart-row', { hasText: '葡式花磚馬克杯' }).getByRole('textbox')
   await pressButton(page, 'mall.fillCart')
