@@ -2,8 +2,8 @@
 import type { Page } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
-import { addFault, changeAnswer, expect, holdCalls, listed, pressButton, test } from './sandbox'
-import { button, onTop, openAsApp, toast } from './screen'
+import { addFault, callsTo, changeAnswer, expect, holdCalls, listed, pressButton, test } from './sandbox'
+import { button, drawn, onTop, openAsApp, toast } from './screen'
 
 const CONFIRMATION = '/pagesMall/pages/order/create'
 const CART = '/pagesMall/pages/product/shopCart'
@@ -142,7 +142,7 @@ test('who goes back during that look has ordered nothing', async ({ page }) => {
   await openOrder(page, MUG)
   await expect(bar(page)).toContainText(/MOP \d/)
   const release = await holdCalls(page, 'ReceiveAddress/list')
-  const looked = page.waitForRequest(/ReceiveAddress\/list/)
+  const [looked, sent] = [page.waitForRequest(/ReceiveAddress\/list/), callsTo(page, /submitOrder/)]
   await buy(page).click()
   await looked
   await page.goBack()
@@ -150,8 +150,8 @@ test('who goes back during that look has ordered nothing', async ({ page }) => {
   const answered = page.waitForResponse(/ReceiveAddress\/list/)
   release()
   await answered
-  await expect(toast(page)).toBeHidden()
-  expect(await orders(page)).toEqual([])
+  await drawn(page)
+  expect(sent).toEqual([])
 })
 
 test('the cart waits for the quantity that was chosen last on the way to the order', async ({ page }) => {
