@@ -16,7 +16,7 @@ import { orderText } from './orderText'
 
 type Change<Body> = {
   /** The request's body. Nothing if the form can't be sent. */
-  form: () => Body | undefined | Promise<Body | undefined>
+  form: () => Body | undefined
   send: (body: Body) => Promise<{ code: number }>
   /** Whether the order shows the change. Without it a lost answer leaves the form as it is. */
   isDone?: (order: PurchaseOrder, body: Body) => boolean
@@ -80,7 +80,7 @@ export function useOrderChange<Body extends { orderId: Id }>({
   }
 
   const { isSending, send: submit } = useSending(async () => {
-    const body = await form()
+    const body = form()
     if (!body) return
     if (changing.has(String(body.orderId))) return alert(orderText('changeStillOut'))
     const sender = storedUser()?.id

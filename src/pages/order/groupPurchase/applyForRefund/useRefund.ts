@@ -1,7 +1,8 @@
 import { computed, ref } from 'vue'
 import type { Id } from '@/common/api/call'
-import { type PurchaseOrder, getLifeOrderInfo, orderRefund } from '@/common/api/purchase'
+import { type PurchaseOrder, type RefundRequest, getLifeOrderInfo, orderRefund } from '@/common/api/purchase'
 import { ORDER_LABEL } from '@/common/const/order'
+import { asFromHere } from '@/common/request'
 import { lookAgain } from '@/common/sending/lookAgain'
 import { useIndicator } from '@/common/sending/useIndicator'
 import { alert } from '@/common/showing/toast'
@@ -41,19 +42,24 @@ export function useRefund() {
     value.value = countLeft(ticket.value, chosen)
   }
 
-  async function form() {
+  function form() {
     if (!info.value || !refund.value) return
     if (refundItem.value === undefined) return void alert(refundText('selectReason'))
     const { id: orderId, orderNo } = info.value
-    const wish = { orderId, orderNo, ...refund.value, refundReason: refundItem.value, refundRemark: explain.value }
-    const now = (await lookAgain(() => getLifeOrderInfo(orderId)))?.data
-    if (!now || !areBookedAnew(toReturn.value, now)) return wish
-    learn(now)
-    alert(t('ordering.orderChanged'))
+    return { orderId, orderNo, ...refund.value, refundReason: refundItem.value, refundRemark: explain.value }
   }
+
+  /** Refuses, in place of the back end, to return a voucher that was booked on another phone. */
+  async function send(body: RefundRequest) {
+    const sendRefund = asFromHere(orderRefund)
+    const now = await lookAgain(() => getLifeOrderInfo(body.orderId))
+    if (now?.data && areBookedAnew(toReturn.value, now.data)) throw { code: 500, msg: t('ordering.orderChanged') }
+    return sendRefund(body)
+  }
+
   const { isSending, submit } = useOrderChange({
     form,
-    send: orderRefund,
+    send,
     isDone: isRefundOut,
     success: () => refundText('refundSubmit'),
     withIndicator,
