@@ -216,6 +216,41 @@ test('a refused refund goes on with the vouchers that are left', async ({ page }
   await expect(groups(page)).toHaveText(['已使用', '退款中'])
 })
 
+test('each of two phones returns a voucher of its own', async ({ page, other }) => {
+  await signIn(other)
+  const address = await pressButton(page, 'dealOrder.paid')
+  for (const phone of [page, other]) {
+    await phone.goto(`/#${address}`)
+    await button(phone, '申請退款').click()
+    await chooseReason(phone)
+  }
+  await button(page, '申請退款').click()
+  await expect(toast(page)).toHaveText('退款申請已提交')
+  await button(other, '申請退款').click()
+  await expect(toast(other)).toHaveText('券碼不可用')
+  await button(other, '申請退款').click()
+  await expect(toast(other)).toHaveText('退款申請已提交')
+  await expect(groups(other)).toHaveText(['待使用（1張）', '退款中'])
+})
+
+test('a voucher that was booked on another phone isn’t returned for a spare one', async ({ page }) => {
+  const returned = page.locator('.returned-vouchers li')
+  await open(page, 'toBook')
+  await button(page, '申請退款').click()
+  await chooseReason(page)
+  const sent = bodiesTo(page, 'orderRefund')
+  await changeAnswer<PurchaseOrder>(page, 'saleOrder/getInfo', ({ ticket: [first] }) =>
+    Object.assign(first!, { bookUseStoreId: 51, bookUseDate: day(3), bookUseTime: '11:00-12:00' }),
+  )
+  await button(page, '申請退款').click()
+  await expect(toast(page)).toHaveText('訂單已有變動，請核對')
+  await expect(returned).toHaveText(/0002$/)
+  expect(sent).toEqual([])
+  await button(page, '申請退款').click()
+  await expect(toast(page)).toHaveText('退款申請已提交')
+  expect(sent).toEqual([expect.objectContaining({ ticketIds: expect.stringMatching(/0002$/) })])
+})
+
 test('a confirmed order shows its code in place of vouchers', async ({ page }) => {
   await open(page, 'toConfirm')
   await expect(state(page)).toContainText('商家將在2小時內確認')

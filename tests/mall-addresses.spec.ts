@@ -67,6 +67,18 @@ test('an address is added, edited, made the default and deleted', async ({ page 
   await expect(page.getByRole('article')).toHaveCount(2)
 })
 
+test('an address that was edited on another phone becomes the default as it is now', async ({ page, other }) => {
+  await signIn(other)
+  for (const phone of [page, other]) await phone.goto(`/#${LIST}`)
+  await expect(card(page, '情侶南路')).toBeVisible()
+  await card(other, '情侶南路').getByRole('button', { name: '編輯' }).click()
+  await field(other, '詳細地址').fill('福隆新街 1 號')
+  await button(other, '保存地址').click()
+  await onTop(other, LIST)
+  await card(page, '情侶南路').getByRole('checkbox').click()
+  await expect(page.getByRole('article').first()).toContainText(/福隆新街.*已設為默認/)
+})
+
 test("an unpaid order's address is changed, but not its region", async ({ page }) => {
   await page.goto(`/#${await pressButton(page, 'mallOrder.unpaid')}`)
   const changes = callsTo(page, /OrderExpress\/edit/)

@@ -2,8 +2,8 @@
 import type { Page } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
-import { addFault, changeAnswer, expect, holdCalls, listed, pressButton, test } from './sandbox'
-import { button, onTop, openAsApp, toast } from './screen'
+import { addFault, callsTo, changeAnswer, expect, holdCalls, listed, pressButton, test } from './sandbox'
+import { button, drawn, onTop, openAsApp, toast } from './screen'
 
 const CONFIRMATION = '/pagesMall/pages/order/create'
 const CART = '/pagesMall/pages/product/shopCart'
@@ -110,6 +110,48 @@ test('after a refusal no other address takes the place of one that was deleted o
   await address(page).click()
   await inTab(page, '新馬路').click()
   await expect(address(page)).toContainText('新馬路')
+})
+
+test('a parcel goes to no address that the passenger hasn’t seen', async ({ page }) => {
+  await openOrder(page, MUG)
+  await expect(address(page)).toContainText('新馬路')
+  await expect(bar(page)).toContainText(/MOP \d/)
+  await changeAnswer<{ address: string }[]>(page, 'ReceiveAddress/list', (addresses) =>
+    addresses.forEach((one) => (one.address = '福隆新街')),
+  )
+  await buy(page).click()
+  await expect(toast(page)).toHaveText('收貨地址已有變動，請核對')
+  await expect(address(page)).toContainText('福隆新街')
+  expect(await orders(page)).toEqual([])
+  await buy(page).click()
+  await expect(cashier(page)).toBeVisible()
+})
+
+test('an order waits two seconds at most for a last look at its address', async ({ page }) => {
+  await openOrder(page, MUG)
+  await expect(bar(page)).toContainText(/MOP \d/)
+  await addFault(page, { path: 'ReceiveAddress/list', kind: 'silent' })
+  const sent = page.waitForRequest(/submitOrder/, { timeout: 5000 })
+  await buy(page).click()
+  await sent
+  await expect(cashier(page)).toBeVisible()
+})
+
+test('who goes back during that look has ordered nothing', async ({ page }) => {
+  await page.goto(`/#${CART}`)
+  await openOrder(page, MUG)
+  await expect(bar(page)).toContainText(/MOP \d/)
+  const release = await holdCalls(page, 'ReceiveAddress/list')
+  const [looked, sent] = [page.waitForRequest(/ReceiveAddress\/list/), callsTo(page, /submitOrder/)]
+  await buy(page).click()
+  await looked
+  await page.goBack()
+  await onTop(page, CART)
+  const answered = page.waitForResponse(/ReceiveAddress\/list/)
+  release()
+  await answered
+  await drawn(page)
+  expect(sent).toEqual([])
 })
 
 test('the cart waits for the quantity that was chosen last on the way to the order', async ({ page }) => {

@@ -309,6 +309,39 @@ test.describe('a chartered bus', () => {
       await expect(page.locator('.service-facts dt')).toHaveText(facts)
     })
 
+  for (const [step, opener, press] of [
+    ['cancelled without its fee', '取消訂單', (page: Page) => inDialog(page, '確認')],
+    ['paid again', '立即支付', (page: Page) => page.locator('.bus-bank').first()],
+  ] as const)
+    test(`that another phone has paid isn’t ${step}`, async ({ page, other }) => {
+      await signIn(other)
+      const address = await pressButton(page, 'bus.unpaid', { ahead: 5 * HOUR })
+      for (const phone of [page, other]) await openAsApp(phone, address)
+      await button(page, opener).click()
+      await button(other, '立即支付').click()
+      await other.locator('.bus-bank').first().click()
+      await answerPhone(other, 'done')
+      await expect(button(other, '申請退款')).toBeVisible()
+      const cancellations = requestsTo(page, 'order/cancel')
+      await press(page).click()
+      await button(page, '申請退款').click()
+      await expect(page.getByRole('dialog')).toContainText('50%')
+      expect(cancellations).toEqual([])
+      expect(await listed(page, 'payment.payments')).toHaveLength(1)
+    })
+
+  test('isn’t cancelled while nobody can tell whether it was paid', async ({ page }) => {
+    await open(page, 'bus.unpaid')
+    await button(page, '取消訂單').click()
+    const cancellations = requestsTo(page, 'order/cancel')
+    await addFault(page, { path: 'charterBus/order/', kind: 'reply', times: 1 })
+    await inDialog(page, '確認').click()
+    await expect(page.getByText('系統繁忙')).toBeVisible()
+    expect(cancellations).toEqual([])
+    await inDialog(page, '確認').click()
+    await standsAt(page, '已取消')
+  })
+
   test('names the fee of its table, and asks for the refund once', async ({ page }) => {
     await open(page, 'bus.processing')
     await button(page, '服務說明').click()

@@ -10,11 +10,16 @@ export const MORNING = dayjs().startOf('day').hour(10).minute(30)
 
 export const day = (ahead: number, form = 'YYYY-MM-DD') => MORNING.add(ahead, 'day').format(form)
 
+/** Runs in the page. Gives the consent that the app asks for at its first start. */
+function consent() {
+  if (location.hostname === 'localhost') localStorage.setItem('quvano:new_quva_agreement', '"true"')
+}
+
 /**
  * A test with back ends of its own, on a phone that has started the app before. It fails when the app throws, or asks for
  * a file that isn't there.
  */
-export const test = base.extend<{ isFirstRun: boolean }>({
+export const test = base.extend<{ isFirstRun: boolean; other: Page }>({
   /** With `test.use({ isFirstRun: true })` the app starts for the first time, and asks for the consent. */
   isFirstRun: [false, { option: true }],
   page: async ({ page, context, isFirstRun }, use) => {
@@ -23,10 +28,7 @@ export const test = base.extend<{ isFirstRun: boolean }>({
     await context.addCookies(
       hosts.map((domain) => ({ name: 'world', value, domain, path: '/', sameSite: 'None', secure: true })),
     )
-    if (!isFirstRun)
-      await context.addInitScript(() => {
-        if (location.hostname === 'localhost') localStorage.setItem('quvano:new_quva_agreement', '"true"')
-      })
+    if (!isFirstRun) await context.addInitScript(consent)
     await beginInTheMorning(page)
     // Adverts over the maps are the harder case. This call also wakes the sandbox, for which the launch screen wouldn't
     // wait.
@@ -41,6 +43,14 @@ export const test = base.extend<{ isFirstRun: boolean }>({
     // A held or delayed call may still be on its way when the test ends.
     await page.unrouteAll({ behavior: 'ignoreErrors' })
     expect(errors).toEqual([])
+  },
+  /** Another phone with the same back ends. Sign the passenger in there too. */
+  other: async ({ page, browser }, use) => {
+    const context = await browser.newContext()
+    await context.addCookies(await page.context().cookies())
+    await context.addInitScript(consent)
+    await use(await context.newPage())
+    await context.close()
   },
 })
 

@@ -191,7 +191,7 @@ export type AnchorPoint = {
 
 type OrderQuery = PageQuery & { customerId?: Id; orderStatus?: Value }
 
-type RefundRequest = {
+export type RefundRequest = {
   orderId: Id
   orderNo: string
   ticketNumber: number

@@ -1,6 +1,7 @@
 import { shallowReactive, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type PurchaseOrder, getLifeOrderInfo } from '@/common/api/purchase'
+import { isUnanswered } from '@/common/request'
 import { answerOf } from '@/common/sending/answerOf'
 import { orDone } from '@/common/sending/orDone'
 import { reloadQuietly } from '@/common/sending/reload'
@@ -46,11 +47,15 @@ export function useOrderChange<Body extends { orderId: Id }>({
 }: Change<Body>) {
   const [goBack, isSecondTap] = [useBackAfter(), useSecondTap()]
 
-  async function isFoundDone(body: Body) {
+  /** A try of this form got no answer. Only then can a refusal mean that the form itself has made the change. */
+  let isInDoubt = false
+
+  async function isFoundDone(body: Body, failure: unknown) {
     if (!isDone) return false
+    isInDoubt ||= isUnanswered(failure)
     const { data: order } = await getLifeOrderInfo(body.orderId)
     if (order === null) return false
-    const wasDone = isDone(order, body)
+    const wasDone = isInDoubt && isDone(order, body)
     if (!wasDone) learn?.(order)
     return wasDone
   }
@@ -66,7 +71,7 @@ export function useOrderChange<Body extends { orderId: Id }>({
       await withIndicator(() =>
         orDone(
           () => answerOf(send(body)),
-          () => isFoundDone(body),
+          (failure) => isFoundDone(body, failure),
         ),
       )
     } finally {

@@ -4,6 +4,7 @@ import type { Id } from '@/common/api/call'
 import { payConfigList } from '@/common/api/pay'
 import { useRecord } from '@/common/loading/useRecord'
 import { answerOf } from '@/common/sending/answerOf'
+import { orReload } from '@/common/sending/reload'
 import { useDelay } from '@/common/time/useDelay'
 import { busOrderUrl } from '@/features/bus/links'
 import { useLaunch } from '@/features/payment/useLaunch'
@@ -57,7 +58,8 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
     const query = { searchId: id, searchType: payType, ...(payType === PAY.icbc && { search: returnUrl }) }
     return launch({
       payType,
-      request: () => answerOf(charterBusPayConfig(query)),
+      // The bus may have been paid or cancelled on another phone.
+      request: () => orReload(answerOf(charterBusPayConfig(query)), order.load),
       onOpening() {
         order.awaitPayment()
         closeSheet()

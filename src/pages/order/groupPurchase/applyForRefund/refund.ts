@@ -30,6 +30,16 @@ export function refundOf(vouchers: PurchaseTicket[]) {
   }
 }
 
+/**
+ * Whether one of these vouchers has another booking now. The back end refuses vouchers that were used or returned, but
+ * would take back a booked one without a word.
+ */
+export const areBookedAnew = (vouchers: PurchaseTicket[], { ticket: now }: PurchaseOrder): boolean =>
+  vouchers.some(({ ticket, bookUseDate, bookUseTime }) => {
+    const voucher = now?.find((one) => one.ticket === ticket)
+    return voucher && isBooked(voucher) && (voucher.bookUseDate !== bookUseDate || voucher.bookUseTime !== bookUseTime)
+  })
+
 /** Whether the vouchers of a request are being refunded. Its answer may be lost. */
 export function isRefundOut({ ticket }: PurchaseOrder, { ticketIds }: { ticketIds: string }): boolean {
   const returned = (ticket ?? []).filter(isReturned)

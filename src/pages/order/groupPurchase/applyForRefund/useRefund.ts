@@ -1,7 +1,9 @@
 import { computed, ref } from 'vue'
 import type { Id } from '@/common/api/call'
-import { type PurchaseOrder, orderRefund } from '@/common/api/purchase'
+import { type PurchaseOrder, type RefundRequest, getLifeOrderInfo, orderRefund } from '@/common/api/purchase'
 import { ORDER_LABEL } from '@/common/const/order'
+import { asFromHere } from '@/common/request'
+import { lookAgain } from '@/common/sending/lookAgain'
 import { useIndicator } from '@/common/sending/useIndicator'
 import { alert } from '@/common/showing/toast'
 import { LABELS_OF, useLabels } from '@/features/order/useLabels'
@@ -10,7 +12,7 @@ import { onLoad } from '@/shell/lifecycle'
 import { useMessage } from '../handOver'
 import { useOrderChange } from '../useOrderChange'
 import { VOUCHER, vouchersIn } from '../vouchers'
-import { countLeft, isRefundOut, refundOf, vouchersToReturn } from './refund'
+import { areBookedAnew, countLeft, isRefundOut, refundOf, vouchersToReturn } from './refund'
 
 export const refundText = (key: string) => t(`order.groupPurchase_applyForRefund.${key}`)
 
@@ -33,7 +35,7 @@ export function useRefund() {
     if (!isLoaded.value) void load()
   }
 
-  /** Takes over the order after a refusal, since vouchers may have been used or returned meanwhile. */
+  /** Takes over the order when its vouchers have been used, booked or returned meanwhile. */
   function learn(order: PurchaseOrder) {
     const chosen = toReturn.value
     message.value = { info: order }
@@ -46,9 +48,18 @@ export function useRefund() {
     const { id: orderId, orderNo } = info.value
     return { orderId, orderNo, ...refund.value, refundReason: refundItem.value, refundRemark: explain.value }
   }
+
+  /** Refuses, in place of the back end, to return a voucher that was booked on another phone. */
+  async function send(body: RefundRequest) {
+    const sendRefund = asFromHere(orderRefund)
+    const now = await lookAgain(() => getLifeOrderInfo(body.orderId))
+    if (now?.data && areBookedAnew(toReturn.value, now.data)) throw { code: 500, msg: t('ordering.orderChanged') }
+    return sendRefund(body)
+  }
+
   const { isSending, submit } = useOrderChange({
     form,
-    send: orderRefund,
+    send,
     isDone: isRefundOut,
     success: () => refundText('refundSubmit'),
     withIndicator,

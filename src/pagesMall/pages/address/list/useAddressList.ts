@@ -1,10 +1,12 @@
 import {
   type ReceiveAddress,
   lifeMaterialReceiveAddressEdit,
+  lifeMaterialReceiveAddressGetInfo,
   lifeMaterialReceiveAddressRemove,
 } from '@/common/api/mall'
 import { useReply } from '@/common/keeping/useReply'
 import { useRecord } from '@/common/loading/useRecord'
+import { lookAgain } from '@/common/sending/lookAgain'
 import { andReload } from '@/common/sending/reload'
 import { useConfirmedStep } from '@/common/sending/useConfirmedStep'
 import { useIndicator } from '@/common/sending/useIndicator'
@@ -31,8 +33,12 @@ export function useAddressList() {
 
   const { send: handleSetDefault } = useSending(async (address: ReceiveAddress) => {
     const isDefault = isOn(address.isDefault) ? 0 : 1
-    const save = () => changeAddresses(lifeMaterialReceiveAddressEdit({ ...address, isDefault }))
-    await withIndicator(() => andReload(save(), list.load), t('mall.common.setLoad'))
+    async function save() {
+      // The call stores the whole address, which may have been edited on another phone.
+      const now = await lookAgain(() => lifeMaterialReceiveAddressGetInfo(address.id))
+      return lifeMaterialReceiveAddressEdit({ ...address, ...now?.data, isDefault })
+    }
+    await withIndicator(() => andReload(changeAddresses(save()), list.load), t('mall.common.setLoad'))
   })
 
   async function remove({ id }: ReceiveAddress) {

@@ -56,7 +56,10 @@ export function useConfirmation() {
     () => !prices.isSettled.value || (address.isInDoubt.value && !order.value.isTotalPickUp),
   )
   const refusal = computed(() => refusalOf(order.value, isCalculating.value))
-  const submission = useSubmission(order, refusal, () => Promise.all([prices.renew(), address.check()]))
+  const submission = useSubmission(order, refusal, {
+    hasMoved: async () => !order.value.isTotalPickUp && address.hasMoved(),
+    onRefused: () => Promise.all([prices.renew(), address.check()]),
+  })
 
   const aside = useKeptAside(() => consigneesOf(groups.value))
 

@@ -3,12 +3,17 @@ import type { Id } from '@/common/api/call'
 import type { ReceiveAddress } from '@/common/api/mall'
 import { useLoadState } from '@/common/loading/loadState'
 import { useNewest } from '@/common/loading/useNewest'
+import { lookAgain } from '@/common/sending/lookAgain'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { getAddressList } from '@/features/mall/addresses'
 import { ADDRESS_LIST } from '@/features/mall/addressPages'
 import { onAnswer, onShow } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { isSameId } from './groups'
+
+/** Everything that decides where a parcel goes, and to whom. */
+const destinationOf = (to: ReceiveAddress) =>
+  [to.provinceCode, to.cityCode, to.countyCode, to.address, to.userName, to.phoneAreaCode, to.phone].join('\n')
 
 /**
  * The address for mailed goods. `keptId` was chosen before a reload. The passenger can change or delete the address in
@@ -56,6 +61,18 @@ export function useOrderAddress(keptId?: Id) {
     return renew()
   }
 
+  /**
+   * Looks at the address once more, since an order names only its id. One that was edited on another phone shows anew.
+   * The back end refuses one that was deleted there.
+   */
+  async function hasMoved(): Promise<boolean> {
+    const shown = addressInfo.value
+    const now = (await lookAgain(getAddressList))?.find(({ id }) => isSameId(id, shown?.id))
+    if (!shown || !now || destinationOf(now) === destinationOf(shown)) return false
+    choose(now)
+    return true
+  }
+
   async function handleGoAddressPage() {
     newest.drop()
     isAtList = mayTakeFirst = isInDoubt.value = true
@@ -76,6 +93,7 @@ export function useOrderAddress(keptId?: Id) {
     refusal,
     retry: renew,
     check,
+    hasMoved,
     handleGoAddressPage,
   }
 }

@@ -14,6 +14,7 @@ import { MALL_ORDERS } from '@/features/mall/orderList'
 import { openOrderTab } from '@/features/placing/orderTab'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
+import { usePage } from '@/shell/lifecycle'
 import { redirectTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { mallOrders } from './orders'
@@ -26,9 +27,19 @@ type Next = () => unknown
 /** Milliseconds that the way to the cashier waits for the batch. The cashier itself loads it again. */
 const BATCH_PATIENCE = 3000
 
+type Needs = {
+  /** Whether the address has changed since the passenger saw it. */
+  hasMoved: () => Promise<boolean>
+  onRefused: () => unknown
+}
+
 /** Places the order, once. In a driver app the page stays open, and a further tap only opens the order again. */
-export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | undefined>, onRefused: () => unknown) {
-  const store = useStore()
+export function useSubmission(
+  order: Ref<PricedOrder>,
+  refusal: Ref<string | undefined>,
+  { hasMoved, onRefused }: Needs,
+) {
+  const [page, store] = [usePage(), useStore()]
   const { place, wayOn } = mallOrders.usePlacing()
   const withIndicator = useIndicator()
   const next = shallowRef<Next>()
@@ -75,6 +86,8 @@ export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | und
 
   const { isSending, send: handleCreateOrder } = useSending(async () => {
     if (!next.value && refusal.value) return alert(t(refusal.value))
+    if (!next.value && (await withIndicator(hasMoved))) return alert(t('ordering.addressChanged'))
+    if (page.isClosed) return
     next.value ??= await place(create)
     if (next.value) await wayOn({ here: next.value, away: () => openOrderTab(MALL_ORDERS) })
   })
