@@ -185,6 +185,11 @@ test('a tapped message that leads to a page of a newer release says so, and take
   await onTop(page, ORDERS)
 })
 
+test('a link in a merchant’s text that leads to a page of a newer release says so', async ({ page }) => {
+  await tapMerchantsLink(page, '/pagesFerry/pages/index?id=7')
+  await expect(toast(page)).toHaveText('此版本暫時無法打開該頁面')
+})
+
 for (const [where, tap] of Object.entries({ 'a merchant’s text': tapMerchantsLink, 'a tapped message': tapMessage })) {
   test(`a link in ${where} can't name where a taxi goes`, async ({ page }) => {
     await signIn(page)
