@@ -5,6 +5,7 @@ import { answerPhone, payInBrowser, steerPhone, tellPhone } from './phone'
 import {
   MORNING,
   addFault,
+  changeAnswer,
   clearFaults,
   expect,
   holdCalls,
@@ -168,6 +169,15 @@ for (const [whose, path, query] of [
 test('a refunded order that an old link opens isn’t called paid', async ({ page }) => {
   const order = await pressButton(page, 'coach.refunded')
   await openAsApp(page, `${order.replace('general/expressLine', 'paymentOrder')}&orderType=HkMacao`)
+  await expect(page.getByText('此訂單已無法支付')).toBeVisible()
+})
+
+test('a fare in a state of a newer back end isn’t paid again', async ({ page }) => {
+  await page.goto(`/#${await pressButton(page, 'ride.unpaid')}`)
+  await button(page, /^去支付/).click()
+  await expect(channel(page, '中國銀行')).toBeChecked()
+  await changeAnswer<{ status: number }>(page, '/livery/order/', (order) => (order.status = 152))
+  await page.reload()
   await expect(page.getByText('此訂單已無法支付')).toBeVisible()
 })
 

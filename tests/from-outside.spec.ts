@@ -178,6 +178,18 @@ async function tapMessage(page: Page, path: string) {
   await tellPhone(page, { push: { title: '優惠', content: '按此', path, type }, tapped: true })
 }
 
+test('a tapped message that leads to a page of a newer release says so, and takes nobody away', async ({ page }) => {
+  await signIn(page)
+  await tapMessage(page, '/pagesFerry/pages/index?id=7')
+  await expect(toast(page)).toHaveText('此版本暫時無法打開該頁面')
+  await onTop(page, ORDERS)
+})
+
+test('a link in a merchant’s text that leads to a page of a newer release says so', async ({ page }) => {
+  await tapMerchantsLink(page, '/pagesFerry/pages/index?id=7')
+  await expect(toast(page)).toHaveText('此版本暫時無法打開該頁面')
+})
+
 for (const [where, tap] of Object.entries({ 'a merchant’s text': tapMerchantsLink, 'a tapped message': tapMessage })) {
   test(`a link in ${where} can't name where a taxi goes`, async ({ page }) => {
     await signIn(page)

@@ -4,7 +4,7 @@ import { expectInReach } from './pages/layers'
 import { signIn, signInBySms } from './passenger'
 import { answerPhone, steerPhone, swipe } from './phone'
 import { MORNING, addFault, changeAnswer, expect, holdCalls, pass, setSwitch, test } from './sandbox'
-import { onTop, tapTwice } from './screen'
+import { onTop, tapTwice, toast } from './screen'
 
 const HOME = '/#/pages/travel/index'
 const [PAST, FUTURE] = ['2020-01-01 00:00:00', '2099-01-01 00:00:00']
@@ -258,6 +258,17 @@ test('a service opens the twin of the map at the pin, web pages with their title
   await page.getByRole('button', { name: '船票' }).click()
   await onTop(page, '/pages/webview/webview')
   expect(decodeURIComponent(page.url())).toContain('/ferry?from=home&appTitle=%E8%88%B9%E7%A5%A8')
+})
+
+test('a service that leads to a page of a newer release says so', async ({ page }) => {
+  await quiet(page)
+  await changeAnswer<{ indexLink: string }[]>(page, 'sysAppBusinessConfig/list', (rows) => {
+    for (const row of rows) row.indexLink = '/pagesFerry/pages/index'
+  })
+  await page.goto(HOME)
+  await page.getByRole('button', { name: '船票' }).click()
+  await expect(toast(page)).toHaveText('此版本暫時無法打開該頁面')
+  await onTop(page, '/pages/travel/index')
 })
 
 test('an iPhone is asked for notifications, once', async ({ page }) => {

@@ -4,6 +4,7 @@ import { answerPhone, tellPhone } from './phone'
 import {
   MORNING,
   addFault,
+  changeAnswer,
   clearFaults,
   day,
   expect,
@@ -394,6 +395,42 @@ test('an order of which the back end knows next to nothing shows no "null" and n
     await expect(panel).toContainText(words)
     await expect(page.locator('.ride')).not.toContainText(/null|undefined|NaN|Invalid|\d\d:\d\d/)
   }
+})
+
+test('a ride in a state of a newer back end keeps its driver in reach, and goes on by itself', async ({ page }) => {
+  await page.clock.install()
+  await openRide(page, 'coming')
+  await expect(page.getByText('電話暢通')).toBeVisible()
+  await changeAnswer<{ status: number }>(page, '/livery/order/', (order) => (order.status = 133))
+  await page.clock.runFor(31_000)
+  await expect(page.getByText('電話暢通')).toHaveCount(0)
+  await expect(page.locator('.driver-card-plate')).toContainText('MX-47-82')
+  await expect(page.locator('.map-marker', { has: page.locator('img[src*=Car]') })).toHaveText('')
+  await expect(page.locator('.ride-actions').getByRole('button')).toHaveText(['聯系客服', '行程分享'])
+
+  await button(page, '聯系司機').click()
+  await expect(page.getByText('tel:66880071')).toBeVisible()
+  await answerPhone(page, 'back')
+  await button(page, '行程分享').click()
+  await button(page, '分享給微信好友').click()
+  await expect(page.locator('stand-in-phone dialog p')).toContainText('【MX-47-82】')
+  await answerPhone(page, 'cancel')
+  await page.getByRole('button', { name: '發消息' }).click()
+  await expect(heading(page, '陳師傅')).toBeVisible()
+  await expect(button(page, '我已到達上車點。')).toBeVisible()
+
+  await page.goBack()
+  await page.unrouteAll()
+  await page.clock.runFor(31_000)
+  await expect(page.getByText('電話暢通')).toBeVisible()
+})
+
+test('an order of a newer kind shows its time and its way, and can be cancelled', async ({ page }) => {
+  await changeAnswer<{ orderType: number }>(page, '/livery/order/', (order) => (order.orderType = 7))
+  await openRide(page, 'linedUp', { request: { orderType: 2, useTime: `${day(1)} 12:45:00` } })
+  await expect(page.locator('.ride-sheet')).toContainText(`${day(1)} 12:45`)
+  await button(page, '取消訂單').click()
+  await expect(page).toHaveURL(/cancellationOrder/)
 })
 
 test('a shared trip offers a call and nothing else, and closes after a day', async ({ page }) => {

@@ -1,5 +1,6 @@
 import { linkTo } from '@/platform/host'
 import { navigateTo, pageUrl } from '@/shell/navigation'
+import { hasPage } from './hasPage'
 import { APP_PAGE } from './openPages'
 
 /**
@@ -8,5 +9,6 @@ import { APP_PAGE } from './openPages'
  */
 export function openForeignLink(address: string) {
   const page = address.replace(linkTo(''), '')
-  return navigateTo(APP_PAGE.test(page) ? page : pageUrl('/pages/webview/webview', { url: address }), true)
+  if (!APP_PAGE.test(page)) return navigateTo(pageUrl('/pages/webview/webview', { url: address }), true)
+  return hasPage(page) && navigateTo(page, true)
 }

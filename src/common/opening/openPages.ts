@@ -1,6 +1,7 @@
 import { type AdvertRecord, clickNumInc as countClick } from '@/common/api/advert'
 import { navigateBack, navigateTo, pageUrl, pages, reLaunch, redirectTo, switchTab } from '@/shell/navigation'
 import { homePath, tabPaths } from '@/shell/routes'
+import { hasPage } from './hasPage'
 
 const openers = { navigateTo, redirectTo }
 
@@ -20,7 +21,7 @@ export function goWebview(url = '', needToken = false, method: keyof typeof open
 /** Opens the target of an advert, a message or a setting: a tab, another page of the app, or a web page. */
 export function goAppNextPage(url: string, needToken = false, redirect = false) {
   if (tabPaths.includes(url)) return switchTab(url)
-  if (APP_PAGE.test(url)) return redirect ? redirectTo(url) : navigateTo(url)
+  if (!url || APP_PAGE.test(url)) return hasPage(url) && (redirect ? redirectTo(url) : navigateTo(url))
   return goWebview(url, needToken)
 }
 

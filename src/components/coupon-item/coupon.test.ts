@@ -47,6 +47,8 @@ describe('the scope in words', () => {
     ],
     [{ applicableScope: 2, applicableValue: 'TRAVEL_CHARTER', subApplicableValue: 'TRANSFER' }, '限接送機業務使用'],
     [{ applicableScope: 2, applicableValue: '' }, ''],
+    [{ applicableScope: 2, applicableValue: 'FERRY' }, ''],
+    [{ applicableScope: 2, applicableValue: 'FERRY,CALL' }, '限電召的士業務使用'],
     [{ applicableScope: 3 }, '限指定商品可用'],
     [{ applicableScope: 4 }, '平台通用'],
     [{ applicableScope: 4, limitFlag: '' }, '平台通用'],

@@ -33,6 +33,12 @@ export const isForPayment = (coupon: CouponTerms) => isCode(coupon.applicableSco
 const scopeOf = (coupon: CouponTerms) =>
   isForPayment(coupon) ? SCOPE_OF_LIMIT[Number(coupon.limitFlag ?? 0)] : Number(coupon.applicableScope)
 
+/** The name of a business. Empty for one that this release doesn't know. */
+function nameOf(code: string): string {
+  const key = `mine.coupon.item.${code}`
+  return t(key) === key ? '' : t(key)
+}
+
 /** Names the businesses that the coupon is for, or says its scope in words. */
 export function serviceText(coupon: CouponTerms): string {
   const scope = scopeOf(coupon)
@@ -40,7 +46,7 @@ export function serviceText(coupon: CouponTerms): string {
     const codes = isForPayment(coupon)
       ? businesses(coupon.limitBusiness, coupon.limitSubBusiness)
       : businesses(coupon.applicableValue, coupon.subApplicableValue)
-    return codes.map((code) => t(`mine.coupon.item.${code}`)).join('、')
+    return codes.map(nameOf).filter(Boolean).join('、')
   }
   const text = SCOPE_TEXTS[scope ?? 0]
   return text ? t(`mine.coupon.item.${text}`) : ''

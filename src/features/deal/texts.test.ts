@@ -56,8 +56,9 @@ it.each([
   [2, 0.57, 'hit', '滿200打5.7折'],
   [1, null, 'enjoy', '滿200減'],
   [2, null, 'hit', '滿200打折'],
+  [3, 0.85, 'enjoy', '送小食'],
 ] as const)('coupon of type %s and value %s', (couponType, discountValue, verb, text) => {
-  expect(couponText({ couponType, discountValue, fullAmount: 200 } as Coupon, verb)).toBe(text)
+  expect(couponText({ couponName: '送小食', couponType, discountValue, fullAmount: 200 } as Coupon, verb)).toBe(text)
 })
 
 it.each([

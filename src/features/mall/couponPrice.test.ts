@@ -19,6 +19,7 @@ it.each([
   ['12', off('2.5', '12'), '9.50'],
   [12, off(0), '12.00'],
   [12, off(5, 20), undefined],
+  [12, { couponType: 3, discountValue: 5 }, undefined],
   [12, undefined, undefined],
 ])('a piece of %s with %j costs %s', (price, coupon, expected) => {
   expect(couponAfterAmount(price, coupon)).toBe(expected)

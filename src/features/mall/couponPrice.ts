@@ -9,7 +9,7 @@ type Terms = Pick<
   'couponType' | 'discountValue' | 'discountCapFlag' | 'discountCap' | 'fullAmount' | 'receivedValidEndTime'
 >
 
-const RATE = 2
+const [AMOUNT, RATE] = [1, 2]
 
 const reaches = (amount: Value, coupon: Terms) => Number(amount) >= Number(coupon.fullAmount ?? 0)
 
@@ -25,12 +25,16 @@ function afterRate(price: Value, { discountValue, discountCapFlag, discountCap }
 /** The price after a coupon. It is never below 0.10. */
 export const reducedText = (amount: number) => amountText(Math.max(amount, 0.1))
 
-/** The price of one piece with the coupon. Nothing if there is no coupon, or if the price is too low for it. */
+/**
+ * The price of one piece with the coupon. Nothing if there is no coupon, if the price is too low for it, or if it is of
+ * a type that this release can't reckon with.
+ */
 export function couponAfterAmount(price: Value, coupon?: Terms): string | undefined {
   if (!coupon || !reaches(price, coupon)) return undefined
+  const isRate = isCode(coupon.couponType, RATE)
+  if (!isRate && !isCode(coupon.couponType || AMOUNT, AMOUNT)) return undefined
   if (!Number(coupon.discountValue) || !Number(price)) return amountText(price)
-  const after = isCode(coupon.couponType, RATE) ? afterRate(price, coupon) : accSub(price, coupon.discountValue)
-  return reducedText(after)
+  return reducedText(isRate ? afterRate(price, coupon) : accSub(price, coupon.discountValue))
 }
 
 export const isUnclaimed = (coupon: Terms) => !coupon.receivedValidEndTime

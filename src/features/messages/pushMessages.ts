@@ -1,3 +1,4 @@
+import { hasPage } from '@/common/opening/hasPage'
 import { getUrlParams } from '@/common/text/address'
 import { wait } from '@/common/time/wait'
 import { notify, setBadge } from '@/platform/notifications'
@@ -30,7 +31,7 @@ async function openOverHome(address: string, isFromOutside: boolean) {
  * a link from outside, unless it is a web page of the operator.
  */
 export async function openPushTarget({ path, type }: PushPayload): Promise<void> {
-  if (!path) return
+  if (!path || (type !== 'webview' && !hasPage(path))) return
   if (type === 'tabbar') return openTab(path)
   if (type !== 'webview') return openOverHome(path, true)
   const { isOfOperator, pageAddress } = await keepTrying(() => import('@/features/trust/trust'))

@@ -46,6 +46,11 @@ test.each([
   expect([isServed(at('09:03')), mayBeServed(at('09:03'))]).toEqual([false, !isForOther])
 })
 
+test('a taxi in a state of a newer back end may have come', () => {
+  noteTaxi(shownOrder(order(147), false))
+  expect([isServed(at('08:59')), mayBeServed(at('09:03')), mayBeServed(at('09:06'))]).toEqual([false, true, false])
+})
+
 test('the taxi of somebody else’s shared trip changes nothing', () => {
   noteTaxi(shownOrder(order(140), true))
   expect(isServed(at('08:59'))).toBe(false)

@@ -9,7 +9,7 @@ import { strToDate } from '@/common/time/date'
 import { ownKey } from '@/common/token'
 import { getStorage, readAnew, setStorage } from '@/platform/storage'
 import { isOrdinaryTaxi } from './dispatch'
-import { type RideInfo, isPickingUp, phaseOf, shownOrder } from './states'
+import { type RideInfo, isNewState, isPickingUp, phaseOf, shownOrder } from './states'
 import { findSuccessor, quietly } from './successor'
 
 /*
@@ -55,10 +55,10 @@ export function mayBeServed(time: number) {
 
 const othersThan = (id: Id) => awaitedTaxis().filter((taxi) => String(taxi.id) !== String(id))
 
-/** Notes a taxi that was called, now or for later. */
-export function awaitTaxi(id: Id, useTime?: string) {
+/** Notes a taxi that was called, now or for later. `seenAt` is the last time at which it hadn't come yet. */
+export function awaitTaxi(id: Id, useTime?: string, seenAt = Date.now()) {
   const at = useTime ? strToDate(useTime).getTime() : Date.now()
-  setStorage(key(), { ...taxis(), awaited: [...othersThan(id), { id, at, seenAt: Date.now() }] })
+  setStorage(key(), { ...taxis(), awaited: [...othersThan(id), { id, at, seenAt }] })
 }
 
 /** Whether an ordinary taxi was called beside this order as well. */
@@ -77,6 +77,8 @@ export function noteTaxi(order: RideInfo, isTakenOver?: boolean) {
   if (isShare) return
   const isForOther = Number(liveryInfo.isCallOther) === 1
   const hasCome = isTakenOver || AFTER_BOARDING.includes(status) || (isForOther && isPickingUp(status))
+  // In a state that the app doesn't know, the passenger may have left with the taxi.
+  if (isNewState(status)) return awaitTaxi(id, useTime || createTime, 0)
   if (!hasCome && phaseOf(order) !== 'final') return awaitTaxi(id, useTime || createTime)
   if (!hasCome && isTakenOver === undefined && isAlsoCalled(id)) return
   const now = Date.now()

@@ -12,6 +12,7 @@ const { waiting, receiving, underway, unpaid, finish, noReply, appointmentFail, 
 const SUBMITTED: number[] = [submitSuccess, release, responded]
 const WITHOUT_CAR: number[] = [...SUBMITTED, appointmentSuccess, orderSent]
 const FINAL: number[] = [finish, cancel, noReply, appointmentFail, closed]
+const KNOWN: number[] = Object.values(ORDER_STATUS)
 
 /** The task of the page: to search for a car now, to wait for a booked one, to follow the car, or nothing any more. */
 export type Phase = 'finding' | 'booked' | 'tracking' | 'final'
@@ -24,7 +25,9 @@ export function phaseOf({ status, orderType }: State): Phase {
 /** The operator hasn't answered the order yet. */
 export const isJustSubmitted = (status: number) => SUBMITTED.includes(status)
 export const isPickingUp = (status?: number) => status === waiting || status === receiving
-export const isOnTheRoad = (status?: number) => isPickingUp(status) || status === underway
+/** Whether this is a state of a newer back end, or none that can be read. Nobody can tell then how the ride stands. */
+export const isNewState = (status?: number) => status !== undefined && !KNOWN.includes(status)
+export const isOnTheRoad = (status?: number) => isPickingUp(status) || status === underway || isNewState(status)
 
 /**
  * Whether an order can be cancelled. A list can cancel any booking; the ride page only those that the operator has

@@ -11,7 +11,7 @@ import { ARRIVAL } from './arrival'
 import { findSentAnew, isInDoubt, noteSeen } from './doubt'
 import { type CallDetailsInfo, RIDE_PAGE, isTimeOver } from './link'
 import { noteTaxi } from './served'
-import { type RideInfo, isOnTheRoad, phaseOf, shownOrder } from './states'
+import { type RideInfo, isNewState, isOnTheRoad, phaseOf, shownOrder } from './states'
 import { findSuccessor, mayGoOn } from './successor'
 
 /**
@@ -128,10 +128,10 @@ export function useOrder(link: CallDetailsInfo) {
     failures.value = 0
     isLoading = false
     settle(order)
-    // A bank may book a payment after the passenger has left the cashier.
-    if (order.status === ORDER_STATUS.unpaid) return page.visible.value
     const isUnderWay = ['finding', 'booked'].includes(phaseOf(order)) || isOnTheRoad(order.status)
     if (isUnderWay && !order.isShare) noteSeen(order)
+    // A bank may book a payment after the passenger has left the cashier, and a new state may be a last one.
+    if (order.status === ORDER_STATUS.unpaid || isNewState(order.status)) return page.visible.value
     return isSuccessorUnknown || isUnderWay || mayBeSentAnew(order)
   }
 

@@ -467,6 +467,26 @@ describe('with a car', () => {
     },
   )
 
+  test.each([133, 'PAUSED', null])(
+    'a ride in the state %s, which only a newer release knows, is asked for until it has a panel',
+    async (status) => {
+      world.answers[STATUS] = says(2)
+      const { panel, page } = await open(driven(status as number))
+      await pass(60)
+      expect(panel.value).toBeUndefined()
+      orders[1] = driven(140)
+      await pass(30)
+      expect(panel.value).toBe('orderOnward')
+      orders[1] = driven(status as number)
+      await pass(30)
+      page.hide()
+      await pass(30)
+      world.asked = []
+      await pass(120)
+      expect([panel.value, asked(LOAD)]).toEqual([undefined, []])
+    },
+  )
+
   test('a fare that is booked late shows as paid by itself, and is not asked for under the cashier', async () => {
     world.answers[STATUS] = says(2)
     const { panel, page } = await open(driven(145))

@@ -6,7 +6,7 @@ import type { Point } from '@/map/types'
 import { onShow } from '@/shell/lifecycle'
 import { DISPATCH_ENDED, momentOfDigits, otherTripOf, statusInterval, successorOf } from './dispatch'
 import { pointAt } from './drivingRoute'
-import { isOnTheRoad, isPickingUp, phaseOf } from './states'
+import { isNewState, isOnTheRoad, isPickingUp, phaseOf } from './states'
 import type { Order } from './useOrder'
 
 /**
@@ -53,7 +53,7 @@ export function useTracking(order: Order, appConfig: Readonly<Ref<AppConfig>>) {
     arriveTime.value = data.driverArriveTime || arriveTime.value
     car.value = carIn(data) ?? car.value
     // The order may be older than the dispatch's news, so the ride has ended only when both say so.
-    const isLagging = hasEnded && isOnTheRoad(status.value)
+    const isLagging = hasEnded && isOnTheRoad(status.value) && !isNewState(status.value)
     if (isNews) void order.reload()
     else if (isLagging) order.refresh()
     return !hasEnded || isLagging

@@ -35,7 +35,10 @@ it.each([
   ['CHARTER_SURCHARGE', { payStatus: 2 }, 'unknown'],
   ['POINTS_MALL', { payStatus: 2 }, 'unknown'],
   ['SHOP', { payStatus: 1, orderStatus: 90 }, 'paid'],
+  ['CALL', { status: 145 }, 'unpaid'],
   ['CALL', { status: 155 }, 'unpaid'],
+  ['CALL', { status: '150' }, 'paid'],
+  ['CALL', { status: 152 }, 'unknown'],
   ['SHOP', { payStatus: '0', orderStatus: '90' }, 'closed'],
   ['constructor', { orderStatus: 60 }, 'paid'],
 ])('%s with %j is %s', async (orderType, data, standing) => {

@@ -96,6 +96,9 @@ const DEAL: Codes = {
     STATE.expired,
   ],
 }
+const { finish, ...OPEN } = ORDER_STATUS
+/** A cancelled ride may cost something too. */
+const FARE: Codes = { unpaid: Object.values(OPEN), paid: [finish] }
 const HIRE: Codes = { unpaid: [STATE.submitted], closed: STATE.canceled, paid: [STATE.toBeUsed] }
 
 /** The state of the payment. An order without a state counts as unpaid. */
@@ -163,8 +166,7 @@ const goods = (query: CashierQuery): Kind => ({
 })
 
 function fareBill({ status, orderAmount, amount }: LiveryOrder): Bill {
-  const standing = Number(status) === ORDER_STATUS.finish ? 'paid' : 'unpaid'
-  return { standing, amount: orderAmount, paidAmount: amount }
+  return { standing: standingOf(status, FARE), amount: orderAmount, paidAmount: amount }
 }
 
 const taxi = ({ orderId, detailId, couponInfo }: CashierQuery): Kind => {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { AppBusinessConfig } from '@/common/api/order'
-import { askedTab, charterDetailUrl, checkAppList, tabsOf, withCounts } from './tabs'
+import { askedTab, canShowList, charterDetailUrl, checkAppList, tabsOf, withCounts } from './tabs'
 
 const business = (businessCode: string, more = {}) => ({ businessCode, ...more }) as AppBusinessConfig
 const tabs = tabsOf(
@@ -21,12 +21,14 @@ it.each<[Record<string, string>, string | undefined, string | undefined]>([
 })
 
 it.each([
-  [null, true],
-  ['/pages/order/index?type=LIFE', true],
-  ['/pagesOrder/pages/list?type=LIFE', true],
-  ['https://a.mo/pages/order', false],
-])('the app draws the list at %j: %s', (link, isNative) => {
-  expect(checkAppList(link)).toBe(isNative)
+  [null, true, false],
+  ['/pages/order/index?type=LIFE', true, true],
+  ['/pagesOrder/pages/list?type=LIFE', true, true],
+  ['/pages/order/index?type=FERRY', true, false],
+  ['/pagesFerry/pages/orders', false, false],
+  ['https://a.mo/pages/order', false, true],
+])('the app draws the list at %j: %s, and can show it: %s', (link, isNative, canShow) => {
+  expect([checkAppList(link), canShowList(link)]).toEqual([isNative, canShow])
 })
 
 it('names a tab in traditional Chinese where it has no other name', () => {

@@ -1,6 +1,8 @@
 import type { AppBusinessConfig } from '@/common/api/order'
 import { getBaseUrl } from '@/common/env'
+import { APP_PAGE } from '@/common/opening/openPages'
 import { getUrlParams } from '@/common/text/address'
+import { LIST } from '@/features/order/lists'
 import type { LocaleCode } from '@/platform/locales'
 import { type Query, pageUrl } from '@/shell/address'
 
@@ -48,6 +50,10 @@ export const withoutCounts = (businesses: AppBusinessConfig[]): AppBusinessConfi
 export const checkAppList = (link?: string | null) => !link || /^\/pages(Public|Order|Travel)?\//.test(link)
 
 export const listTypeOf = (link?: string | null) => getUrlParams(link ?? '', 'type') ?? ''
+
+/** Whether this release can show the list of a link. That of a new business may need a newer one. */
+export const canShowList = (link?: string | null) =>
+  checkAppList(link) ? Object.values<string>(LIST).includes(listTypeOf(link)) : !APP_PAGE.test(link!)
 
 /** The tab in a newer list that corresponds to `one`. A business may have several tabs. */
 export function sameTab(tabs: BusinessTab[], one: BusinessTab) {

@@ -8,7 +8,7 @@ import { ALL } from '@/features/order/lists'
 import { useOrderList } from '@/features/order/useOrderList'
 import { onPullDownRefresh, onShow, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
-import { type BusinessTab, type OpeningRequest, askedTab, checkAppList, listTypeOf, sameTab } from './tabs'
+import { type BusinessTab, type OpeningRequest, askedTab, canShowList, checkAppList, listTypeOf, sameTab } from './tabs'
 import { useBusinessTabs } from './useBusinessTabs'
 import { useCharterDetail } from './useCharterDetail'
 
@@ -17,7 +17,7 @@ export function useOrderTab() {
   const store = useStore()
   const page = usePage()
   const tabs = useBusinessTabs(onBuilt)
-  const orders = useOrderList(() => store.isLogin && isOpen.value && !webLink.value)
+  const orders = useOrderList(() => store.isLogin && isOpen.value && !webLink.value && !isTooNew.value)
   const handlePayBackToDetail = useCharterDetail()
 
   /** The business whose list is open. Undefined while the stored tabs only fill the header. */
@@ -33,7 +33,10 @@ export function useOrderTab() {
   let token = storedToken()
 
   const isOpen = computed(() => opened.value !== undefined)
-  const webLink = computed(() => (checkAppList(opened.value?.historyLink) ? '' : opened.value!.historyLink))
+  const isTooNew = computed(() => isOpen.value && !canShowList(opened.value!.historyLink))
+  const webLink = computed(() =>
+    isTooNew.value || checkAppList(opened.value?.historyLink) ? '' : opened.value!.historyLink,
+  )
   const current = computed(() => (opened.value && sameTab(tabs.list.value, opened.value)) ?? tabs.list.value[0])
 
   function open(tab: BusinessTab, searchStatus: Value) {
@@ -109,5 +112,5 @@ export function useOrderTab() {
     void orders.refresh()
   })
 
-  return { tabs, orders, current, isOpen, webLink, openings, typeChange }
+  return { tabs, orders, current, isOpen, isTooNew, webLink, openings, typeChange }
 }

@@ -55,7 +55,7 @@ export function useServices() {
   /** Opens a service. `pin` is the passenger's place, once the map knows it. */
   function goNextPage(service: Service, pin: SiteResult | null) {
     addCustomerLog(LOGGED[service.businessCode], LOG_OPERATOR.VIEW)
-    if (service.indexLink) return goAppNextPage(linkOf(service, pin), true)
+    return goAppNextPage(linkOf(service, pin), true)
   }
 
   onShow(() => void getIndexTabList())

@@ -10,6 +10,7 @@ test.each([
   [{ status: 135 }, { car }, 'pickup car'],
   [{ status: 135 }, { car, hasArrived: true }, 'pickup dropOff car'],
   [{ status: 140 }, { car }, 'pickup dropOff car'],
+  [{ status: 137 }, { car }, 'pickup car'],
   [{ status: 145 }, { car }, 'pickup dropOff'],
   [{ status: 150, isOpenGetOffAddress: '0' }, {}, 'pickup'],
   [{ status: 155 }, { car }, 'pickup'],

@@ -46,7 +46,7 @@ export function sceneOf(order: LiveryOrder, { car, hasArrived, roads = [] }: New
   function focusOf(): Point[] {
     if (status === finish && dropOff) return [pickup, dropOff]
     if (car && (status === underway || status === unpaid)) return [car]
-    if (car && isPickingUp(status)) return [pickup, car, ...roads.flatMap(({ polyline }) => polyline)]
+    if (car && isOnTheRoad(status)) return [pickup, car, ...roads.flatMap(({ polyline }) => polyline)]
     return [pickup]
   }
 

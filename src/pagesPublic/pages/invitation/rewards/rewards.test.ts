@@ -10,6 +10,7 @@ it.each<[Partial<RewardCoupon>, string]>([
   [{ couponType: '2', discountCapFlag: 0, discountValue: '0.8' }, '8折'],
   [{ couponType: 1, discountCapFlag: 1, discountValue: 20 }, 'MOP20'],
   [{ couponType: 2, discountValue: undefined }, ''],
+  [{ couponType: 3, discountValue: 0.85 }, ''],
 ])('%j is worth %s', (fields, text) => {
   const { before = '', figure = '', after = '' } = amountOf(coupon(fields))
   expect(before + figure + after).toBe(text)

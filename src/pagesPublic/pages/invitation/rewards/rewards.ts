@@ -26,11 +26,14 @@ export function rewardsOf(lines: MembershipReward[] | null | undefined, shareFin
     })
 }
 
-/** The coupon's amount. If the record doesn't name the coupon's type, a cap shows that it is a discount. */
+/**
+ * The coupon's amount. If the record doesn't name the coupon's type, a cap shows that it is a discount. The value of a
+ * newer type may mean anything.
+ */
 export function amountOf(coupon: RewardCoupon) {
-  if (!Number(coupon.discountValue)) return {}
-  const isDiscount = coupon.couponType ? isCode(coupon.couponType, 2) : isCode(coupon.discountCapFlag, 1)
-  return isDiscount ? { figure: discountOf(coupon), after: '折' } : { before: 'MOP', figure: coupon.discountValue }
+  const type = Number(coupon.couponType || (isCode(coupon.discountCapFlag, 1) ? 2 : 1))
+  if (!Number(coupon.discountValue) || ![1, 2].includes(type)) return {}
+  return type === 2 ? { figure: discountOf(coupon), after: '折' } : { before: 'MOP', figure: coupon.discountValue }
 }
 
 export type LabelWords = { everywhere: string; hasSubScope?: boolean }

@@ -22,6 +22,7 @@ export function useChatRide() {
   const newest = useNewest()
   const { record: order } = useExtra(async () => (query.orderNo ? newestOrder(query.orderNo) : null))
   const orderNo = computed(() => order.value?.telecallOrderNo || (query.orderNo ?? ''))
+  const status = computed(() => order.value?.status ?? (query.orderStatus || undefined))
 
   async function load() {
     order.value = (await newest(newestOrder(orderNo.value))) ?? order.value
@@ -43,7 +44,7 @@ export function useChatRide() {
     orderNo,
     driverName: computed(() => order.value?.liveryInfo.driverName ?? ''),
     isChatToDriver: computed(
-      () => orderNo.value !== '' && isOnTheRoad(Number(order.value?.status ?? query.orderStatus)),
+      () => orderNo.value !== '' && status.value !== undefined && isOnTheRoad(Number(status.value)),
     ),
     callDriver,
     /** Loads the ride's state, for example after a refusal. */

@@ -6,7 +6,7 @@ it.each([
   [[100, 105, 110, 115, 125], undefined, 'call_doing'],
   [[130, 135], 7, 'call_receive'],
   [[140], 7, 'call_onway'],
-  [[145, 150, 155], 7, 'call'],
+  [[137, 145, 150, 155], 7, 'call'],
   [[120, 160], undefined, 'call'],
   [[106, 155], undefined, undefined],
 ])('in %j with the driver %j advertises %j', (states, driverId, adPage) => {

@@ -1,5 +1,6 @@
 import type { AdvertQuery } from '@/common/api/advert'
-import { type RideInfo, isOnTheRoad, isPickingUp, panelOf, phaseOf } from '@/features/ride/states'
+import { ORDER_STATUS } from '@/common/const/rideStatus'
+import { type RideInfo, isPickingUp, panelOf, phaseOf } from '@/features/ride/states'
 
 export const advertListParams = ({ lon, lat, toLon, toLat }: RideInfo): AdvertQuery => ({
   startLongitude: lon,
@@ -13,5 +14,5 @@ export function adPageOf(info: RideInfo): string | undefined {
   if (panelOf(info) === 'orderCancel') return undefined
   if (['finding', 'booked'].includes(phaseOf(info))) return 'call_doing'
   if (isPickingUp(info.status)) return 'call_receive'
-  return isOnTheRoad(info.status) ? 'call_onway' : 'call'
+  return info.status === ORDER_STATUS.underway ? 'call_onway' : 'call'
 }
