@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
 import { addFault, clearFaults, expect, holdCalls, listed, pressButton, setClock, setSwitch, test } from './sandbox'
-import { button, heading, settledBox, tapTwice, toast } from './screen'
+import { button, drawn, heading, settledBox, tapTwice, toast } from './screen'
 
 const CHAT = '/pagesPublic/pages/message/dialogue'
 const refusal = { kind: 'reply', reply: { code: 500, msg: '系統繁忙' }, times: 1 } as const
@@ -168,7 +168,14 @@ test('while the passenger reads earlier messages, a new one moves nothing and wa
   for (let count = 0; count < 20; count++) await pressButton(page, 'chat.driverWrites')
   await nextPoll(page)
   await expect(texts(page).nth(19)).toBeInViewport({ ratio: 1 })
-  await page.getByRole('log').click()
+  const finger = await page.context().newCDPSession(page)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 200, y: 200 }] })
+  for (const y of [230, 260, 290])
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: 200, y }] })
+  await drawn(page)
+  // The phrases close only when the finger has gone, or the messages would jump under it.
+  await hasHeight(page, 406)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   await hasHeight(page, 60)
   await page.getByRole('log').hover()
   await page.mouse.wheel(0, -600)
