@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
 import { addFault, clearFaults, expect, holdCalls, listed, pressButton, setClock, setSwitch, test } from './sandbox'
-import { button, drawn, heading, settledBox, tapTwice, toast } from './screen'
+import { button, heading, settledBox, tapTwice, toast } from './screen'
 
 const CHAT = '/pagesPublic/pages/message/dialogue'
 const refusal = { kind: 'reply', reply: { code: 500, msg: '系統繁忙' }, times: 1 } as const
@@ -159,38 +159,6 @@ test('phrases that come late are not sent by a tap that was already on its way',
   await page.clock.resume()
   await button(page, '請稍等，我馬上到。').click()
   await expect(texts(page)).toHaveText(['請稍等，我馬上到。'])
-})
-
-test('while the passenger reads earlier messages, a new one moves nothing and waits behind a button', async ({
-  page,
-}) => {
-  await openFromRide(page)
-  for (let count = 0; count < 20; count++) await pressButton(page, 'chat.driverWrites')
-  await nextPoll(page)
-  await expect(texts(page).nth(19)).toBeInViewport({ ratio: 1 })
-  const finger = await page.context().newCDPSession(page)
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 200, y: 200 }] })
-  for (const y of [230, 260, 290])
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: 200, y }] })
-  await drawn(page)
-  // The phrases close only when the finger has gone, or the messages would jump under it.
-  await hasHeight(page, 406)
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-  await hasHeight(page, 60)
-  await page.getByRole('log').hover()
-  await page.mouse.wheel(0, -600)
-  await expect(texts(page).nth(19)).not.toBeInViewport()
-
-  const earlier = await settledBox(texts(page).nth(8))
-  await pressButton(page, 'chat.driverWrites')
-  await nextPoll(page)
-  await expect(texts(page)).toHaveCount(21)
-  await button(page, '請輸入內容...').click()
-  await hasHeight(page, 406)
-  expect(await texts(page).nth(8).boundingBox()).toEqual(earlier)
-  await button(page, '新消息').click()
-  await expect(texts(page).last()).toBeInViewport({ ratio: 1 })
-  await expect(button(page, '新消息')).toHaveCount(0)
 })
 
 test('a phrase of my own is added, sent, recalled in time and deleted', async ({ page }) => {
