@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone, tellPhone } from './phone'
 import { addFault, clearFaults, expect, holdCalls, listed, pressButton, setClock, setSwitch, test } from './sandbox'
-import { button, heading, tapTwice, toast } from './screen'
+import { button, heading, settledBox, tapTwice, toast } from './screen'
 
 const CHAT = '/pagesPublic/pages/message/dialogue'
 const refusal = { kind: 'reply', reply: { code: 500, msg: '系統繁忙' }, times: 1 } as const
@@ -123,6 +123,44 @@ test('a double tap on the input line sends no phrase; a word still being compose
   await expect(input(page)).toHaveValue('a'.repeat(100))
 })
 
+test('a tap on the input line sends no phrase when a message opens the phrases under the finger', async ({ page }) => {
+  await openFromRide(page)
+  const phrase = button(page, '我已到達上車點。')
+  await page.getByRole('log').click()
+  await expect(phrase).toHaveCount(0)
+
+  const { x, y } = (await page.locator('.chat-composer-text').boundingBox())!
+  await pressButton(page, 'chat.driverWrites')
+  // The clock stands still from here, so that the taps are as quick on a busy machine.
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 6000)
+  await expect(phrase).toBeVisible()
+  await page.clock.runFor(100)
+  // The last phrase now lies where the upper edge of the input line was.
+  await page.touchscreen.tap(x + 60, y + 6)
+  await page.mouse.click(x + 60, y + 6)
+  await page.clock.resume()
+  await phrase.click()
+  await expect(page.locator('.chat-message.passenger')).toHaveCount(1)
+  expect(await listed(page, 'chat.received')).toEqual([expect.stringContaining('我已到達上車點。')])
+})
+
+test('phrases that come late are not sent by a tap that was already on its way', async ({ page }) => {
+  const release = await holdCalls(page, 'bizMessageTemplate/list')
+  await page.clock.install()
+  await signIn(page)
+  await setSwitch(page, 'ride.pace', 'only step by step')
+  await page.goto(`/#${await pressButton(page, 'ride.coming')}`)
+  await page.locator('.chat-bar-entry').click()
+  const { x, y } = await settledBox(button(page, '添加常用語'))
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000)
+  release()
+  await expect(button(page, '我已到達上車點。')).toBeVisible()
+  await page.touchscreen.tap(x + 60, y + 80)
+  await page.clock.resume()
+  await button(page, '請稍等，我馬上到。').click()
+  await expect(texts(page)).toHaveText(['請稍等，我馬上到。'])
+})
+
 test('a phrase of my own is added, sent, recalled in time and deleted', async ({ page }) => {
   await openFromRide(page)
   await button(page, '添加常用語').click()
@@ -193,6 +231,7 @@ test('the input line sits on the keyboard, wherever the phone puts it, and never
   await button(page, '請輸入內容...').click()
   await expect(input(page)).toBeFocused()
   await hasHeight(page, 360)
+  await expect(texts(page).last()).toBeInViewport({ ratio: 1 })
   await input(page).fill('一\n二\n三')
   await hasHeight(page, 400)
   await expect(texts(page).last()).toBeInViewport({ ratio: 1 })

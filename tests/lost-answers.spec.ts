@@ -115,6 +115,22 @@ const walks: Record<string, Walk> = {
       await expect(dialog(page)).toHaveCount(0)
     },
   },
+  'all conversations are read': {
+    lost: 'Message/clearUnRead',
+    async open(page) {
+      await page.goto('/#/pages/message/index')
+      await page.getByRole('tab', { name: '對話' }).click()
+      await expect(page.locator('.messages-tab .unread-mark').first()).toBeVisible()
+    },
+    async step(page) {
+      await button(page, /清空未讀/).click()
+      await button(page, '確認').click()
+    },
+    async told(page) {
+      await expect(dialog(page)).toHaveCount(0)
+      await expect(page.locator('.messages-tab .unread-mark')).toHaveCount(0)
+    },
+  },
   'a phrase is added': {
     lost: 'MessageTemplate/add',
     async open(page) {

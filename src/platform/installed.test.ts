@@ -35,6 +35,8 @@ const phone: Record<string, Record<string, Call>> = {
   PushNotifications: {
     checkPermissions: () => ({ receive: 'granted' }),
     addListener: ({ eventName }, hear) => eventName === 'pushNotificationActionPerformed' && hear(tapped),
+    removeListener: nothing,
+    register: nothing,
   },
   LocalNotifications: {
     checkPermissions: () => ({ display: 'denied' }),
@@ -150,6 +152,44 @@ it.each([
   }
   await pass()
   expect(happened).toEqual(['started', '司機已到達', 'back'])
+})
+
+it('without Google’s services a phone is asked for its push id once a minute, and keeps no listeners', async () => {
+  const listening: { eventName: string; hear: (event: unknown) => void }[] = []
+  const tell = (name: string, event: object) =>
+    listening.filter(({ eventName }) => eventName === name).forEach(({ hear }) => hear(event))
+  vi.spyOn(phone.PushNotifications!, 'addListener').mockImplementation(
+    ({ eventName }, hear) => void listening.push({ eventName: eventName as string, hear }),
+  )
+  vi.spyOn(phone.PushNotifications!, 'removeListener').mockImplementation(
+    (gone) =>
+      void listening.splice(
+        listening.findIndex(({ eventName }) => eventName === gone.eventName),
+        1,
+      ),
+  )
+  const register = vi.spyOn(phone.PushNotifications!, 'register')
+  register.mockImplementation(() => tell('registrationError', { error: 'no service' }))
+  const { pushClientId } = await import('./push')
+  await import('@capacitor/push-notifications')
+  vi.useFakeTimers()
+  async function ask() {
+    const answer = pushClientId().catch(({ message }) => message)
+    await vi.advanceTimersByTimeAsync(1000)
+    return answer
+  }
+  for (let second = 0; second < 120; second++) expect(await ask()).toBe('no service')
+  expect(register).toHaveBeenCalledTimes(2)
+  expect(listening).toEqual([])
+
+  // The services are there now, but slow.
+  register.mockImplementation(() => void setTimeout(tell, 300_000, 'registration', { value: 'cid-1' }))
+  await vi.advanceTimersByTimeAsync(60_000)
+  const answers = [pushClientId(), pushClientId()]
+  await vi.advanceTimersByTimeAsync(301_000)
+  expect(await Promise.all([...answers, pushClientId()])).toEqual(['cid-1', 'cid-1', 'cid-1'])
+  expect(register).toHaveBeenCalledTimes(3)
+  expect(listening).toEqual([])
 })
 
 it('a phone that never tells its network counts as online', async () => {

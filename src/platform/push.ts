@@ -1,3 +1,4 @@
+import type { PluginListenerHandle } from '@capacitor/core'
 import { onAppHide } from './app'
 import { isInstalled, isPlayed } from './host'
 import { listeners } from './listeners'
@@ -8,6 +9,9 @@ export type { PushPayload }
 
 /** `receive`: a message came while the app ran; `click`: the person tapped one. */
 export type PushEvent = { type: 'receive' | 'click'; payload: PushPayload }
+
+/** Milliseconds until a push service that has given no id is asked again. */
+const PAUSE = 60_000
 
 const events = listeners<PushEvent>()
 /** A message that was tapped while nobody listened: at the start, or before the passenger has signed in. */
@@ -76,22 +80,28 @@ export async function startPush(): Promise<void> {
 
 async function register(): Promise<string> {
   const { PushNotifications } = await import('@capacitor/push-notifications')
-  return new Promise((resolve, reject) => {
-    Promise.all([
+  let listening: Promise<PluginListenerHandle>[] = []
+  const answer = new Promise<string>((resolve, reject) => {
+    listening = [
       PushNotifications.addListener('registration', ({ value }) => resolve(value)),
       PushNotifications.addListener('registrationError', ({ error }) => reject(new Error(error))),
-      PushNotifications.register(),
-    ]).catch(reject)
+    ]
+    Promise.all([...listening, PushNotifications.register()]).catch(reject)
   })
+  const stopListening = () => listening.forEach((one) => void one.then((handle) => handle.remove()).catch(() => {}))
+  return answer.finally(stopListening)
 }
 
-/** The push service's name for this phone. Fails if the service gives none; the next call asks again. */
+/**
+ * The push service's name for this phone, however late it comes. Fails if the service gives none, as on phones without
+ * Google's services. Those may be added later, so a call after a minute asks again.
+ */
 export async function pushClientId(): Promise<string> {
   if (isPlayed) return standIn().deviceId
   if (!isInstalled) throw new Error('getPushClientId:fail not available')
-  clientId ??= register()
-  return clientId.catch((reason) => {
-    clientId = undefined
-    throw reason
-  })
+  if (!clientId) {
+    clientId = register()
+    clientId.catch(() => setTimeout(() => (clientId = undefined), PAUSE))
+  }
+  return clientId
 }

@@ -4,6 +4,7 @@ import { permission } from '@/platform/permissions'
 import { pushClientId } from '@/platform/push'
 import { registerPush } from '@/platform/pushService'
 import { signInProviders, signOutOf } from '@/platform/signIn'
+import { removeStorage, setStorage } from '@/platform/storage'
 import { cancelAppleLogout, judgeAppPermission, pushInfoToCloud } from './device'
 import { checkLocationPermission, getAppLocation, getUserLocation, judgeAppLocation } from './location'
 
@@ -57,6 +58,27 @@ it('the push service learns the phone number, and its failure disturbs nobody', 
   expect(registerPush).toHaveBeenCalledWith(
     expect.objectContaining({ cid: 'cid-1', aliasAreaCode: '00853', aliasPhone: '66881234' }),
   )
+})
+
+it.each([
+  ['stays', ['66881234']],
+  ['changes the number', ['66885678']],
+  ['signs out', []],
+])('a phone that gets its push id late: when the passenger %s, the push service learns %j', async (what, told) => {
+  vi.useFakeTimers()
+  setStorage('userInfo', { id: 1 })
+  vi.mocked(registerPush).mockResolvedValue()
+  vi.mocked(pushClientId).mockRejectedValueOnce('no service')
+  let answer!: (cid: string) => void
+  vi.mocked(pushClientId).mockReturnValue(new Promise((resolve) => (answer = resolve)))
+  void pushInfoToCloud('00853', '66881234')
+  await vi.advanceTimersByTimeAsync(60_000)
+  if (what === 'changes the number') void pushInfoToCloud('00853', '66885678')
+  if (what === 'signs out') removeStorage('userInfo')
+  answer('cid-1')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(vi.mocked(registerPush).mock.calls.map(([{ aliasPhone }]) => aliasPhone)).toEqual(told)
+  vi.useRealTimers()
 })
 
 it('signing out of Apple fails where Apple signs nobody in', async () => {

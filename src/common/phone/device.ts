@@ -1,8 +1,11 @@
+import { isWeb } from '@/platform/host'
 import { type PermissionName, permission } from '@/platform/permissions'
+import { pushClientId } from '@/platform/push'
 import { registerPush } from '@/platform/pushService'
 import { signInProviders, signOutOf } from '@/platform/signIn'
 import { systemInfo } from '@/platform/system'
-import { getCid } from './pushId'
+import { keepTrying } from '@/shell/late'
+import { storedUser } from '../token'
 
 type Setting = `${PermissionName}Authorized`
 const valueOf = (setting: Setting) => permission(setting.replace('Authorized', '') as PermissionName)
@@ -15,10 +18,19 @@ export function judgeAppPermission(setting: Setting, raw = false) {
 
 export const judgeAppPush = () => judgeAppPermission('notificationAuthorized')
 
-/** Tells the operator's push service the passenger's number, so that messages reach this phone. */
+let newestNumber = 0
+
+/**
+ * Tells the operator's push service the passenger's number, so that messages reach this phone. If the phone has no push
+ * id yet, that happens as soon as it gets one, unless the passenger has signed out or has another number by then.
+ */
 export async function pushInfoToCloud(areaCode: string, phone: string): Promise<void> {
-  const cid = await getCid()
-  if (!cid) return
+  // A browser never gets an id.
+  if (isWeb) return
+  const [mine, passenger] = [++newestNumber, storedUser()?.id]
+  const isWanted = () => mine === newestNumber && storedUser()?.id === passenger
+  const cid = await keepTrying(pushClientId, { isWanted })
+  if (!cid || !isWanted()) return
   await registerPush({ cid, tagVersion: systemInfo().appVersion, aliasAreaCode: areaCode, aliasPhone: phone }).catch(
     () => {},
   )

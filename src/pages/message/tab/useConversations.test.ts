@@ -2,11 +2,17 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inPage } from '../../../../tests/in-page'
 import { useConversations } from './useConversations'
 
-const { list, total, unreadInfo } = vi.hoisted(() => ({ list: vi.fn(), total: vi.fn(), unreadInfo: vi.fn() }))
+const { list, total, unreadInfo, del } = vi.hoisted(() => ({
+  list: vi.fn(),
+  total: vi.fn(),
+  unreadInfo: vi.fn(),
+  del: vi.fn(),
+}))
 vi.mock('@/common/api/chat', () => ({
   bizRideOrderMessageList: list,
   bizRideOrderMessageGetUnReadCount: total,
   bizRideOrderMessageUnreadInfo: unreadInfo,
+  bizRideOrderMessageDel: del,
 }))
 
 const A = { id: 1, batchNo: 'A', driverName: '陳師傅', orderStatus: 135, unreadCount: 2, messageTw: '舊' }
@@ -47,6 +53,24 @@ it('asks for an empty list again until somebody has written', async () => {
   await vi.advanceTimersByTimeAsync(15_000)
   expect([list.mock.calls.length, chat.rows.value, chat.unReadChatNum.value]).toEqual([3, [A, B], 3])
 })
+
+it.each([
+  { left: [B], isDone: true },
+  { left: [A, B], isDone: false },
+])(
+  'the answer to a deletion is lost: it has failed only if the conversation is still there',
+  async ({ left, isDone }) => {
+    const { chat } = await open()
+    del.mockRejectedValue({ errMsg: 'request:fail 502', statusCode: 502 })
+    list.mockResolvedValue({ rows: left, total: left.length })
+    const removing = chat.remove(chat.rows.value[0]!).then(
+      () => true,
+      () => false,
+    )
+    expect(await removing).toBe(isDone)
+    expect(chat.rows.value).toEqual(left)
+  },
+)
 
 it('shows no conversation twice: not after a failed reload, and not when a new one has moved the pages', async () => {
   const pageOf = (...names: string[]) => ({ rows: names.map((batchNo) => ({ batchNo })), total: 25 })

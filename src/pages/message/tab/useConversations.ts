@@ -9,6 +9,7 @@ import {
 } from '@/common/api/chat'
 import { usePagedList } from '@/common/loading/usePagedList'
 import { type Ask, usePolling } from '@/common/loading/usePolling'
+import { orDone } from '@/common/sending/orDone'
 import { andReload } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { onceEach } from '@/common/text/list'
@@ -61,7 +62,7 @@ export function useConversations() {
   }
 
   function markRead(isMeant: (row: Conversation) => boolean) {
-    pages.rows.value = pages.rows.value.map((row) => (isMeant(row) ? { ...row, unreadCount: 0 } : row))
+    pages.rows.value = pages.rows.value.map((row) => (isMeant(row) ? { ...row, unreadCount: 0, isRead: 1 } : row))
   }
 
   function markAllRead() {
@@ -69,7 +70,11 @@ export function useConversations() {
     markRead(() => true)
   }
 
-  const clearUnread = () => andReload(bizRideOrderMessageClearUnRead().then(markAllRead), reload)
+  function clearUnread() {
+    const isCleared = async () => Number((await bizRideOrderMessageGetUnReadCount()).data) === 0
+    const clearing = orDone(() => bizRideOrderMessageClearUnRead(), isCleared)
+    return andReload(clearing.then(markAllRead), reload)
+  }
 
   /** Loads all pages in sight again, since the removed conversation may have stood on any of them. */
   async function reloadShown() {
@@ -77,12 +82,17 @@ export function useConversations() {
     await pages.reload()
   }
 
-  function remove({ batchNo }: Conversation) {
-    const drop = () => (pages.rows.value = pages.rows.value.filter((row) => row.batchNo !== batchNo))
-    return andReload(bizRideOrderMessageDel(batchNo).then(drop), reloadShown)
-  }
-
   const isThere = ({ batchNo }: Conversation) => pages.rows.value.some((row) => row.batchNo === batchNo)
+
+  function remove(row: Conversation) {
+    const { batchNo } = row
+    async function isGone() {
+      await pages.reload()
+      return !isThere(row)
+    }
+    const drop = () => (pages.rows.value = pages.rows.value.filter((other) => other.batchNo !== batchNo))
+    return andReload(orDone(() => bizRideOrderMessageDel(batchNo), isGone).then(drop), reloadShown)
+  }
 
   function open({ batchNo, orderStatus }: Conversation) {
     markRead((row) => row.batchNo === batchNo)

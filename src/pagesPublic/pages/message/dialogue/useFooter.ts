@@ -1,5 +1,6 @@
-import { useEventListener } from '@vueuse/core'
-import { computed, onScopeDispose, ref } from 'vue'
+import { refAutoReset, useEventListener } from '@vueuse/core'
+import { computed, onScopeDispose, ref, watch } from 'vue'
+import { useSudden } from '@/common/sending/useSudden'
 import { measureKeyboard, onKeyboardHeight, storedKeyboardHeight } from '@/platform/keyboard'
 
 export type FooterState = 'idle' | 'phrases' | 'typing'
@@ -8,13 +9,20 @@ export type FooterState = 'idle' | 'phrases' | 'typing'
 const USUAL_KEYBOARD = 346
 /** Milliseconds. If the keyboard closes sooner, the page has closed it and not the passenger. */
 const SPARED = 500
+/** Milliseconds for which the input line waits at its place for the keyboard. */
+const PATIENCE = 1000
 
 /** The part under the input line: nothing, the phrases, or the keyboard. */
 export function useFooter() {
   /** The phrases are open from the start. If the first messages opened them, they would come up under a finger. */
   const state = ref<FooterState>('phrases')
+  /** The input line has just moved by itself, perhaps away from under a finger. */
+  const isSudden = useSudden()
   const keyboardHeight = ref(storedKeyboardHeight() || USUAL_KEYBOARD)
   const shownKeyboard = ref(0)
+  /** The keyboard is opening. Phones without one have no stored height. */
+  const isKeyboardDue = refAutoReset(false, PATIENCE)
+  watch(state, (now) => (isKeyboardDue.value = now === 'typing' && storedKeyboardHeight() > 0), { flush: 'sync' })
   /** The px by which the window has shrunk. Some phones make room for their keyboard in this way. */
   const shrunk = ref(0)
   let fullHeight = innerHeight
@@ -27,7 +35,9 @@ export function useFooter() {
 
   /** Opens the phrases for an answer to new messages, unless the passenger is typing. */
   function offerPhrases() {
-    if (state.value !== 'typing') state.value = 'phrases'
+    if (state.value !== 'idle') return
+    state.value = 'phrases'
+    isSudden.value = true
   }
 
   async function measure() {
@@ -54,12 +64,12 @@ export function useFooter() {
 
   /** The height of the room below the input line, as a CSS length. */
   const roomBelow = computed(() => {
-    if (state.value === 'phrases') return `${keyboardHeight.value}px`
-    const hasKeyboard = state.value === 'typing' && (shownKeyboard.value > 0 || shrunk.value > 0)
-    return hasKeyboard ? `${covered.value}px` : 'var(--safe-bottom, 0px)'
+    const hasKeyboard = shownKeyboard.value > 0 || shrunk.value > 0
+    if (state.value === 'phrases' || (isKeyboardDue.value && !hasKeyboard)) return `${keyboardHeight.value}px`
+    return state.value === 'typing' && hasKeyboard ? `${covered.value}px` : 'var(--safe-bottom, 0px)'
   })
 
-  return { state, covered, roomBelow, switchTo, offerPhrases, measure }
+  return { state, isSudden, covered, roomBelow, switchTo, offerPhrases, measure }
 }
 
 export type Footer = ReturnType<typeof useFooter>
