@@ -4,11 +4,15 @@ import type { ReceiveAddress } from '@/common/api/mall'
 import { useLoadState } from '@/common/loading/loadState'
 import { useNewest } from '@/common/loading/useNewest'
 import { rethrowBug } from '@/common/sending/rethrowBug'
+import { isOn } from '@/common/text/codes'
 import { getAddressList } from '@/features/mall/addresses'
 import { ADDRESS_LIST } from '@/features/mall/addressPages'
 import { onAnswer, onShow } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { isSameId } from './groups'
+
+/** The default address comes first, wherever it stands in the list. */
+const firstOf = (addresses: ReceiveAddress[]) => addresses.find(({ isDefault }) => isOn(isDefault)) ?? addresses[0]
 
 /**
  * The address for mailed goods. `keptId` was chosen before a reload. The passenger can change or delete the address in
@@ -37,7 +41,7 @@ export function useOrderAddress(keptId?: Id) {
   }
 
   const take = (addresses: ReceiveAddress[]) =>
-    choose(addresses.find(({ id }) => isSameId(id, chosenId.value)) ?? (mayTakeFirst ? addresses[0] : undefined))
+    choose(addresses.find(({ id }) => isSameId(id, chosenId.value)) ?? (mayTakeFirst ? firstOf(addresses) : undefined))
 
   async function renew() {
     begin()
