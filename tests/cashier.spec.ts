@@ -194,6 +194,18 @@ test('a ride’s fare is paid with its own coupon and the bank’s, and leads ba
   expect(await payments(page)).toEqual([expect.stringMatching(/MOP 65 .*order coupon -10 · payment coupon -5/)])
 })
 
+for (const kind of ['status', 'silent'] as const)
+  test(`a fare with a coupon is paid although the coupons no longer come (${kind})`, async ({ page }) => {
+    await page.goto(`/#${await pressButton(page, 'ride.unpaid', { fare: 80 })}`)
+    await expect(page.getByText('70.00').first()).toBeVisible()
+    await addFault(page, { path: 'sysCustomerCoupon/listForOrder', kind })
+    await button(page, /^去支付/).click()
+    await expect(amount(page)).toHaveText('MOP 70.00')
+    await pay(page)
+    await expect(success(page)).toBeVisible()
+    expect(await payments(page)).toEqual([expect.stringMatching(/MOP 70 .*order coupon -10/)])
+  })
+
 test('a fare that is corrected before the tap is shown, charged and receipted less its coupon', async ({ page }) => {
   await page.goto(`/#${await pressButton(page, 'ride.unpaid', { fare: 80 })}`)
   await expect(page.getByText('70.00').first()).toBeVisible()
@@ -313,6 +325,15 @@ test('a reload before a late booking still ends in success, with the amount that
   await setClock(page, { jump: MINUTE })
   await expect(success(page)).toBeVisible()
   await expect(amount(page)).toHaveText('MOP 34.9')
+})
+
+test('an order for points can be paid as long at the cashier as its own page says', async ({ page }) => {
+  await setConfig(page, { saleOrderCloseTime: 5, pointsMallSaleOrderCloseTime: 30 })
+  await openAsApp(page, await pressButton(page, 'mallOrder.points', { age: 10 * MINUTE }))
+  await button(page, /繼續付款/).click()
+  await onTop(page, '/pages/order/paymentOrder')
+  await expect(page.getByRole('timer').last()).toHaveText(/19:\d\d/)
+  await expect(button(page, '確認支付')).toBeVisible()
 })
 
 for (const sample of ['payment.mall', 'payment.deal', 'payment.coach', 'payment.goods', 'partner.noodles'])

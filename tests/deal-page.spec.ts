@@ -232,6 +232,52 @@ test('stores whose answer was lost twice come into the open sheet at a tap', asy
   }
 })
 
+for (const kind of ['status', 'silent'] as const)
+  test(`a deal for a day is bought although its only store never comes (${kind})`, async ({ page }) => {
+    await signIn(page)
+    await addFault(page, { path: 'selectByStoreIds', kind })
+    await openDeal(page, 118)
+    await buy(page).click()
+    await openDays(page).first().click()
+    await sheet(page).locator('.buy-button').click()
+    await onTop(page, `${AT}/submitOrder`)
+    await expect(top(page).locator('.confirm-head')).not.toContainText('使用門店')
+  })
+
+test.describe('an open page follows the operator', () => {
+  const changeDeal = (page: Page, change: (base: SaleDetail['base']) => void) =>
+    changeAnswer<SaleDetail>(page, 'bizLifeGroup/getInfo', ({ base }) => change(base))
+
+  /** Looks at the stores and comes back, which loads the deal again. */
+  async function leaveAndReturn(page: Page) {
+    await button(page, '查看適用門店').click()
+    await onTop(page, `${AT}/storeList`)
+    await button(page, '返回').click()
+    await onTop(page, `${AT}/detail`)
+  }
+
+  test('who prolongs a sale, and counts down to its old end no longer', async ({ page }) => {
+    await openDeal(page, 102)
+    await expect(buy(page)).toContainText('距結束')
+    await changeDeal(page, (base) => {
+      const later = (hours: number) => dayjs(base.timestamp).add(hours, 'hour').format('YYYY-MM-DD HH:mm:ss')
+      Object.assign(base, { remindTime: later(100), saleEndTime: later(200) })
+    })
+    await leaveAndReturn(page)
+    await expect(buy(page)).not.toContainText('距結束')
+  })
+
+  test('who moves a deal to another store, and shows that one', async ({ page }) => {
+    let storeIds = '56'
+    await changeDeal(page, (base) => void (base.storeIds = storeIds))
+    await openDeal(page, 119)
+    await expect(top(page).locator('.deal-store')).toContainText('新口岸')
+    storeIds = '53'
+    await leaveAndReturn(page)
+    await expect(top(page).locator('.deal-store')).toContainText('路氹')
+  })
+})
+
 test('terms that are too long for their card are cut', async ({ page }) => {
   await openDeal(page, 103)
   const terms = page.locator('.deal-head-terms')

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import type { ReceiveAddress } from '../src/common/api/mall'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone } from './phone'
 import { addFault, callsTo, changeAnswer, clearFaults, expect, holdCalls, listed, pressButton, test } from './sandbox'
@@ -219,6 +220,13 @@ test('while an order is out, no second one leaves another page', async ({ page }
   expect(await orders(page)).toHaveLength(1)
 })
 
+test('goods go to the default address, wherever it stands in the list', async ({ page }) => {
+  await changeAnswer<ReceiveAddress[]>(page, 'ReceiveAddress/list', (all) => all.reverse())
+  await page.goto(buyNow(EGG_ROLLS))
+  await page.getByRole('radio', { name: '郵寄' }).click()
+  await expect(page.locator('.buy-address')).toContainText('新馬路')
+})
+
 test.describe('a list that doesn’t load stops only the orders that need it:', () => {
   const pay = async (page: Page) => {
     await button(page, '立即購買').click()
@@ -241,7 +249,11 @@ test.describe('a list that doesn’t load stops only the orders that need it:', 
   })
 
   test('others say what is missing, and are ordered for the right sum once that has come', async ({ page }) => {
-    await changeAnswer<object[] | undefined>(page, 'ReceiveAddress/list', (data) => data?.reverse())
+    // Only the address across the border costs postage.
+    const makeOtherDefault = (address: ReceiveAddress) => void (address.isDefault = address.isDefault ? 0 : 1)
+    await changeAnswer<ReceiveAddress[] | undefined>(page, 'ReceiveAddress/list', (all) =>
+      all?.forEach(makeOtherDefault),
+    )
     for (const path of ['selectByBusinessId', 'ReceiveAddress/list']) await addFault(page, { path, ...BUSY, times: 1 })
     await page.goto(buyNow(EGG_ROLLS))
     await expect(groups(page)).toContainText('自提門店系統繁忙')

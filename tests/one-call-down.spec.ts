@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone } from './phone'
-import { day, pressButton, expect as expectSoon, setSwitch, test } from './sandbox'
-import { button, heading, onTop, waveAwayPopups } from './screen'
+import { day, listed, pressButton, expect as expectSoon, setSwitch, test } from './sandbox'
+import { button, heading, onTop, openAsApp, waveAwayPopups } from './screen'
 
 /**
  * The calls without which nobody can go a way, by the ends of their paths. A star stands for an id. All others are spare,
@@ -85,10 +85,14 @@ const ways: Record<Way, (page: Page) => Promise<void>> = {
   },
 }
 
-async function pay(page: Page) {
+async function confirm(page: Page) {
   await expect(page.getByRole('radio', { name: '中國銀行' })).toBeChecked()
   await button(page, '確認支付').click()
   await answerPhone(page, 'done')
+}
+
+async function pay(page: Page) {
+  await confirm(page)
   await expect(heading(page, '支付成功')).toBeVisible()
 }
 
@@ -96,7 +100,8 @@ async function pay(page: Page) {
 const callOf = ({ pathname }: URL) =>
   /^\/\w+-api\//.test(pathname) ? pathname.replace(/\/\w*\d\w*(?=\/|$)/g, '/*') : ''
 
-const isNeeded = (way: Way, call: string) => [...NEEDED[way], ...NEEDED_TO_PAY].some((end) => call.endsWith(`/${end}`))
+const isAmong = (ends: string[], call: string) => [...ends, ...NEEDED_TO_PAY].some((end) => call.endsWith(`/${end}`))
+const isNeeded = (way: Way, call: string) => isAmong(NEEDED[way], call)
 
 for (const way of Object.keys(ways) as Way[])
   for (const fault of ['refused', 'silent'] as const)
@@ -129,3 +134,40 @@ for (const way of Object.keys(ways) as Way[])
       }
       expect([...failed]).toContain('/prod-api/app/pay/discountTitleList')
     })
+
+/**
+ * The unpaid orders: the call that loads one at the cashier, and the button on its own page. Those without a button are
+ * paid from a web page, which opens the cashier.
+ */
+const unpaid: Record<string, [call: string, pay?: string | RegExp]> = {
+  'ride.unpaid': ['livery/order/*', /^去支付/],
+  'dealOrder.unpaid': ['saleOrder/getInfo/*', /繼續支付/],
+  'mallOrder.unpaid': ['saleOrder/saleHisOrder', /繼續付款/],
+  'mallOrder.points': ['saleOrder/getInfo/*', /繼續付款/],
+  'coach.return.unpaid': ['express/order/*', '立即支付'],
+  'goods.unpaid': ['zorb/detail/*', '去支付'],
+  'payment.package': ['getOrder/*'],
+  'payment.charter': ['travelCharterOrder/info/*'],
+  'payment.surcharge': ['travelCharterOrderSurcharge/info/*'],
+  'payment.pointsMall': ['pointsMallSaleOrder/getInfo/*'],
+  'partner.noodles': ['getTransactionInfo/*'],
+}
+
+for (const [sample, [call, name]] of Object.entries(unpaid))
+  test(`an order is paid although all other calls hang from its own page on: ${sample}`, async ({ page }) => {
+    test.slow()
+    page.setDefaultTimeout(30_000)
+    await signIn(page)
+    await waveAwayPopups(page)
+    const address = await pressButton(page, sample)
+    await openAsApp(page, name ? address : '/pages/personal/setting/about')
+    if (name) await expect(button(page, name)).toBeVisible()
+    await page.waitForLoadState('networkidle')
+    await page.route(
+      (url) => callOf(url) !== '' && !isAmong([call], callOf(url)),
+      () => {},
+    )
+    await (name ? button(page, name).click() : openAsApp(page, address))
+    await confirm(page)
+    await expect.poll(() => listed(page, 'payment.payments')).toHaveLength(1)
+  })

@@ -43,7 +43,7 @@ const usualConfig = (): Required<AppConfig> => ({
   liveryReservationSuccessMessageEn: 'Your ride is booked. The driver will contact you before it starts.',
   openExchangeSwitch: 1,
   saleOrderCloseTime: 12,
-  pointsMallSaleOrderCloseTime: 12,
+  pointsMallSaleOrderCloseTime: 20,
   expressOrderCloseTime: 12,
   zorbOrderCloseTime: 12,
   thirdOrderCloseTime: 5,

@@ -15,13 +15,16 @@ export function useStores(idsOf: () => string | undefined) {
     nearby.seek()
     return nearby.ask(ask, (late) => (stores.record.value = withDistances(stores.record.value ?? [], late)))
   })
-  let isAsked = false
+  /** The ids whose stores have come or are on their way. */
+  let asked: string | undefined
 
   async function load() {
-    if (!idsOf() || isAsked) return
-    isAsked = true
+    const ids = idsOf()
+    if (!ids || ids === asked) return
+    asked = ids
+    stores.clear()
     await stores.retry()
-    isAsked = !stores.hasFailed.value
+    if (stores.hasFailed.value) asked = undefined
   }
 
   return { ...stores, list: computed(() => stores.record.value ?? []), load, retry: load }

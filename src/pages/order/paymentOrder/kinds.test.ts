@@ -3,7 +3,7 @@ import { request } from '@/common/request'
 import { kindOf } from './kinds'
 import { readQuery } from './query'
 
-vi.mock('@/common/request', () => ({ request: vi.fn() }))
+vi.mock('@/common/request', async (original) => ({ ...(await original<object>()), request: vi.fn() }))
 
 const chosen = { payType: 1, returnUrl: 'quvano://', orderId: '7' }
 const kind = (orderType: string, more = {}) =>
@@ -85,11 +85,22 @@ describe('a corrected fare of 95 with a coupon that was worth 16', () => {
     expect(sent().query).toMatchObject({ orderCustomerCouponId: sentId })
   })
 
-  it('fails with the question for its coupons: nobody pays more for a lost answer', async () => {
+  it('can’t be paid while its coupons don’t come: nobody pays more for a lost answer', async () => {
     const lost = { errMsg: 'request:fail timeout' }
+    const order = { data: { status: 155, orderAmount: 95 } }
+    const taxi = kind('CALL', { couponInfo: '{"id":5,"amount":16,"discountAmount":"64.00"}' })
     vi.mocked(request).mockReset().mockRejectedValue(lost)
-    vi.mocked(request).mockResolvedValueOnce({ data: { status: 155, orderAmount: 95 } })
-    await expect(kind('CALL', { couponInfo: '{"id":5}' }).load!()).rejects.toBe(lost)
+    vi.mocked(request).mockResolvedValueOnce(order)
+    await expect(taxi.load!()).rejects.toBe(lost)
+
+    // Once the discount of this fare is known, later answers may get lost.
+    vi.mocked(request)
+      .mockResolvedValueOnce(order)
+      .mockResolvedValueOnce({ code: 200, data: [held] })
+    const known = await taxi.load!()
+    vi.mocked(request).mockResolvedValueOnce(order)
+    expect(await taxi.load!()).toEqual(known)
+    expect(known).toMatchObject({ amount: '76.00', orderCouponId: 5 })
   })
 })
 

@@ -10,12 +10,16 @@ import { getZorbOrderDetail } from '@/common/api/zorb'
 import { LOG_PAGE } from '@/common/const/log'
 import { HM_ORDER_STATUS, PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
+import { inTime } from '@/common/loading/inTime'
+import { asFromHere } from '@/common/request'
 import { answerOf } from '@/common/sending/answerOf'
+import { rethrowBug } from '@/common/sending/rethrowBug'
+import { patienceNow } from '@/common/slowLine'
 import { accAdd, accSub, twoDecimals } from '@/common/text/number'
 import { dateFormat, momentOf } from '@/common/time/date'
 import { isCancelled } from '@/features/mall/states'
 import { amountAfter } from '@/features/payment/channels'
-import { payAmount } from '@/features/payment/fare'
+import { type ChosenCoupon, payAmount } from '@/features/payment/fare'
 import { nothingToPay } from '@/features/payment/useChannels'
 import type { Choice } from '@/features/payment/useCheckout'
 import type { CloseTimeKey } from '@/features/payment/useClosing'
@@ -171,14 +175,26 @@ function fareBill({ status, orderAmount, amount }: LiveryOrder): Bill {
 
 const taxi = ({ orderId, detailId, couponInfo }: CashierQuery): Kind => {
   const ask = () => orderIn(liveryOrder({ id: detailId, historyOrder: 0, showLoading: -1 }))
+  const { id, amount = 0 } = couponInfo
+  /** The coupon and the amount after it, as they were last known. The ride's page hands over the first ones. */
+  let coupon: ChosenCoupon | undefined = id ? { id, amount } : undefined
+  let due = couponInfo.discountAmount
 
   /**
-   * The coupon's present discount. The fare may have changed since the coupon was chosen, so the coupon may be worth
-   * another amount, or fit no longer.
+   * Asks for the coupon's present discount. If the fare has changed since the last answer, the coupon may be worth
+   * another amount, or fit no longer. With the same fare the known discount counts if no answer comes.
    */
-  async function couponFor({ orderNo }: LiveryOrder) {
-    const { data } = await answerOf(getCouponList({ autoReceiveFlag: 1, businessType: 'CALL', orderId, orderNo }))
-    return data?.find(({ id, available }) => available && String(id) === String(couponInfo.id))
+  async function renewCoupon({ orderNo, orderAmount }: LiveryOrder) {
+    const isSameFare = payAmount(orderAmount, coupon) === due
+    const list = () => answerOf(getCouponList({ autoReceiveFlag: 1, businessType: 'CALL', orderId, orderNo }))
+    try {
+      const { data } = await inTime(list, isSameFare ? { patience: patienceNow(3000), isQuiet: true } : {})
+      const own = data?.find((row) => row.available && String(row.id) === String(id))
+      coupon = own && { id: own.id, amount: own.discountAmount }
+    } catch (failure) {
+      rethrowBug(failure)
+      if (!isSameFare) throw failure
+    }
   }
 
   return {
@@ -186,11 +202,12 @@ const taxi = ({ orderId, detailId, couponInfo }: CashierQuery): Kind => {
     isCorrectable: true,
     check: async () => fareBill(await ask()),
     async load() {
+      const renewHere = asFromHere(renewCoupon)
       const ride = await ask()
       const bill = fareBill(ride)
-      const coupon = couponInfo.id && bill.standing === 'unpaid' ? await couponFor(ride) : undefined
-      const amount = payAmount(ride.orderAmount, coupon && { id: coupon.id, amount: coupon.discountAmount })
-      return { ...bill, amount, orderCouponId: coupon?.id, couponAmount: coupon?.discountAmount }
+      if (id && bill.standing === 'unpaid') await renewHere(ride)
+      due = payAmount(ride.orderAmount, coupon)
+      return { ...bill, amount: due, orderCouponId: coupon?.id, couponAmount: coupon?.amount }
     },
     request: (choice, { orderCouponId }) =>
       pay.callLiveryPayConfig({
@@ -272,6 +289,7 @@ const mall = ({ orderId }: CashierQuery) => ({
 
 const parcelForPoints = (query: CashierQuery): Kind => ({
   ...mall(query),
+  closeTime: 'pointsMallSaleOrderCloseTime',
   async check() {
     const order = await orderIn(materialSaleOrderGetInfo(query.orderId))
     const successPage = Number(order.payStatus) === 1 ? ({ id: order.id, orderType: 'shop' } as const) : undefined

@@ -7,6 +7,8 @@ type CouponInfo = {
   /** The coupon's discount. Hires call it `discount`. */
   amount: Value
   discount: Value
+  /** For a taxi's fare, the amount that the coupon leaves to pay. */
+  discountAmount: string
   /** Given for a surcharge, whose record has no time. */
   createTime: string
 }

@@ -29,7 +29,7 @@ const listOf = (text?: string | null) => (text ? text.split(',') : [])
 
 export const nameOf = (market: Market, { base }: SaleDetail) => base[market.nameField] ?? ''
 export const servicesOf = ({ base }: SaleDetail) => listOf(base.serviceNames).join(' · ')
-export const firstStoreOf = ({ base }: SaleDetail): Id | undefined => listOf(base.storeIds)[0]
+export const storeIdsOf = ({ base }: SaleDetail): Id[] => listOf(base.storeIds)
 export const firstSpecOf = ({ goods }: SaleDetail) => goods.find(({ hasStock }) => hasStock) ?? goods[0]
 
 export const slotsOf = ({ canUse, canUseTimes }: SaleGoodsExtent) => (isOn(canUse) ? listOf(canUseTimes) : [])

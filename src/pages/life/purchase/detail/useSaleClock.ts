@@ -11,8 +11,7 @@ function useTimeLeft() {
     () => (deadline.value = undefined),
   )
   function count(milliseconds?: number) {
-    if (milliseconds === undefined) return
-    deadline.value = Date.now() + milliseconds
+    deadline.value = milliseconds === undefined ? undefined : Date.now() + milliseconds
     start()
   }
   return { text: computed(() => (deadline.value ? left.value.countdown : '')), count }
@@ -24,8 +23,8 @@ export function useSaleClock() {
   const keepsSecret = ref(false)
 
   function start(base: SaleDetail['base']) {
-    if (!base.saleBeginTime || !base.saleEndTime) return
-    const { startBackTime, endBackTime } = withCountdowns(base)
+    const hasTimes = base.saleBeginTime && base.saleEndTime
+    const { startBackTime, endBackTime } = withCountdowns(hasTimes ? base : {})
     keepsSecret.value = String(base.preheatPriceFlag) === '0'
     begin.count(startBackTime)
     end.count(endBackTime)

@@ -5,7 +5,7 @@ import type { GoodsInfo } from '@/common/api/purchase'
 import { isDated } from '@/features/deal/booking'
 import { isSlotClosed, openDay } from '@/features/deal/days'
 import { useDateStock } from '@/features/deal/useDateStock'
-import { type Sale, closedDatesOf, firstStoreOf, slotsOf, storeAmong } from './sale'
+import { type Sale, closedDatesOf, slotsOf, storeAmong, storeIdsOf } from './sale'
 
 /** The choice that was confirmed in the sheet. `goodsId` is the package. */
 type UseTimeParam = { goodsId?: Id; useStoreId?: Id; day?: string; useTime?: string }
@@ -28,7 +28,9 @@ export function useUsage(
   const choice = computed(() => draft.value ?? kept.value)
   const isOpen = computed(() => draft.value !== undefined)
 
-  const wantedStore = computed(() => choice.value.useStoreId ?? (sale.value && firstStoreOf(sale.value.detail)))
+  const storeIds = computed(() => (sale.value ? storeIdsOf(sale.value.detail) : []))
+  const onlyStore = computed(() => (storeIds.value.length === 1 ? storeIds.value[0] : undefined))
+  const wantedStore = computed(() => onlyStore.value ?? choice.value.useStoreId ?? storeIds.value[0])
   const store = computed(() => storeAmong(storesOf() ?? [], wantedStore.value))
   /** The days load without waiting for the stores. */
   const storeId = computed(() => (storesOf() ? store.value?.storeId : wantedStore.value))
@@ -58,7 +60,9 @@ export function useUsage(
 
   const lack = computed<Lack | undefined>(() => {
     if (isOpen.value && sale.value!.detail.goods.length > 1 && !choice.value.goodsId) return 'noGoods'
-    if (!store.value) return 'noStore'
+    // A deal's only store needs no choice, so nobody has to wait for its name.
+    const isNameComing = !storesOf() && onlyStore.value !== undefined
+    if (!store.value && !isNameComing) return 'noStore'
     if (!day.value) return 'useDay'
     return slots.value.length > 0 && !useTime.value ? 'useTime' : undefined
   })

@@ -5,6 +5,7 @@ import { useLoadState } from '@/common/loading/loadState'
 import { useNewest } from '@/common/loading/useNewest'
 import { lookAgain } from '@/common/sending/lookAgain'
 import { rethrowBug } from '@/common/sending/rethrowBug'
+import { isOn } from '@/common/text/codes'
 import { getAddressList } from '@/features/mall/addresses'
 import { ADDRESS_LIST } from '@/features/mall/addressPages'
 import { onAnswer, onShow } from '@/shell/lifecycle'
@@ -14,6 +15,9 @@ import { isSameId } from './groups'
 /** Everything that decides where a parcel goes, and to whom. */
 const destinationOf = (to: ReceiveAddress) =>
   [to.provinceCode, to.cityCode, to.countyCode, to.address, to.userName, to.phoneAreaCode, to.phone].join('\n')
+
+/** The default address comes first, wherever it stands in the list. */
+const firstOf = (addresses: ReceiveAddress[]) => addresses.find(({ isDefault }) => isOn(isDefault)) ?? addresses[0]
 
 /**
  * The address for mailed goods. `keptId` was chosen before a reload. The passenger can change or delete the address in
@@ -42,7 +46,7 @@ export function useOrderAddress(keptId?: Id) {
   }
 
   const take = (addresses: ReceiveAddress[]) =>
-    choose(addresses.find(({ id }) => isSameId(id, chosenId.value)) ?? (mayTakeFirst ? addresses[0] : undefined))
+    choose(addresses.find(({ id }) => isSameId(id, chosenId.value)) ?? (mayTakeFirst ? firstOf(addresses) : undefined))
 
   async function renew() {
     begin()
