@@ -45,7 +45,6 @@ function chainOf(start: Start) {
     askSystem: show('system question'),
     registerPush: () => {},
     askPlatformStop: async () => start.stop ?? null,
-    followCallStop: () => {},
     askNotices: async () => start.notices ?? [],
     noticeTimes: { read: () => stored.times, write: (times) => void (stored.times = times) },
     showUpdate: show('upgrade'),

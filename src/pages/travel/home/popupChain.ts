@@ -29,8 +29,6 @@ export type ChainNeeds = {
   askSystem: () => Promise<void>
   registerPush: () => void
   askPlatformStop: () => Promise<PlatformWithdrawal | null | undefined>
-  /** Loads the stop of immediate calls. The chain doesn't wait for it. */
-  followCallStop: () => void
   askNotices: () => Promise<AppNotice[]>
   /** The stored times until which notices stay hidden. */
   noticeTimes: { read: () => unknown; write: (times: object[]) => void }
@@ -69,7 +67,6 @@ export function popupChain(needs: ChainNeeds) {
     },
     async stop() {
       const record = await needs.askPlatformStop()
-      needs.followCallStop()
       if (!record || !promptsOf(record).inWindow) return 'notices'
       if (!needs.isCovered()) await needs.showStop(record)
     },
