@@ -50,7 +50,6 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, t
   const couponShow = ref(false)
   /** The passenger has opened the notice themselves, so closing it doesn't continue the chain. */
   let isDetail = false
-  let hasBegun = false
 
   async function open(
     id: string,
@@ -133,16 +132,9 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, t
     if (platform.bar.value) void showStop(platform.bar.value)
   }
 
-  /** Begins the chain once, unless the passenger has gone on to another page. */
-  function checkUpdate() {
-    if (hasBegun || currentPage().path !== homePath) return
-    hasBegun = true
-    void chain.start()
-  }
-
   // At the start the chain asks for the platform's stop, and the page for that of immediate calls.
   reloadOnReturn(platform.ask)
   reloadOnReturn(stop.ask)
 
-  return { platform, couponList, couponShow, checkUpdate, closeNotice, showDetailWithdrawal }
+  return { platform, couponList, couponShow, startPopups: chain.start, closeNotice, showDetailWithdrawal }
 }
