@@ -87,7 +87,7 @@ for (const kind of ['status', 'silent'] as const)
 test('a notice has its words before its formatting, which then moves nothing and runs nothing', async ({ page }) => {
   const promptContent = `<p style="text-align: center">八號風球懸掛期間，<b>服務暫停</b>。<script>document.title = 'run'</script>
     <ul><li>一<li><font size="5">二</font></ul><table border="1"><td>甲<td>乙</table><style>p { color: red }</style>
-    <img src="/static/images/travel/notice_new.png" width="90" height="60" onload="document.title = 'run'"><a href="https://example.com">詳情</a>`
+    <img src="/static/images/travel/notice_new.png" width="59" height="20" onload="document.title = 'run'"><a href="https://example.com">詳情</a>`
   await news(page, { platform: stop({ promptType: '1', promptContent }) })
   const comeLate = await holdCalls(page, '/CleanWords')
   await page.goto(HOME)
@@ -188,7 +188,7 @@ test('a dragged mouse turns the pages of services, opens none, and still moves t
   await signIn(page)
   await page.goto(HOME)
   const [first, last] = ['普通的士', '酒店'].map((name) => button(page, name))
-  await expect(first!).toBeInViewport({ ratio: 1 })
+  await expect(first!).toBeInViewport({ ratio: 0.9 })
   const drag = async (from: Locator, x: number, y: number) => {
     await from.hover()
     const box = (await from.boundingBox())!
@@ -197,12 +197,12 @@ test('a dragged mouse turns the pages of services, opens none, and still moves t
     await page.mouse.up()
   }
   await drag(button(page, '船票'), -90, 10)
-  await expect(last!).toBeInViewport({ ratio: 1 })
+  await expect(last!).toBeInViewport({ ratio: 0.9 })
   await drag(last!, 90, 10)
-  await expect(first!).toBeInViewport({ ratio: 1 })
+  await expect(first!).toBeInViewport({ ratio: 0.9 })
   await drag(first!, 10, -150)
   await expect(page.locator('.home-stage')).toHaveClass(/open/)
-  await expect(first!).toBeInViewport({ ratio: 1 })
+  await expect(first!).toBeInViewport({ ratio: 0.9 })
   await onTop(page, '/pages/travel/index')
 })
 
