@@ -13,7 +13,8 @@ test.beforeEach(async ({ page }) => {
 
 test('written text runs nothing, its wide tables scroll, its links open over the page', async ({ page }) => {
   const text = page.getByRole('dialog', { name: '溫馨提示' }).locator('.qv-rich-text')
-  await expect(text.getByText('Take care.')).toBeVisible()
+  // Until the text is cleaned its links lead nowhere.
+  await expect(text.getByRole('link', { name: 'Orders' })).toBeVisible()
   expect(await text.locator('script, [onerror]').count()).toBe(0)
   await expect(page).toHaveTitle('The shared components in their states')
   expect(await text.locator('table').evaluate((table) => table.scrollWidth > table.clientWidth)).toBe(true)

@@ -1,10 +1,11 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import type { AppNotice, PlatformWithdrawal } from '../src/common/api/notice'
 import { expectInReach } from './pages/layers'
+import { watchToasts } from './pages/returns'
 import { signIn, signInBySms } from './passenger'
 import { answerPhone, steerPhone, swipe } from './phone'
 import { MORNING, addFault, changeAnswer, expect, holdCalls, pass, setSwitch, test } from './sandbox'
-import { onTop, tapTwice, toast } from './screen'
+import { button, onTop, settledBox, tapTwice, toast } from './screen'
 
 const HOME = '/#/pages/travel/index'
 const [PAST, FUTURE] = ['2020-01-01 00:00:00', '2099-01-01 00:00:00']
@@ -68,6 +69,45 @@ test('at the start one window follows the other, each when the last is closed', 
   await expect(page.getByRole('dialog')).toHaveCount(0)
   expect(await hidden(page)).toEqual([2, 1])
   await expect(page.locator('.stop-bar')).toContainText('服務暫停')
+})
+
+for (const kind of ['status', 'silent'] as const)
+  test(`update, notice and bar don’t wait for adverts that don’t come: ${kind}`, async ({ page }) => {
+    await addFault(page, { path: 'advert/list', kind })
+    await news(page, { update, platform: stop({}) })
+    await page.goto(HOME)
+    await button(page, '輸入目的地').waitFor()
+    const toasts = await watchToasts(page)
+    await page.getByRole('dialog', { name: '發現新版本' }).getByRole('button', { name: '暫不升級' }).click()
+    await expect(page.getByRole('dialog', { name: '溫馨提示' })).toContainText('八號風球')
+    await expect(page.locator('.stop-bar')).toBeVisible()
+    expect(await toasts()).toEqual([])
+  })
+
+test('a notice has its words before its formatting, which then moves nothing and runs nothing', async ({ page }) => {
+  const promptContent = `<p style="text-align: center">八號風球懸掛期間，<b>服務暫停</b>。<script>document.title = 'run'</script>
+    <ul><li>一<li><font size="5">二</font></ul><table border="1"><td>甲<td>乙</table><style>p { color: red }</style>
+    <img src="/static/images/travel/notice_new.png" width="59" height="20" onload="document.title = 'run'"><a href="https://example.com">詳情</a>`
+  await news(page, { platform: stop({ promptType: '1', promptContent }) })
+  const comeLate = await holdCalls(page, '/CleanWords')
+  await page.goto(HOME)
+  const notice = page.getByRole('dialog', { name: '溫馨提示' })
+  await expect(notice).toContainText('八號風球懸掛期間，服務暫停。')
+  await expect(notice).not.toContainText('color')
+  await expect(notice.locator('script, [src], [href], [onerror]')).toHaveCount(0)
+  await settledBox(notice.getByRole('button'))
+  const places = () =>
+    notice
+      .locator('p, li, td, img, a, button')
+      .evaluateAll((all) =>
+        all.map((one) => [one.textContent, ...Object.values(one.getBoundingClientRect().toJSON())].join(' ')),
+      )
+  const before = await places()
+  comeLate()
+  await expect(notice.getByRole('link', { name: '詳情' })).toBeVisible()
+  await expect(notice.locator('img')).toHaveJSProperty('complete', true)
+  expect(await places()).toEqual(before)
+  await expect(page).toHaveTitle('Quvano')
 })
 
 test('a notice that is written in Chinese only is read in Chinese on an English phone', async ({ page }) => {
@@ -141,6 +181,29 @@ test('a finger moves the panel between three heights; its list scrolls only when
   await swipe(page, [200, 400], 400)
   await expect.poll(top).toBeGreaterThan(middle + 200)
   await expect(page.getByRole('button', { name: '輸入目的地' })).toBeInViewport({ ratio: 1 })
+})
+
+test('a dragged mouse turns the pages of services, opens none, and still moves the panel', async ({ page }) => {
+  await quiet(page)
+  await signIn(page)
+  await page.goto(HOME)
+  const [first, last] = ['普通的士', '酒店'].map((name) => button(page, name))
+  await expect(first!).toBeInViewport({ ratio: 0.9 })
+  const drag = async (from: Locator, x: number, y: number) => {
+    await from.hover()
+    const box = (await from.boundingBox())!
+    await page.mouse.down()
+    await page.mouse.move(box.x + box.width / 2 + x, box.y + box.height / 2 + y, { steps: 5 })
+    await page.mouse.up()
+  }
+  await drag(button(page, '船票'), -90, 10)
+  await expect(last!).toBeInViewport({ ratio: 0.9 })
+  await drag(last!, 90, 10)
+  await expect(first!).toBeInViewport({ ratio: 0.9 })
+  await drag(first!, 10, -150)
+  await expect(page.locator('.home-stage')).toHaveClass(/open/)
+  await expect(first!).toBeInViewport({ ratio: 0.9 })
+  await onTop(page, '/pages/travel/index')
 })
 
 test('a start without a network shows the last services; the next show brings the rest', async ({ page }) => {
@@ -246,6 +309,20 @@ test('immediate calls stop for a while, and the closed airport leads to a bookin
   await page.getByRole('dialog', { name: '溫馨提示' }).getByRole('button', { name: '我已了解' }).click()
   await expect(page.getByRole('tab', { name: '網上預約' })).toHaveAttribute('aria-selected', 'true')
 })
+
+for (const rule of ['required', 'not required'] as const)
+  test(`no taxi is called in a stop although the adverts fail, with a drop-off that is ${rule}`, async ({ page }) => {
+    await addFault(page, { path: 'advert/list', kind: 'status' })
+    await setSwitch(page, 'config.dropOff', rule)
+    const span = { bizWithdrawalBeginTime: PAST, bizWithdrawalEndTime: FUTURE }
+    await news(page, { calls: stop({ promptType: '', bizWithdrawalFlag: 1, ...span }) })
+    const isKnown = page.waitForResponse(/CALL_IMMEDIATELY/)
+    await page.goto(HOME)
+    if (rule === 'not required') return expect(button(page, '立即用車')).toBeDisabled()
+    await (await isKnown).finished()
+    await button(page, '輸入目的地').click()
+    await expect(page.getByRole('dialog', { name: '溫馨提示' })).toContainText('八號風球')
+  })
 
 test('a service opens the twin of the map at the pin, web pages with their title', async ({ page }) => {
   await quiet(page)

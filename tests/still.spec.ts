@@ -3,7 +3,7 @@ import { PNG } from 'pngjs'
 import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { payInBrowser, steerPhone } from './phone'
-import { callsTo, expect, holdCalls, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
+import { callsTo, day, expect, holdCalls, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
 import { button, drawn, heading, onTop, openAsApp, settledBox, waveAwayPopups } from './screen'
 
 const AT = '/pages/life/purchase'
@@ -219,7 +219,7 @@ test.describe('around a taxi nothing moves under the finger', () => {
     })
   })
 
-  /** Runs in the page. Taps on a button in the very moment in which it appears. */
+  /** Runs in the page. Taps on a button's upper edge in the very moment in which it appears. */
   const tapWhenItComes = (name: string) =>
     new Promise<void>((resolve) => {
       const observer = new MutationObserver(() => {
@@ -227,13 +227,40 @@ test.describe('around a taxi nothing moves under the finger', () => {
         if (!control) return
         observer.disconnect()
         requestAnimationFrame(() => {
-          const { x, y, width, height } = control.getBoundingClientRect()
-          const met = document.elementFromPoint(x + width / 2, y + height / 2)
+          const { x, y, width } = control.getBoundingClientRect()
+          const met = document.elementFromPoint(x + width / 2, y + 8)
           resolve((met as HTMLElement).click())
         })
       })
       observer.observe(document.body, { childList: true, subtree: true })
     })
+
+  /** Opens the home tab while the operator has news of a typhoon. */
+  async function openInTyphoon(page: Page, way: object) {
+    const span = { withdrawalBeginTime: day(-1), withdrawalEndTime: day(1) }
+    await steerPhone(page, { permissions: { notification: 'authorized' } })
+    await page.request.put('/sandbox/home', { data: { platform: { ...span, promptContent: '八號風球', ...way } } })
+    await page.goto('/#/pages/travel/index')
+  }
+
+  test('when it meets the notice of a typhoon as that comes up', async ({ page }) => {
+    await openInTyphoon(page, { promptType: '1' })
+    await page.evaluate(tapWhenItComes, '我已了解')
+    await onTop(page, '/pages/travel/siteSelect/siteSelect')
+    await page.goBack()
+    await expect(page.getByRole('dialog')).toContainText('八號風球')
+  })
+
+  test('when such a notice comes to the foot of the home tab', async ({ page }) => {
+    const comeLate = await holdCalls(page, 'Withdrawal?type=2')
+    await openInTyphoon(page, { promptType: '2', rollPromptPosition: '3' })
+    const call = button(page, '輸入目的地')
+    await expectStill(call, async () => {
+      comeLate()
+      await expect(page.locator('.stop-bar')).toBeVisible()
+      await settledBox(call)
+    })
+  })
 
   test('when it meets the question about waiting as that comes up', async ({ page }) => {
     await page.clock.install()

@@ -16,37 +16,82 @@ function swallowClick() {
   setTimeout(() => removeEventListener('click', swallow, true))
 }
 
-function follow(down: PointerEvent) {
-  if (down.pointerType !== 'mouse' || down.button !== 0) return
+type Drag = {
+  /** Gives false if the mouse goes where this element can't follow. */
+  begin: (event: PointerEvent) => boolean
+  move: (event: PointerEvent) => void
+  end: (event: PointerEvent) => void
+}
+
+function asFinger(down: PointerEvent): Drag {
   const target = down.target!
-  const drag = new AbortController()
+  return {
+    begin() {
+      touch(target, 'touchstart', down)
+      return true
+    },
+    move: (event) => touch(target, 'touchmove', event),
+    end: (event) => touch(target, 'touchend', event),
+  }
+}
+
+function scrolling(down: PointerEvent): Drag {
+  const row = down.currentTarget as HTMLElement
+  const from = row.scrollLeft
+  const across = ({ clientX }: PointerEvent) => down.clientX - clientX
+  return {
+    begin(event) {
+      const isSideways = Math.abs(across(event)) > Math.abs(down.clientY - event.clientY)
+      if (isSideways) row.style.scrollSnapType = 'none'
+      return isSideways
+    },
+    move: (event) => void (row.scrollLeft = from + across(event)),
+    end(event) {
+      row.style.scrollSnapType = ''
+      // Where the row is made of pages, even a short drag leads to the next one.
+      row.scrollBy({ left: Math.sign(across(event)), behavior: 'smooth' })
+    },
+  }
+}
+
+const followAs = (dragOf: (down: PointerEvent) => Drag) => (down: PointerEvent) => {
+  if (down.pointerType !== 'mouse' || down.button !== 0) return
+  const drag = dragOf(down)
+  const following = new AbortController()
   let isDragging = false
 
   function move(event: PointerEvent) {
     if (!isDragging && Math.hypot(event.clientX - down.clientX, event.clientY - down.clientY) < DRAG) return
-    if (!isDragging) touch(target, 'touchstart', down)
+    if (!isDragging && !drag.begin(event)) return following.abort()
     isDragging = true
-    touch(target, 'touchmove', event)
+    drag.move(event)
   }
 
   function end(event: PointerEvent) {
-    drag.abort()
+    following.abort()
     if (!isDragging) return
-    touch(target, 'touchend', event)
+    drag.end(event)
     swallowClick()
   }
 
-  const { signal } = drag
+  const { signal } = following
   addEventListener('pointermove', move, { signal })
   addEventListener('pointerup', end, { signal })
   addEventListener('pointercancel', end, { signal })
   for (const type of ['dragstart', 'selectstart']) addEventListener(type, (event) => event.preventDefault(), { signal })
 }
 
+type Element = Readonly<Ref<HTMLElement | null>>
+
 /**
  * Lets a dragged mouse act as a finger inside this element, since the control library ignores the mouse. The drag ends
  * in no click.
  */
-export function useMouseAsFinger(element: Readonly<Ref<HTMLElement | null>>): void {
-  watch(element, (root) => root?.addEventListener('pointerdown', follow))
+export function useMouseAsFinger(element: Element): void {
+  watch(element, (root) => root?.addEventListener('pointerdown', followAs(asFinger)))
+}
+
+/** Lets a dragged mouse scroll this row sideways, since a plain mouse has no wheel for that. */
+export function useMouseScroll(row: Element): void {
+  watch(row, (element) => element?.addEventListener('pointerdown', followAs(scrolling)))
 }

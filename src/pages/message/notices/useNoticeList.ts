@@ -1,15 +1,12 @@
 import { computed } from 'vue'
 import { type NoticeItem, setRead } from '@/common/api/notice'
-import { useExtra } from '@/common/loading/useExtra'
 import { usePagedList } from '@/common/loading/usePagedList'
-import { useUpperParts } from '@/common/loading/useUpperParts'
 import { goWebview } from '@/common/opening/openPages'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useOnward } from '@/common/sending/useOnward'
 import { alert } from '@/common/showing/toast'
 import { onceEach } from '@/common/text/list'
 import { storedToken } from '@/common/token'
-import { loadCleaner } from '@/components/qv-rich-text/cleaner'
 import { HISTORY_PAGE } from '@/features/feedback/pages'
 import { ORDERS, PLATFORM, SERVICE, categoryOf, noticesOf } from '@/features/messages/categories'
 import { t } from '@/locale'
@@ -26,10 +23,7 @@ export function useNoticeList() {
   const category = categoryOf(page.query.type) ?? categoryOf(SERVICE)!
   const customNote = String(category.type)
   const token = storedToken()
-  const upper = useUpperParts()
-  // Only the notices of orders hold formatted text.
-  if (category.type === ORDERS) upper.awaits(useExtra(loadCleaner))
-  const pages = usePagedList((query) => noticesOf(category.type, query), { pageSize: 6, followsPage: false, upper })
+  const pages = usePagedList((query) => noticesOf(category.type, query), { pageSize: 6, followsPage: false })
   const rows = computed(() => onceEach(pages.rows.value, 'id'))
 
   function markRead({ id }: NoticeItem) {

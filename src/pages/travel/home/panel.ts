@@ -9,11 +9,12 @@ const ABOVE_HALF = 80
 const OPEN_EDGE = 40
 const LOWERED = 228
 
-type Window = { width: number; height: number; top: number }
+type Window = { width: number; height: number; top: number; bar?: number }
 
-export function heightsOf({ width, height, top }: Window): Heights {
+/** A bar that comes at the foot of the page leaves the panel in its place, save the lowered one. */
+export function heightsOf({ width, height, top, bar = 0 }: Window): Heights {
   const rpx = (length: number) => (length * width) / 750
-  return { min: top + rpx(OPEN_EDGE), mid: Math.ceil(height / 2) - ABOVE_HALF, max: height - rpx(LOWERED) }
+  return { min: top + rpx(OPEN_EDGE), mid: Math.ceil((height + bar) / 2) - ABOVE_HALF, max: height - rpx(LOWERED) }
 }
 
 /** The height during a drag, in which the panel follows the finger. */

@@ -45,7 +45,6 @@ function chainOf(start: Start) {
     askSystem: show('system question'),
     registerPush: () => {},
     askPlatformStop: async () => start.stop ?? null,
-    followCallStop: () => {},
     askNotices: async () => start.notices ?? [],
     noticeTimes: { read: () => stored.times, write: (times) => void (stored.times = times) },
     showUpdate: show('upgrade'),
@@ -94,7 +93,7 @@ test.each<[string, Start, string]>([
     'notice, N3',
   ],
   ['a notice whose time is over', { stop: stop('1,2', PAST), adverts: [popup] }, 'adverts'],
-  ['another page on top', { isCovered: true, notices: [notice(3)], adverts: [popup] }, ''],
+  ['another page on top', { isCovered: true, update: update(0), notices: [notice(3)], adverts: [popup] }, ''],
   ['a refused update', { refused: 'askUpdate', adverts: [popup] }, ''],
   ['refused notices', { push: 'window', refused: 'askNotices', adverts: [popup] }, 'push'],
 ])('with %s', async (_case, start, windows) => {
@@ -110,6 +109,14 @@ test('nothing leads past an update that must be answered', async () => {
   await chain.start()
   await chain.closed('withdrawal')
   expect(seen).toEqual(['upgrade'])
+})
+
+test('a notice that is closed before the start leads nowhere, and each window comes once', async () => {
+  const { chain, seen } = chainOf({ notices: [notice(3)] })
+  await chain.closed('withdrawal')
+  expect(seen).toEqual([])
+  await Promise.all([chain.start(), chain.start()])
+  expect(seen).toEqual(['notice', 'N3'])
 })
 
 test('a reminder that is closed later asks for news again', async () => {

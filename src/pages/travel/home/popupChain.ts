@@ -29,8 +29,6 @@ export type ChainNeeds = {
   askSystem: () => Promise<void>
   registerPush: () => void
   askPlatformStop: () => Promise<PlatformWithdrawal | null | undefined>
-  /** Loads the stop of immediate calls. The chain doesn't wait for it. */
-  followCallStop: () => void
   askNotices: () => Promise<AppNotice[]>
   /** The stored times until which notices stay hidden. */
   noticeTimes: { read: () => unknown; write: (times: object[]) => void }
@@ -47,6 +45,7 @@ export type ChainNeeds = {
  * it is closed. A step that fails ends the chain.
  */
 export function popupChain(needs: ChainNeeds) {
+  let hasBegun = false
   let isRunning = false
   let open: PopupType | null = null
 
@@ -69,7 +68,6 @@ export function popupChain(needs: ChainNeeds) {
     },
     async stop() {
       const record = await needs.askPlatformStop()
-      needs.followCallStop()
       if (!record || !promptsOf(record).inWindow) return 'notices'
       if (!needs.isCovered()) await needs.showStop(record)
     },
@@ -100,10 +98,15 @@ export function popupChain(needs: ChainNeeds) {
   }
 
   return {
-    start: () => run('update'),
+    /** Begins the chain once, unless the passenger has gone on to another page. */
+    async start() {
+      if (hasBegun) return
+      hasBegun = true
+      if (!needs.isCovered()) await run('update')
+    },
     async closed(type: PopupType) {
       const next = AFTER[type]
-      const isHeld = isRunning || (open !== null && FIRM.includes(open) && open !== type)
+      const isHeld = !hasBegun || isRunning || (open !== null && FIRM.includes(open) && open !== type)
       if (!next || isHeld) return
       open = null
       await run(next)

@@ -23,6 +23,7 @@ export function usePanel(stage: Element, list: Element) {
   const isDragged = ref(false)
   let drag: Drag | null = null
   let wheelTime = 0
+  const { scroller } = usePage()
 
   const isOpen = computed(() => mapHeight.value === heights.value.min)
   const isLowered = computed(() => mapHeight.value === heights.value.max)
@@ -34,13 +35,12 @@ export function usePanel(stage: Element, list: Element) {
     pageHeight.value = height
     const rest = (['min', 'max'] as const).find((name) => heights.value[name] === mapHeight.value) ?? 'mid'
     const { top } = systemInfo().safeAreaInsets
-    heights.value = heightsOf({ width, height, top })
+    heights.value = heightsOf({ width, height, top, bar: (scroller?.clientHeight ?? height) - height })
     mapRoom.value = { width, height: heights.value.mid, top }
     mapHeight.value = heights.value[rest]
   }
   const observer = new ResizeObserver(([entry]) => measure(entry!.contentRect))
   // Measured before the first drawing, so that nothing has to move afterwards.
-  const { scroller } = usePage()
   if (scroller) measure({ width: scroller.clientWidth, height: scroller.clientHeight })
   onMounted(() => observer.observe(stage.value!))
   onBeforeUnmount(() => observer.disconnect())

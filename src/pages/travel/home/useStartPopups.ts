@@ -5,7 +5,6 @@ import { type PlatformWithdrawal, getAppNotice, getAppVersionUpdate } from '@/co
 import { reloadOnReturn } from '@/common/loading/reloadOnReturn'
 import { useNewest } from '@/common/loading/useNewest'
 import { judgeAppPush, pushInfoToCloud } from '@/common/phone/device'
-import { reloadQuietly } from '@/common/sending/reload'
 import { useServiceStop } from '@/common/showing/useServiceStop'
 import { useTurn } from '@/common/showing/useTurn'
 import { useDelay } from '@/common/time/useDelay'
@@ -91,7 +90,6 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, t
       if (user) void pushInfoToCloud(user.phoneAreaCode, user.phone)
     },
     askPlatformStop: () => newest(platform.ask()),
-    followCallStop: () => void reloadQuietly(stop.ask),
     askNotices: async () => (await newest(getAppNotice({}))).rows ?? [],
     noticeTimes: { read: () => getStorage(NOTICE_TIMES_KEY), write: (times) => setStorage(NOTICE_TIMES_KEY, times) },
     showUpdate: (update) => open('upgradePopup', 'zoom-fade-out', 500, ['upgrade-popup', { update }]),
@@ -134,14 +132,9 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, t
     if (platform.bar.value) void showStop(platform.bar.value)
   }
 
-  /** Begins the chain, unless the passenger has gone on to another page. */
-  function checkUpdate() {
-    if (currentPage().path === homePath) void chain.start()
-  }
-
-  // The chain asks for the stops at the start, after the map.
+  // At the start the chain asks for the platform's stop, and the page for that of immediate calls.
   reloadOnReturn(platform.ask)
   reloadOnReturn(stop.ask)
 
-  return { platform, couponList, couponShow, checkUpdate, closeNotice, showDetailWithdrawal }
+  return { platform, couponList, couponShow, startPopups: chain.start, closeNotice, showDetailWithdrawal }
 }
