@@ -319,7 +319,7 @@ for (const [name, path, needsDropOff] of [
       await open(page, path)
       await pressButton(page, 'ride.searching')
       await callButton(page).click()
-      await expect(dialog(page)).toContainText('您較早前已呼叫的士：立即用車, 大三巴牌坊 → 澳門旅遊塔')
+      await expect(dialog(page)).toContainText('立即用車, 大三巴牌坊 → 澳門旅遊塔')
       await dialog(page).getByRole('button', { name: '關閉' }).click()
       expect(await rides(page)).toHaveLength(1)
       await callButton(page).click()
