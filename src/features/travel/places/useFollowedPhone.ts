@@ -1,4 +1,5 @@
 import { getUserLocation } from '@/common/phone/location'
+import { wait } from '@/common/time/wait'
 import { learnOfTaxis } from '@/features/ride/served'
 import { t } from '@/locale'
 import { onShow } from '@/shell/lifecycle'
@@ -7,6 +8,9 @@ import { askTwice } from '../map/usePin'
 import type { Look } from '../order/looks'
 import type { SiteResult } from '../records'
 import { type Found, isFresh, isRecent, isVague, verdictOn, whereaboutsOf } from './pickupRules'
+
+/** Milliseconds that a press waits for the phone alone at most, even on a slow line. */
+const PATIENCE = 5000
 
 async function findPhone(): Promise<Found | undefined> {
   const answer = await getUserLocation()
@@ -81,7 +85,7 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
   function lookForPress(): Look {
     const seen = asked ?? pickup()
     return {
-      news: asked ? undefined : lookAtPhone(),
+      news: asked ? undefined : Promise.race([lookAtPhone(), wait(PATIENCE)]),
       judge() {
         const hasMoved = pickup().location !== seen.location
         if (!hasMoved && (asked || isSure())) return void settle()
