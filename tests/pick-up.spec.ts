@@ -406,6 +406,18 @@ test.describe('after a ride of a few minutes', () => {
     await expect(pickup(page)).toHaveText(/旅遊塔/)
   })
 
+  test('a taxi that was called on another phone takes the typed pick-up of an open plan along', async ({ page }) => {
+    await open(page)
+    await choosePickup(page, '大三巴牌坊')
+    await goOn(page)
+    await tellPhone(page, { background: true })
+    await pass(page, 2 * HOUR)
+    await pressButton(page, 'ride.paid')
+    await steerPhone(page, { position: TOWER })
+    await tellPhone(page, { foreground: true })
+    expect(await calledTo(page)).toMatch(/旅遊塔/)
+  })
+
   test('a ride that was handed to another car takes its typed pick-up along', async ({ page }) => {
     await open(page)
     await choosePickup(page, '大三巴牌坊')

@@ -2,8 +2,19 @@
 import type { Page } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
-import { steerPhone, tellPhone } from './phone'
-import { addFault, day, expect, holdCalls, listed, pressButton, setConfig, setSwitch, test } from './sandbox'
+import { leaveAndReturn, steerPhone, tellPhone } from './phone'
+import {
+  addFault,
+  changeAnswer,
+  day,
+  expect,
+  holdCalls,
+  listed,
+  pressButton,
+  setConfig,
+  setSwitch,
+  test,
+} from './sandbox'
 import { button, onTop, openAsApp, toast, waveAwayPopups } from './screen'
 import { reloadWhileOrdering } from './slow-reload'
 
@@ -291,6 +302,40 @@ for (const [name, path, needsDropOff] of [
       await call(page)
       await callAgainWithoutRide(page)
       expect(await rides(page)).toHaveLength(1)
+    })
+
+    test('no taxi for now is called during a stop, however late that is known', async ({ page }) => {
+      await setSwitch(page, 'travel.calls', 'refused now, for two minutes')
+      const tellOfStop = await holdCalls(page, 'CALL_IMMEDIATELY')
+      await open(page, path)
+      await callButton(page).click()
+      await expect(button(page, '提交中')).toBeVisible()
+      tellOfStop()
+      await expect(dialog(page)).toContainText('即時叫車稍後恢復')
+      expect(await rides(page)).toEqual([])
+    })
+
+    test('a taxi that was called on another phone is told of once before a second one is called', async ({ page }) => {
+      await open(page, path)
+      await pressButton(page, 'ride.searching')
+      await callButton(page).click()
+      await expect(dialog(page)).toContainText('立即用車, 大三巴牌坊 → 澳門旅遊塔')
+      await dialog(page).getByRole('button', { name: '關閉' }).click()
+      expect(await rides(page)).toHaveLength(1)
+      await callButton(page).click()
+      await onTop(page, RIDE)
+      expect(await rides(page)).toHaveLength(2)
+    })
+
+    test('the driver gets the phone number that was changed on another phone', async ({ page }) => {
+      await open(page, path)
+      await changeAnswer<{ phone: string }>(page, 'customer/getInfo', (user) => (user.phone = '66997788'))
+      const known = page.waitForResponse(/customer\/getInfo/)
+      await leaveAndReturn(page)
+      await (await known).finished()
+      await callButton(page).click()
+      await onTop(page, RIDE)
+      expect(await rides(page)).toEqual([expect.stringContaining('66997788')])
     })
 
     test('who calls a taxi for somebody else does so after a reload too', async ({ page }) => {

@@ -30,5 +30,8 @@ const patienceFor = (lag: number, usual: number) => Math.max(usual, Math.min(2 *
  */
 export const patienceNow = (usual = 10_000) => patienceFor(Math.max(answered, silent), usual)
 
-/** The same for a step that waits already. Late answers make it longer, but not other calls that hang beside it. */
-export const patienceSoFar = () => patienceFor(answered, 0)
+/**
+ * The same for a step that waits already, or that can go on without an answer. Late answers make it longer, but not
+ * other calls that hang beside it.
+ */
+export const patienceSoFar = (usual = 0) => patienceFor(answered, usual)

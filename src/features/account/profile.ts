@@ -1,10 +1,13 @@
 import { type UserChange, type UserInfo, editUser, getInfo } from '@/common/api/passenger'
+import { renewing } from '@/common/loading/renewing'
 import { isUnanswered } from '@/common/request'
 import { answerOf } from '@/common/sending/answerOf'
 import { orDone } from '@/common/sending/orDone'
+import { reloadQuietly } from '@/common/sending/reload'
 import { storedToken, storedUser } from '@/common/token'
 import { t } from '@/locale'
 import { getStorage, setStorage } from '@/platform/storage'
+import { onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { HISTORY_NAMES, historyKey } from '@/store/histories'
 
@@ -42,6 +45,16 @@ export async function loadProfile(): Promise<UserInfo | undefined> {
   if (mine !== newest) return storedUser()
   if (data) keepProfile(data)
   return data ?? undefined
+}
+
+/**
+ * Loads the profile at each show of a page that orders or leads to an order. The phone number, which the driver calls, may
+ * have been changed on another phone. Gives the news of it for a press.
+ */
+export function useFreshProfile() {
+  const { renew, news } = renewing(loadProfile)
+  onShow(() => void (storedToken() && reloadQuietly(renew)))
+  return news
 }
 
 const fieldsOf = (change: UserChange): Partial<UserInfo> =>

@@ -1,9 +1,9 @@
 import { expect, it, vi } from 'vitest'
-import { queryUnfinishOrderList } from '@/common/api/order'
+import { type TaxiOrderListItem, queryUnfinishOrderList } from '@/common/api/order'
 import { type LiveryOrder, type LiveryOrderRequest, liveryOrder, reservationSubmit } from '@/common/api/taxi'
 import { isUnanswered } from '@/common/request'
 import { setStorage } from '@/platform/storage'
-import { endDoubt, findSentAnew, isInDoubt, requestOf, submitOrder } from './doubt'
+import { calledElsewhere, endDoubt, findSentAnew, isInDoubt, requestOf, submitOrder } from './doubt'
 
 vi.mock('@/common/api/taxi', () => ({ liveryOrder: vi.fn(), reservationSubmit: vi.fn() }))
 vi.mock('@/common/api/order', () => ({ queryUnfinishOrderList: vi.fn() }))
@@ -96,3 +96,23 @@ it('a taxi that is still in doubt keeps its request when a further one is called
   const earlier = { ...places, orderId: 'R8', liveryInfo: infoParam } as unknown as LiveryOrder
   expect(requestOf(earlier)).toEqual(requestTo(22.17))
 })
+
+const [now, booked] = [{ orderType: 1 }, { orderType: 2, useTime: '2026-03-06 09:00:00' }]
+it.each([
+  ['for now, which is sought', { ...now, status: 100 }, now, true],
+  ['for now, on its way, where kinds come as text', { orderType: '1', status: '135' }, now, true],
+  ['for now, in which the passenger sits', { ...now, status: 140 }, now, false],
+  ['for now, which is cancelled', { ...now, status: 155 }, now, false],
+  ['for tomorrow', { ...booked, status: 110 }, now, false],
+  ['for tomorrow', { ...booked, status: 110 }, { ...booked, useTime: '2026-03-06 10:30:00' }, true],
+  ['for tomorrow', { ...booked, status: 110 }, { ...booked, useTime: '2026-03-06 18:00:00' }, false],
+])(
+  'another phone’s taxi %s (%j) matters to the one for %j: %s',
+  (_, { status, orderType, ...times }, wish, matters) => {
+    const taxi = { orderType, status, detail: { orderId: 'R9', ...times } } as unknown as TaxiOrderListItem
+    const find = () => calledElsewhere([taxi], wish as LiveryOrderRequest)
+    expect(find()).toBe(matters ? taxi : undefined)
+    endDoubt('R9')
+    expect(find()).toBeUndefined()
+  },
+)

@@ -1,5 +1,5 @@
 import type { Id } from '@/common/api/call'
-import { queryUnfinishOrderList } from '@/common/api/order'
+import { type TaxiOrderListItem, queryUnfinishOrderList } from '@/common/api/order'
 import {
   type LiveryOrder,
   type LiveryOrderRequest,
@@ -20,8 +20,10 @@ import { orderLock } from '@/features/placing/orderLock'
 import { NO_ORDER } from '@/features/placing/ordersOf'
 import { getStorage, readAnew, removeStorage, setStorage, type StoredKey } from '@/platform/storage'
 import { nextLook, patienceAt } from './arrival'
+import { KIND } from './kinds'
 import { type Wanted, isOlder, isSameOrder } from './sameOrder'
 import { awaitTaxi } from './served'
+import { isPickingUp, phaseOf, shownState } from './states'
 
 /*
  * A taxi order is in doubt from its sending until the back end refuses it or the passenger sees its ride: the answer
@@ -37,6 +39,8 @@ type Doubt = { request: LiveryOrderRequest; at: number; orderId?: Id }
 const KNOWN = 'knownOrders'
 type Known = { orderId: string; request?: LiveryOrderRequest }
 const MOST_KNOWN = 50
+/** Milliseconds. Two bookings for times that are no further apart may be for the same ride. */
+const SAME_TIME = 2 * 3_600_000
 /** Milliseconds after which the app stops looking for an order. By then its search has found a taxi or has ended. */
 const SEARCH_ENDS = 30 * 60_000
 
@@ -141,7 +145,9 @@ async function findRecord(wanted: Wanted, sentAt: number, ask: Ask): Promise<Liv
   }
 }
 
-export const idsOf = ({ id, orderId, telecallOrderNo }: LiveryOrder): NewLiveryOrder => ({
+export type OrderIds = Pick<LiveryOrder, 'id' | 'orderId' | 'telecallOrderNo'>
+
+export const idsOf = ({ id, orderId, telecallOrderNo }: OrderIds): NewLiveryOrder => ({
   liveryId: id,
   orderId,
   telecallOrderNo,
@@ -151,6 +157,22 @@ export const idsOf = ({ id, orderId, telecallOrderNo }: LiveryOrder): NewLiveryO
 export async function findSentAnew(cancelled: LiveryOrder, ask: Ask): Promise<NewLiveryOrder | undefined> {
   const order = await findRecord(cancelled, strToDate(cancelled.createTime).getTime(), ask)
   return order && idsOf(order)
+}
+
+/**
+ * Finds among the passenger's taxis one that will come for a ride like the wanted one, although this phone hasn't told of
+ * it. Another phone has called it.
+ */
+export function calledElsewhere(taxis: TaxiOrderListItem[], { orderType, useTime }: LiveryOrderRequest) {
+  readOtherTabs()
+  const isNear = (other?: string) =>
+    orderType === KIND.now || Math.abs(strToDate(other).getTime() - strToDate(useTime).getTime()) <= SAME_TIME
+  return taxis.find((taxi) => {
+    const state = shownState(taxi)
+    const isComing = ['finding', 'booked'].includes(phaseOf(state)) || isPickingUp(state.status)
+    const { detail } = taxi
+    return isComing && state.orderType === orderType && detail && isNear(detail.useTime) && !knownOrder(detail.orderId)
+  })
 }
 
 /** Finds the order in doubt. Gives nothing if it never arrived, and fails if nobody can tell. */

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { tolvikOrderSearch } from '@/common/api/dispatch'
+import { orderList } from '@/common/api/order'
 import { type LiveryOrder, liveryOrder } from '@/common/api/taxi'
 import { strToDate } from '@/common/time/date'
 import { ownKey } from '@/common/token'
@@ -9,6 +10,7 @@ import { awaitTaxi, isServed, learnOfTaxis, mayBeServed, noteTaxi } from './serv
 import { shownOrder } from './states'
 
 vi.mock('@/common/api/taxi', () => ({ liveryOrder: vi.fn() }))
+vi.mock('@/common/api/order', () => ({ orderList: vi.fn() }))
 vi.mock('@/common/api/dispatch', () => ({ tolvikOrderSearch: vi.fn() }))
 const answer = <Data>(data: Data) => ({ code: 200, msg: '', data })
 
@@ -98,6 +100,21 @@ test.each([
   await learnOfTaxis()
   vi.advanceTimersByTime(60_000)
   expect([isServed(at('08:59')), mayBeServed(at('08:59'))]).toEqual(served)
+})
+
+test('a taxi that was called on another phone counts too, and is looked at once', async () => {
+  setStorage('token', 'A')
+  const rows = [order(100, { id: 3 }), order(145, { id: 2 }), order(150, { id: 1 })]
+  vi.mocked(orderList).mockResolvedValue({
+    rows: rows.map((detail) => ({ status: `${detail.status}`, detail })),
+  } as never)
+  vi.mocked(liveryOrder)
+    .mockClear()
+    .mockResolvedValue(answer(order(145, { id: 2 })))
+  await learnOfTaxis()
+  await learnOfTaxis()
+  expect([isServed(at('08:59')), isServed(at('09:01'))]).toEqual([true, false])
+  expect(vi.mocked(liveryOrder).mock.calls).toEqual([[{ id: 2, showLoading: -1 }]])
 })
 
 test('what another tab knows counts here too, and is never overwritten', () => {

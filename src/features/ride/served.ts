@@ -1,12 +1,14 @@
 import type { Id } from '@/common/api/call'
 import { tolvikOrderSearch } from '@/common/api/dispatch'
+import { type TaxiOrderListItem, orderList } from '@/common/api/order'
 import { liveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { inTime } from '@/common/loading/inTime'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { unlessRefused } from '@/common/sending/unlessRefused'
+import { patienceSoFar } from '@/common/slowLine'
 import { strToDate } from '@/common/time/date'
-import { ownKey } from '@/common/token'
+import { ownKey, storedToken } from '@/common/token'
 import { getStorage, readAnew, setStorage } from '@/platform/storage'
 import { isOrdinaryTaxi } from './dispatch'
 import { type RideInfo, isNewState, isPickingUp, phaseOf, shownOrder } from './states'
@@ -20,8 +22,11 @@ import { findSuccessor, quietly } from './successor'
 
 /** An order whose ride wasn't over yet when the app last saw it, with the time for which the taxi was called. */
 type Awaited = { id: Id; at: number; seenAt: number }
-/** `leftBy` is the last time at which the passenger is known to have boarded a taxi, or to have got off. */
-type Taxis = { awaited: Awaited[]; servedUntil: number; leftBy?: number }
+/**
+ * `leftBy` is the last time at which the passenger is known to have boarded a taxi, or to have got off. `lastCome` is the
+ * order of the taxi that has come last.
+ */
+type Taxis = { awaited: Awaited[]; servedUntil: number; leftBy?: number; lastCome?: Id }
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND
@@ -29,6 +34,10 @@ const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
 const { underway, unpaid, finish } = ORDER_STATUS
 const AFTER_BOARDING: number[] = [underway, unpaid, finish]
+const hasBoarded = (status: number) => AFTER_BOARDING.includes(status)
+const NEWEST = { searchType: 1, pageNum: 1, pageSize: 10 }
+/** Milliseconds that nobody waits longer for the list of taxis, except on a slow line. */
+const PATIENCE = 5000
 
 const key = () => ownKey('taxisCalled')
 function taxis(): Taxis {
@@ -76,7 +85,7 @@ export function noteTaxi(order: RideInfo, isTakenOver?: boolean) {
   const { id, status, createTime, useTime, updateTime, liveryInfo, isShare } = order
   if (isShare) return
   const isForOther = Number(liveryInfo.isCallOther) === 1
-  const hasCome = isTakenOver || AFTER_BOARDING.includes(status) || (isForOther && isPickingUp(status))
+  const hasCome = isTakenOver || hasBoarded(status) || (isForOther && isPickingUp(status))
   // In a state that the app doesn't know, the passenger may have left with the taxi.
   if (isNewState(status)) return awaitTaxi(id, useTime || createTime, 0)
   if (!hasCome && phaseOf(order) !== 'final') return awaitTaxi(id, useTime || createTime)
@@ -85,13 +94,14 @@ export function noteTaxi(order: RideInfo, isTakenOver?: boolean) {
   const calledFor = strToDate((!isForOther && useTime) || createTime).getTime() || 0
   // The passenger has boarded or got off then. The back end cuts its times to whole seconds.
   const changedAt = strToDate(updateTime).getTime() + SECOND || now
-  const { servedUntil, leftBy = 0 } = taxis()
+  const { servedUntil, leftBy = 0, lastCome } = taxis()
   const wasAwaited = othersThan(id).length < awaitedTaxis().length
   const isRiding = status === underway && !isForOther
   setStorage(key(), {
     awaited: isRiding ? [...othersThan(id), { id, at: calledFor, seenAt: now }] : othersThan(id),
     leftBy: hasCome && wasAwaited && !isForOther ? Math.max(leftBy, Math.min(changedAt, now)) : leftBy,
     servedUntil: hasCome ? Math.max(servedUntil, Math.min(calledFor, now)) : servedUntil,
+    lastCome: hasCome ? id : lastCome,
   })
 }
 
@@ -101,6 +111,12 @@ async function findOrdinaryTaxi(order: RideInfo): Promise<boolean | undefined> {
   const answer = await quietly(() => unlessRefused(tolvikOrderSearch({ orderId: order.telecallOrderNo })))
   // The dispatch forgets old orders. The passenger may then have left.
   return !answer?.data || isOrdinaryTaxi(answer.data)
+}
+
+/** The passenger's newest taxis, from whichever phone they were called. */
+export async function newestTaxis(): Promise<TaxiOrderListItem[]> {
+  const { rows } = await inTime(() => orderList(NEWEST), { isQuiet: true, patience: patienceSoFar(PATIENCE) })
+  return (rows ?? []) as TaxiOrderListItem[]
 }
 
 /** Looks whether the awaited taxis have come. Otherwise only an order's own page follows it. */
@@ -115,5 +131,21 @@ export async function learnOfTaxis(): Promise<void> {
     noteTaxi(order, await findOrdinaryTaxi(order))
     if (next) await lookAt(next)
   }
-  await Promise.all(dueTaxis().map(({ id }) => lookAt(id).catch(rethrowBug)))
+
+  /** The last taxi that has a driver may have been called on another phone. */
+  async function lookElsewhere() {
+    const token = storedToken()
+    if (!token) return
+    const last = (await newestTaxis()).find(({ status }) => isPickingUp(Number(status)) || hasBoarded(Number(status)))
+    const { id, useTime } = last?.detail ?? {}
+    const isKnown = [taxis().lastCome, ...awaitedTaxis().map((taxi) => taxi.id)].some(
+      (known) => String(known) === String(id),
+    )
+    if (!id || isKnown || token !== storedToken()) return
+    awaitTaxi(id, useTime)
+    await lookAt(id)
+  }
+
+  const looks = [lookElsewhere(), ...dueTaxis().map(({ id }) => lookAt(id))]
+  await Promise.all(looks.map((look) => look.catch(rethrowBug)))
 }

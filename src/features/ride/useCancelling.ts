@@ -82,7 +82,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   async function giveUp(reason: string) {
     if (await findsCarSoon()) return
     // Nothing was cancelled, so the search may go on and can be given up again.
-    if (!(await cancel(reason))) return reload()
+    if (!(await cancel(reason))) return order.reloadAfterSubmission()
     success(t('order.call_callDetails.popup.cancelSuccess'))
     await leaveSearch()
   }
@@ -90,7 +90,8 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   /** Calls an ordinary taxi, but only once the radio call is cancelled for sure. Otherwise two taxis would come. */
   async function callInstead() {
     if (await findsCar()) return
-    const isCancelled = (await cancel(CANCEL_REASON.byPassenger)) || (await reload())?.status === ORDER_STATUS.cancel
+    const isCancelled =
+      (await cancel(CANCEL_REASON.byPassenger)) || (await order.reloadAfterSubmission())?.status === ORDER_STATUS.cancel
     if (isCancelled) ordinaryTaxi.open()
   }
 
@@ -100,7 +101,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     if (taxiOrders.isOut()) return alert(t('booking.order.stillOut'))
     if (!sent) return alert(t('ride.noCar.notAgain'))
     if (await findsCar()) return
-    if (!(await cancel(CANCEL_REASON.expired))) return reload()
+    if (!(await cancel(CANCEL_REASON.expired))) return order.reloadAfterSubmission()
     const next = await taxiOrders.send(() => submitOrder(requestAgain(order.record.value!, sent))).catch(rethrowBug)
     if (!next) return order.reloadAfterSubmission()
     endDoubt(next.orderId)

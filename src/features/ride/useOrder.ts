@@ -3,7 +3,9 @@ import { liveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { type Ask, usePolling } from '@/common/loading/usePolling'
 import type { TransportFailure } from '@/common/request'
+import { rethrowBug } from '@/common/sending/rethrowBug'
 import { hideLoading, showLoading } from '@/common/showing/toast'
+import { patienceSoFar } from '@/common/slowLine'
 import { wait } from '@/common/time/wait'
 import { onHide, usePage } from '@/shell/lifecycle'
 import { pageUrl, readdress } from '@/shell/navigation'
@@ -106,6 +108,18 @@ export function useOrder(link: CallDetailsInfo) {
     return answer?.next
   }
 
+  /**
+   * The order that was sent in place of a cancelled one. If only another phone can have sent it, the passenger doesn't
+   * wait long to see the ride's state.
+   */
+  async function sentAnew(order: RideInfo, ask: Ask) {
+    const finding = findSentAnew(order, ask)
+    if (isInDoubt()) return finding
+    const next = await Promise.race([finding.catch(rethrowBug), wait(patienceSoFar(SHORT_PATIENCE))])
+    await ask(async () => {})
+    return next || undefined
+  }
+
   async function load(ask: Ask): Promise<boolean> {
     const id = shareInfo.value.liveryId!
     const begin = Date.now()
@@ -113,7 +127,7 @@ export function useOrder(link: CallDetailsInfo) {
     if (!answer.data) throw NO_ORDER
     const order = shownOrder(answer.data, Boolean(link.isShare))
     const isSought = mayBeResubmitted || mayBeSentAnew(order)
-    const next = await (isSought ? findSentAnew(order, ask) : successor(order, ask))
+    const next = await (isSought ? sentAnew(order, ask) : successor(order, ask))
     mayBeResubmitted = false
     if (next) {
       void follow(next)
@@ -167,8 +181,8 @@ export function useOrder(link: CallDetailsInfo) {
     age: () => Date.now() - askedAt,
     reload,
     /**
-     * Loads the order after a new one couldn't be sent. Only the answer may be lost, and the ride then goes on as the
-     * new order.
+     * Loads the order after a new one couldn't be sent, or when it turns out to be cancelled already. Only the answer may
+     * be lost, or another phone may have sent a new one, and the ride then goes on as that.
      */
     reloadAfterSubmission() {
       mayBeResubmitted = true

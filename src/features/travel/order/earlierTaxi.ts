@@ -14,13 +14,16 @@ export type Difference = 'way' | 'rider' | 'account' | 'kind' | 'colours'
 
 const DAYS = ['booking.order.today', 'booking.order.tomorrow']
 
-function timeText({ orderType, useTime = '' }: LiveryOrder): string {
+type Way = Pick<LiveryOrder, 'orderType' | 'useTime' | 'toAddress' | 'isOpenGetOffAddress'> & { address?: string }
+
+function timeText({ orderType, useTime = '' }: Way): string {
   if (Number(orderType) === KIND.now) return t('travel.common.ImmediatelyUseVehicle')
   const day = DAYS[daysUntil(useTime)]
   return day ? `${t(day)} ${dateFormat(useTime, 'HH:mm')}` : timePickerOf({ useTime }).useTimeName
 }
 
-function wayText(order: LiveryOrder): string {
+/** The time and way of a taxi. */
+export function wayText(order: Way): string {
   const way = hasDropOff(order) ? `${order.address} → ${order.toAddress}` : order.address
   return `${timeText(order)}, ${way}`
 }

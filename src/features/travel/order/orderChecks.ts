@@ -5,7 +5,7 @@ import { PHONE_AREA_CODE } from '@/common/const/common'
 import { isWithin, stopSpan } from '@/common/showing/serviceStop'
 import { isOn } from '@/common/text/codes'
 import { getLanguageText } from '@/common/text/text'
-import { strToDate } from '@/common/time/date'
+import { type DateValue, strToDate } from '@/common/time/date'
 import { arcBetween } from '../map/arc'
 import type { Place } from '../records'
 
@@ -53,6 +53,6 @@ export function checkTimeChosen(useTime: string | undefined): Refusal | undefine
     return { tell: 'travel.confirmCar_reservation.selectAppointmentTime' }
 }
 
-export function checkStopWindow(useTime: string, stop?: PlatformWithdrawal | null): Refusal | undefined {
+export function checkStopWindow(useTime: DateValue, stop?: PlatformWithdrawal | null): Refusal | undefined {
   if (isWithin(stopSpan(stop), useTime)) return { notice: stop?.promptContent ?? '' }
 }

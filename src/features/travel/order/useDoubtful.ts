@@ -1,20 +1,26 @@
+import type { TaxiOrderListItem } from '@/common/api/order'
 import type { LiveryOrder, LiveryOrderRequest, NewLiveryOrder } from '@/common/api/taxi'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useIndicator } from '@/common/sending/useIndicator'
-import { endDoubt, findDoubtful, idsOf, isInDoubt } from '@/features/ride/doubt'
+import { type OrderIds, calledElsewhere, endDoubt, findDoubtful, idsOf, isInDoubt } from '@/features/ride/doubt'
 import { newRideUrl } from '@/features/ride/link'
 import { t } from '@/locale'
 import { showDialog } from '@/shell/dialog'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
 import { hideToast } from '@/shell/toast'
-import { describeTaxi, differencesOf } from './earlierTaxi'
+import { describeTaxi, differencesOf, wayText } from './earlierTaxi'
 
 const GOT_IT = 'travel.confirmCar_confirmCar.modalBtn'
 
-type Steps = { submit: () => Promise<NewLiveryOrder | undefined>; callAnyway: () => unknown }
+type Steps = {
+  submit: () => Promise<NewLiveryOrder | undefined>
+  callAnyway: () => unknown
+  /** The passenger's newest taxis, from whichever phone they were called. */
+  taxis: TaxiOrderListItem[]
+}
 
-/** Before another taxi is called, looks for one that may be on its way although its answer was lost. */
+/** Before another taxi is called, looks for one that may be on its way: its answer was lost, or another phone has called it. */
 export function useDoubtful() {
   const page = usePage()
   const withIndicator = useIndicator()
@@ -50,7 +56,7 @@ export function useDoubtful() {
   }
 
   /** Shows the earlier taxi. Its ride opens over the page, which keeps the passenger's choices for the next press. */
-  async function tellEarlier(order: LiveryOrder, taxi: string) {
+  async function tellEarlier(order: OrderIds, taxi: string) {
     const { confirm, cancel } = await showDialog({
       content: t('booking.order.earlier', { taxi }),
       confirmText: t('booking.order.view'),
@@ -65,7 +71,7 @@ export function useDoubtful() {
    * Sends the new order unless an earlier one has to be dealt with first. Gives the order that the passenger should
    * see. The press of the button is over as soon as a dialog waits for an answer.
    */
-  async function unlessCalled(wish: LiveryOrderRequest, { submit, callAnyway }: Steps) {
+  async function unlessCalled(wish: LiveryOrderRequest, { submit, callAnyway, taxis }: Steps) {
     let earlier: LiveryOrder | undefined
     try {
       earlier = await find()
@@ -73,7 +79,11 @@ export function useDoubtful() {
       rethrowBug(failure)
       return void offerCall(callAnyway)
     }
-    if (!earlier) return submit()
+    if (!earlier) {
+      const other = calledElsewhere(taxis, wish)
+      if (!other) return submit()
+      return void (page.isClosed || tellEarlier(other.detail, wayText({ ...other, ...other.detail })))
+    }
     const differences = differencesOf(earlier, wish)
     if (differences.length === 0) return idsOf(earlier)
     if (!page.isClosed) void tellEarlier(earlier, describeTaxi(earlier, differences))

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { queryGroupUser } from '@/common/api/taxi'
 import { setStorage } from '@/platform/storage'
 import { inPage } from '../../../../tests/in-page'
+import { refusalAfter } from './looks'
 import { useGroupAccount } from './useGroupAccount'
 
 vi.mock('@/common/api/taxi', () => ({ queryGroupUser: vi.fn() }))
@@ -38,7 +39,8 @@ test.each([
     () => new Promise((resolve) => void setTimeout(resolve, after * SECOND, answer)),
   )
   const { result } = inPage(() => useGroupAccount(kept || undefined, async () => ({ isEnableGroupCall: '1' })))
-  const check = result.withAccount(() => new Promise((resolve) => void setTimeout(resolve, SECOND, undefined)))
+  const check = () =>
+    refusalAfter(() => [result.look(), { news: new Promise((resolve) => void setTimeout(resolve, SECOND)) }])
   await vi.advanceTimersByTimeAsync(SECOND)
   const met: unknown[] = []
   for (let press = 0; press < outcomes.length; press++) {

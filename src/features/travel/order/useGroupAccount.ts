@@ -1,14 +1,11 @@
 import { reactive } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { queryGroupUser } from '@/common/api/taxi'
-import { patienceNow } from '@/common/slowLine'
-import { useDelay } from '@/common/time/useDelay'
 import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
 import { useStore } from '@/store'
-import { type GroupAccount, type Refusal, checkGroup } from './orderChecks'
-
-type Check = () => Refusal | undefined | Promise<Refusal | undefined>
+import type { Look } from './looks'
+import { type GroupAccount, checkGroup } from './orderChecks'
 
 const nameOf = (order: number) => t(`travel.confirmCar_flight.${order === 1 ? 'group' : 'personal'}`)
 
@@ -18,7 +15,6 @@ const nameOf = (order: number) => t(`travel.confirmCar_flight.${order === 1 ? 'g
  */
 export function useGroupAccount(chosen: string | undefined, getConfig: () => Promise<AppConfig>) {
   const store = useStore()
-  const delay = useDelay()
   const group = reactive<GroupAccount>({ show: false, order: 0, enableGroupCall: 0, isRich: 0 })
   /** The choice that the passenger expects while the page doesn't show it yet. */
   let expected = Number(chosen === '1')
@@ -45,23 +41,21 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
     return reading
   }
 
-  /**
-   * Adds the wait for the account to a check. A quick press waits for it, and the ride never goes on an account that
-   * the passenger hasn't seen.
-   */
-  const withAccount = (check: Check) => async (): Promise<Refusal | undefined> => {
+  /** A quick press waits for the account, and the ride never goes on one that the passenger hasn't seen. */
+  function look(): Look {
     const seen = group.show ? group.order : expected
-    // After a failure the account is loaded again only if the passenger has chosen it.
-    const answer = isRead || Promise.race([seen === 1 ? read() : reading, delay(patienceNow())])
-    const refusal = await check()
-    if (refusal) return refusal
-    await answer
-    if (!isRead && seen === 1) return { tip: 'booking.order.accountUnread' }
-    if (group.order === seen) return checkGroup(group)
-    expected = group.order
-    return { tip: t('booking.order.accountChanged', { account: nameOf(group.order) }) }
+    return {
+      // After a failure the account is loaded again only if the passenger has chosen it.
+      news: isRead ? undefined : seen === 1 ? read() : reading,
+      judge() {
+        if (!isRead && seen === 1) return { tip: 'booking.order.accountUnread' }
+        if (group.order === seen) return checkGroup(group)
+        expected = group.order
+        return { tip: t('booking.order.accountChanged', { account: nameOf(group.order) }) }
+      },
+    }
   }
 
   onLoad(() => void read())
-  return { group, withAccount }
+  return { group, look }
 }

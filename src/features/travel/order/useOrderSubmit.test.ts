@@ -57,6 +57,7 @@ async function press(choices: OrderChoices, confirm = false) {
       pageFrom: 'INDEX',
       tabIndex: choices.tabIndex,
       check: () => undefined,
+      looks: () => [],
       choices: () => choices,
       showNoticeModal: () => {},
     }),

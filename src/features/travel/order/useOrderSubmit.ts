@@ -1,4 +1,5 @@
 import { addCustomerLog } from '@/common/api/log'
+import type { TaxiOrderListItem } from '@/common/api/order'
 import type { LiveryOrderRequest, NewLiveryOrder } from '@/common/api/taxi'
 import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
 import { signInUrl } from '@/common/opening/openPages'
@@ -8,9 +9,11 @@ import { useSecondTap } from '@/common/sending/useSecondTap'
 import { useSending } from '@/common/sending/useSending'
 import { alert, showLoading, success } from '@/common/showing/toast'
 import { storedUser } from '@/common/token'
+import { useFreshProfile } from '@/features/account/profile'
 import { useWayOn } from '@/features/placing/useWayOn'
 import { endDoubt, submitOrder, taxiOrders } from '@/features/ride/doubt'
 import { newRideUrl } from '@/features/ride/link'
+import { newestTaxis } from '@/features/ride/served'
 import { t } from '@/locale'
 import { networkType } from '@/platform/network'
 import { onLoad, onUnload, usePage } from '@/shell/lifecycle'
@@ -18,6 +21,7 @@ import { navigateTo, pages, redirectTo } from '@/shell/navigation'
 import { type UserInfo, useStore } from '@/store'
 import { bookingPagesOn } from '../bookingPages'
 import type { ShowNotice } from '../records'
+import { type Look, refusalAfter } from './looks'
 import { type OrderChoices, buildOrder } from './order'
 import { type Refusal, checkAreaCode } from './orderChecks'
 import { tellRefusal } from './tellRefusal'
@@ -28,8 +32,10 @@ type Needs = {
   /** Page and tab decide the codes in the customer log. */
   pageFrom: string
   tabIndex: number
-  /** The page's own checks, which come after the sign-in. The first refusal counts. */
-  check: () => Refusal | undefined | Promise<Refusal | undefined>
+  /** Checks the choices on the page at once, before the press looks at anything. */
+  check: () => Refusal | undefined
+  /** What the page looks at again at each press. The first refusal counts. */
+  looks: () => Look[]
   choices: () => OrderChoices
   showNoticeModal: ShowNotice
 }
@@ -48,13 +54,14 @@ function openRide(order: NewLiveryOrder) {
  * Everything on the page except the way back needs `:inert="isSending"`, since any request that fails takes the loading
  * indicator down.
  */
-export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeModal }: Needs) {
+export function useOrderSubmit({ pageFrom, tabIndex, check, looks, choices, showNoticeModal }: Needs) {
   const store = useStore()
   const page = usePage()
   const onward = useOnward()
   const wayOn = useWayOn()
   const { unlessCalled, findSent } = useDoubtful()
   const isSecondTap = useSecondTap()
+  const newsOfProfile = useFreshProfile()
   const caller = (): Partial<UserInfo> => storedUser() || store.user || {}
 
   function log(name: string) {
@@ -86,11 +93,16 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
     if (!store.isLogin) return onward.navigateTo(signInUrl(page.path))
     if (taxiOrders.isOut()) return tipToast(t('booking.order.stillOut'))
     if ((await networkType()) === 'none') return alert(t('booking.order.offline'))
-    const refusal = (await check()) ?? checkAreaCode(caller().phoneAreaCode, store.config)
+    let taxis: TaxiOrderListItem[] = []
+    const newsOfTaxis = async () => (taxis = await newestTaxis())
+    const refusal =
+      check() ??
+      (await refusalAfter(() => [...looks(), { news: newsOfTaxis() }, { news: newsOfProfile() }])) ??
+      checkAreaCode(caller().phoneAreaCode, store.config)
     if (page.isClosed) return
     if (refusal) return tellRefusal(refusal, showNoticeModal)
     const request = buildOrder(choices(), caller())
-    const steps = { submit: () => submit(request), callAnyway: () => send(true) }
+    const steps = { submit: () => submit(request), callAnyway: () => send(true), taxis }
     const order = await taxiOrders.send(() => (isAnyway ? steps.submit() : unlessCalled(request, steps)))
     if (order) await handOver(order)
   })

@@ -1,15 +1,15 @@
 import { getUserLocation } from '@/common/phone/location'
-import { useDelay } from '@/common/time/useDelay'
+import { wait } from '@/common/time/wait'
 import { learnOfTaxis } from '@/features/ride/served'
 import { t } from '@/locale'
 import { onShow } from '@/shell/lifecycle'
 import { nearestPlace } from '../map/naming'
 import { askTwice } from '../map/usePin'
-import type { Refusal } from '../order/orderChecks'
+import type { Look } from '../order/looks'
 import type { SiteResult } from '../records'
 import { type Found, isFresh, isRecent, isVague, verdictOn, whereaboutsOf } from './pickupRules'
 
-/** Milliseconds that a press waits for the phone's position, for earlier taxis and for the name of a new place. */
+/** Milliseconds that a press waits for the phone alone at most, even on a slow line. */
 const PATIENCE = 5000
 
 async function findPhone(): Promise<Found | undefined> {
@@ -31,10 +31,9 @@ type Needs = {
 
 /**
  * Keeps the pick-up of a planned ride where the phone is, if the phone has set it. The passenger may have left the app
- * with this page open, or have come here before the map knew the phone's new place. Gives a check for the call button.
+ * with this page open, or have come here before the map knew the phone's new place. Gives the look of a press.
  */
 export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep }: Needs) {
-  const delay = useDelay()
   /** The newest look at the phone. It counts for a minute, or until the page shows again. */
   let newest = { at: 0, look: Promise.resolve() }
   /** The phone's last known position. */
@@ -55,6 +54,9 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
     const seen = pickup()
     const isWanted = () => pickup().phone === seen.phone && pickup().chosenAt === seen.chosenAt && !staysForRider()
     const learnt = learnOfTaxis()
+    // Only a taxi that was called on another phone can have taken the passenger away from here.
+    if (isFresh(seen)) await learnt
+    if (isFresh(seen)) return
     found = (await findPhone()) ?? found
     // An earlier taxi matters only if the position leaves a doubt.
     if (verdictOn(seen, found) === 'unsure') await learnt
@@ -69,7 +71,7 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
 
   /** Looks at the phone, unless that is needless. */
   async function lookAtPhone(): Promise<void> {
-    if (staysForRider() || isFresh(pickup())) return
+    if (staysForRider() || (!pickup().chosenAt && isFresh(pickup()))) return
     if (!isRecent(newest.at)) newest = { at: Date.now(), look: look() }
     await newest.look
   }
@@ -79,14 +81,19 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
     if (phone || chosenAt) keep?.({ ...pickup(), phone: undefined, chosenAt: undefined })
   }
 
-  async function check(): Promise<Refusal | undefined> {
+  /** Looks at the phone at a press. Also refuses if the pick-up has moved meanwhile for another reason. */
+  function lookForPress(): Look {
     const seen = asked ?? pickup()
-    if (!asked) await Promise.race([lookAtPhone(), delay(PATIENCE)])
-    const hasMoved = pickup().location !== seen.location
-    if (!hasMoved && (asked || isSure())) return void settle()
-    asked = isSure() ? undefined : pickup()
-    const place = pickup().title
-    return { tip: hasMoved ? t('booking.plan.pickupMoved', { place }) : t('booking.plan.pickupUnsure', { place }) }
+    return {
+      news: asked ? undefined : Promise.race([lookAtPhone(), wait(PATIENCE)]),
+      judge() {
+        const hasMoved = pickup().location !== seen.location
+        if (!hasMoved && (asked || isSure())) return void settle()
+        asked = isSure() ? undefined : pickup()
+        const place = pickup().title
+        return { tip: hasMoved ? t('booking.plan.pickupMoved', { place }) : t('booking.plan.pickupUnsure', { place }) }
+      },
+    }
   }
 
   onShow(async () => {
@@ -99,5 +106,5 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
     settle()
   })
 
-  return check
+  return lookForPress
 }

@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { PlatformWithdrawal } from '@/common/api/notice'
 import type { FlightInfo } from '@/common/api/taxi'
 import { noSite } from '@/features/travel/records'
 import { type Ride, checkRide, orderChoicesOf } from './ride'
@@ -21,12 +20,6 @@ const RIDE: Ride = {
   afterArrTime: 0,
 }
 const monthly = { ...RIDE.group, order: 1 }
-const stop = {
-  promptContent: 'Race day',
-  bizWithdrawalFlag: '1',
-  bizWithdrawalBeginTime: '2000-01-01 00:00:00',
-  bizWithdrawalEndTime: '2026-06-16 18:00:00',
-} as PlatformWithdrawal
 
 test.each<[Partial<Ride>, string | undefined]>([
   [{}, undefined],
@@ -35,14 +28,13 @@ test.each<[Partial<Ride>, string | undefined]>([
   [{ tabIndex: 1, group: monthly }, 'noRich'],
   [{ tabIndex: 1 }, 'selectAppointmentTime'],
   [{ tabIndex: 1, useTime: '2026-06-15 11:55:00' }, 'selectAppointmentTime'],
-  [{ tabIndex: 1, useTime: '2026-06-16 18:00:00' }, 'Race day'],
   [{ tabIndex: 1, useTime: '2026-06-16 18:05:00' }, undefined],
   [{ tabIndex: 2, afterArrTime: 30 }, 'enterFlightNumber'],
   [{ tabIndex: 2, flight }, 'selectFlightTime'],
   [{ tabIndex: 2, flight, afterArrTime: 30 }, undefined],
 ])('%j is refused with %s', (change, reason) => {
-  const refusal = checkRide({ ...RIDE, ...change }, stop)
-  expect(refusal?.notice ?? refusal?.tell?.split('.').at(-1)).toBe(reason)
+  const refusal = checkRide({ ...RIDE, ...change })
+  expect(refusal?.tell?.split('.').at(-1)).toBe(reason)
 })
 
 test.each<[Partial<Ride>, object]>([

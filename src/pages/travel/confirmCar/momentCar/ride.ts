@@ -1,4 +1,3 @@
-import type { PlatformWithdrawal } from '@/common/api/notice'
 import type { FlightInfo, FlightParam } from '@/common/api/taxi'
 import { createNum } from '@/common/text/text'
 import { TAB } from '@/features/ride/kinds'
@@ -6,13 +5,7 @@ import { NO_DROP_OFF } from '@/features/ride/states'
 import { isSite } from '@/features/travel/bookingPages'
 import { type CarKind, carKindsOf } from '@/features/travel/order/carKinds'
 import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order/order'
-import {
-  type GroupAccount,
-  type Refusal,
-  checkGroup,
-  checkStopWindow,
-  checkTimeChosen,
-} from '@/features/travel/order/orderChecks'
+import { type GroupAccount, type Refusal, checkGroup, checkTimeChosen } from '@/features/travel/order/orderChecks'
 import type { Booking } from '@/features/travel/records'
 import { isFlight } from '@/features/travel/time/flight'
 import { type Opened, readOwnRecord } from '@/shell/address'
@@ -51,15 +44,13 @@ function checkLanding({ flight, afterArrTime }: Ride): Refusal | undefined {
   if (!afterArrTime) return { tell: 'travel.confirmCar_reservation.selectFlightTime' }
 }
 
-/** The first reason why the ride can't be ordered. The operator's stop counts only for booked rides. */
-export function checkRide(ride: Ride, stop?: PlatformWithdrawal | null): Refusal | undefined {
+/** The first reason why the ride can't be ordered as it was chosen. */
+export function checkRide(ride: Ride): Refusal | undefined {
   if (!isSite(ride.addressDetails.result)) return { tell: 'travel.travel.tip.fromAddress' }
   if (ride.colours.length === 0) return { tell: 'travel.confirmCar_flight.tip.noSelect' }
   const refusal = checkGroup(ride.group)
   if (refusal || ride.tabIndex === TAB.now) return refusal
-  return ride.tabIndex === TAB.airport
-    ? checkLanding(ride)
-    : (checkTimeChosen(ride.useTime) ?? checkStopWindow(ride.useTime, stop))
+  return ride.tabIndex === TAB.airport ? checkLanding(ride) : checkTimeChosen(ride.useTime)
 }
 
 const flightParamOf = (flight: FlightInfo, afterArrTime: number): FlightParam => ({

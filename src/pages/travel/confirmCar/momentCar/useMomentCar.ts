@@ -6,6 +6,7 @@ import { aloudOnce } from '@/common/sending/reload'
 import { TAB } from '@/features/ride/kinds'
 import { isSite, readBooking } from '@/features/travel/bookingPages'
 import { carKindOf } from '@/features/travel/order/carKinds'
+import { type Look, lookFor } from '@/features/travel/order/looks'
 import { useAccessibleNotice } from '@/features/travel/order/useAccessibleNotice'
 import { useBookingStop } from '@/features/travel/order/useBookingStop'
 import { useGroupAccount } from '@/features/travel/order/useGroupAccount'
@@ -54,7 +55,7 @@ function createMomentCar() {
   const riderQuery = useKeptRider(rider)
   /** The account that pays, as the passenger chose it before a reload. A link can't choose it. */
   const chosenAccount = page.isFromOutside ? undefined : page.query.isGroupOrder
-  const { group, withAccount } = useGroupAccount(chosenAccount, getConfig)
+  const { group, look: lookAtAccount } = useGroupAccount(chosenAccount, getConfig)
   const { notice, showNoticeModal } = useNotices()
   const stop = useBookingStop(tabIndex, showNoticeModal)
   const accessible = useAccessibleNotice(tabIndex)
@@ -71,7 +72,7 @@ function createMomentCar() {
   async function permitPickup() {
     const chosen = pickup.value
     const permitted = await permittedPickup(chosen)
-    if (pickup.value === chosen) pickup.value = permitted
+    if (permitted !== chosen && pickup.value.location === chosen.location) pickup.value = permitted
   }
 
   const booking = (): Booking => ({ ...opened, pageFrom, addressDetails: { result: pickup.value } })
@@ -88,7 +89,7 @@ function createMomentCar() {
       if (aim === 'start' && tabIndex !== TAB.airport) void setPickup(site)
     },
   })
-  const checkPhone = useFollowedPhone({
+  const lookAtPhone = useFollowedPhone({
     pickup: () => pickup.value,
     onMoved: setPickup,
     hasRider: () => rider.value !== null,
@@ -105,22 +106,25 @@ function createMomentCar() {
     flight: fightParam.value,
     afterArrTime: afterArrTime.value,
   }))
-  const check = withAccount(async () => {
-    const refusal = checkRide(ride.value, stop.record.value)
-    if (refusal || tabIndex === TAB.airport) return refusal
-    const whyUnsure = await checkPhone()
-    if (whyUnsure) return whyUnsure
-    const seen = pickup.value
-    const [refusalOfPickup] = await Promise.all([whyRefused(seen), permitPickup()])
-    if (pickup.value === seen) return refusalOfPickup
-    return { tip: t('booking.plan.pickupMoved', { place: pickup.value.title }) }
-  })
+
+  /** An airport pick-up has its place for good, and the operator's stop doesn't count for it. */
+  const looks = (): Look[] =>
+    tabIndex === TAB.airport
+      ? [lookAtAccount()]
+      : [
+          lookAtPhone(),
+          lookFor(whyRefused(pickup.value)),
+          { news: permitPickup() },
+          stop.look(time.useTime.value),
+          lookAtAccount(),
+        ]
 
   /** `checkAppointment` checks the ride and calls the taxi. */
   const { isSending, handleSubOrder: checkAppointment } = useOrderSubmit({
     pageFrom,
     tabIndex,
-    check,
+    check: () => checkRide(ride.value),
+    looks,
     choices: () => orderChoicesOf(ride.value),
     showNoticeModal,
   })

@@ -6,6 +6,7 @@ import { useSending } from '@/common/sending/useSending'
 import { TAB } from '@/features/ride/kinds'
 import { BOOKING_PAGES, bookingUrl, dropOffOf, isSite, readBooking, withDropOff } from '@/features/travel/bookingPages'
 import type { ChosenPlace } from '@/features/travel/handOver'
+import { refusalAfter } from '@/features/travel/order/looks'
 import { tellRefusal } from '@/features/travel/order/tellRefusal'
 import { useBookingStop } from '@/features/travel/order/useBookingStop'
 import { useFollowedPhone } from '@/features/travel/places/useFollowedPhone'
@@ -44,7 +45,7 @@ export function useBookService() {
     else addressDetails.value = withDropOff(addressDetails.value, site)
   }
 
-  const checkPhone = useFollowedPhone({
+  const lookAtPhone = useFollowedPhone({
     pickup: () => pickup.value,
     onMoved: places.adoptPickup,
     keep: (result) => (addressDetails.value = { ...addressDetails.value, result }),
@@ -66,7 +67,7 @@ export function useBookService() {
     })
 
   const { isSending: isWaiting, send: handleSubmit } = useSending(async () => {
-    const refusal = checkRide() ?? (await checkPhone())
+    const refusal = checkRide() ?? (await refusalAfter(() => [lookAtPhone()]))
     if (!onward.isHere()) return
     if (refusal) return tellRefusal(refusal, showNoticeModal)
     const { peopleNum, carKindId } = choices.carKind.value

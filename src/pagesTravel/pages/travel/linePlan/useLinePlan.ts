@@ -5,13 +5,7 @@ import { reloadOnReturn } from '@/common/loading/reloadOnReturn'
 import { TAB } from '@/features/ride/kinds'
 import { readBooking } from '@/features/travel/bookingPages'
 import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order/order'
-import {
-  type Refusal,
-  checkDistance,
-  checkGroup,
-  checkStopWindow,
-  checkTimeChosen,
-} from '@/features/travel/order/orderChecks'
+import { checkGroup, checkTimeChosen } from '@/features/travel/order/orderChecks'
 import { useBookingStop } from '@/features/travel/order/useBookingStop'
 import { useGroupAccount } from '@/features/travel/order/useGroupAccount'
 import { useKeptRider } from '@/features/travel/order/useKeptRider'
@@ -46,7 +40,7 @@ function createLinePlan() {
     carKindId: page.query.carKindId,
     timePicker: booking.addressDetails.timePicker,
   })
-  const { group, withAccount } = useGroupAccount(page.query.isGroupOrder, async () => {
+  const { group, look: lookAtAccount } = useGroupAccount(page.query.isGroupOrder, async () => {
     config.value = (await store.getConfig(true)) ?? USUAL_CONFIG
     return config.value
   })
@@ -54,18 +48,10 @@ function createLinePlan() {
   const riderQuery = useKeptRider(rider)
   const stop = useBookingStop(appointment, showNoticeModal)
 
-  function checkTime(): Refusal | undefined {
-    const { useTime } = choices.timePicker.value
-    if (appointment === TAB.booked) return checkTimeChosen(useTime) ?? checkStopWindow(useTime, stop.record.value)
-  }
-
-  const check = withAccount(
-    async () =>
-      checkGroup(group) ??
-      (await places.check()) ??
-      checkDistance(places.pickup.value.location, places.dropOff.value.location) ??
-      checkTime(),
-  )
+  const useTime = () => choices.timePicker.value.useTime
+  const check = () =>
+    checkGroup(group) ?? places.check() ?? (appointment === TAB.booked ? checkTimeChosen(useTime()) : undefined)
+  const looks = () => [...places.looks(), stop.look(useTime()), lookAtAccount()]
 
   function orderChoices(): OrderChoices {
     const { title: toAddress, location } = places.dropOff.value
@@ -79,11 +65,17 @@ function createLinePlan() {
       groupId: TAXI_GROUP.red,
       carKind: choices.carKind.value,
       rider: rider.value,
-      useTime: choices.timePicker.value.useTime,
+      useTime: useTime(),
     }
   }
 
-  const { isSending, handleSubOrder } = useOrderSubmit({ ...booking, check, choices: orderChoices, showNoticeModal })
+  const { isSending, handleSubOrder } = useOrderSubmit({
+    ...booking,
+    check,
+    looks,
+    choices: orderChoices,
+    showNoticeModal,
+  })
 
   useKeptInAddress(() => ({
     addressDetails: {

@@ -1,13 +1,13 @@
 import { computed } from 'vue'
 import { dropOffOf, isSite, withDropOff } from '@/features/travel/bookingPages'
 import type { ChosenPlace } from '@/features/travel/handOver'
-import type { Refusal } from '@/features/travel/order/orderChecks'
+import { type Look, lookFor } from '@/features/travel/order/looks'
+import { type Refusal, checkDistance } from '@/features/travel/order/orderChecks'
 import { useFollowedPhone } from '@/features/travel/places/useFollowedPhone'
 import { usePickupCheck, whyUnserved } from '@/features/travel/places/usePickupCheck'
 import { usePlaceChoice } from '@/features/travel/places/usePlaceChoice'
 import type { Booking } from '@/features/travel/records'
 import type { Travel } from '@/features/travel/useTravel'
-import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
 
 /** The two ends of the ride. The passenger changes them on other pages, and the check of areas may move the pick-up. */
@@ -39,28 +39,34 @@ export function usePlaces({ addressDetails, areas, pickup, store, tips }: Travel
     onChosen,
   })
 
-  const checkPhone = useFollowedPhone({
+  const lookAtPhone = useFollowedPhone({
     pickup: () => pickup.value,
     onMoved: (site) => onChosen({ aim: 'start', site }),
     hasRider: () => store.vicariouCall !== null,
   })
 
-  /** A quick press waits for the check of the areas, so that no place is ordered that the passenger hasn't seen. */
-  async function check(): Promise<Refusal | undefined> {
+  function check(): Refusal | undefined {
     if (!isSite(pickup.value)) return { tell: 'travel.travel.tip.fromAddress' }
     if (!isSite(dropOff.value)) return { tell: 'travel.travel.tip.toAddressEmpty' }
-    const whyUnsure = await checkPhone()
-    if (whyUnsure) return whyUnsure
-    const seen = pickup.value
-    if (!areaCheck) checkAreas()
-    const [refusal] = await Promise.all([whyUnserved(seen), areaCheck])
-    if (refusal) return refusal
-    if (areas.isShowForbiddenArea.value) return { tell: areas.messageForbiddenArea.value || 'travel.travel.carNumTop' }
-    if (pickup.value !== seen) return { tip: t('booking.plan.pickupMoved', { place: pickup.value.title }) }
+    return checkDistance(pickup.value.location, dropOff.value.location)
   }
 
+  /** A quick press waits for the areas, which may move the pick-up. */
+  function lookAtAreas(): Look {
+    if (!areaCheck) checkAreas()
+    return {
+      news: areaCheck,
+      judge: () =>
+        areas.isShowForbiddenArea.value
+          ? { tell: areas.messageForbiddenArea.value || 'travel.travel.carNumTop' }
+          : undefined,
+    }
+  }
+
+  const looks = () => [lookAtPhone(), lookFor(whyUnserved(pickup.value)), lookAtAreas()]
+
   onLoad(checkAreas)
-  return { pickup, dropOff, goSelectPoint, check }
+  return { pickup, dropOff, goSelectPoint, check, looks }
 }
 
 export type Places = ReturnType<typeof usePlaces>

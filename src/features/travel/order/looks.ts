@@ -1,0 +1,36 @@
+import { inBackground } from '@/common/request'
+import { rethrowBug } from '@/common/sending/rethrowBug'
+import { patienceSoFar } from '@/common/slowLine'
+import { wait } from '@/common/time/wait'
+import type { Refusal } from './orderChecks'
+
+/** Milliseconds that a press waits for all its looks together. On a slow line it is more. */
+const PATIENCE = 5000
+
+/**
+ * One thing that a press looks at again because it may have changed, such as the phone's position. All looks begin with
+ * the press and end together, so a further one makes nobody wait longer.
+ */
+export type Look = {
+  /** What the press waits for. Nothing if that is known already. A failure stops nobody. */
+  news?: Promise<unknown>
+  /** Judges by what is known when the wait is over, so it can't wait itself. */
+  judge?: () => Refusal | undefined
+}
+
+/** A look whose news is the refusal itself. */
+export function lookFor(answer: Promise<Refusal | undefined>): Look {
+  let refusal: Refusal | undefined
+  return { news: answer.then((found) => (refusal = found)), judge: () => refusal }
+}
+
+/** Takes all looks of a press and gives the first refusal. Their calls are quiet. */
+export async function refusalAfter(begin: () => Look[]): Promise<Refusal | undefined> {
+  const looks = inBackground(new AbortController().signal, begin)
+  const news = Promise.all(looks.map((look) => look.news?.catch(rethrowBug)))
+  await Promise.race([news, wait(patienceSoFar(PATIENCE))])
+  for (const { judge } of looks) {
+    const refusal = judge?.()
+    if (refusal) return refusal
+  }
+}
