@@ -83,11 +83,11 @@ function write(stack: Visit[]) {
   history.replaceState(entryOf(stack), '', hashOf(stack))
 }
 
-/** A page was opened on top. */
+/** A page was opened on top. Its entry takes the place of all those to which the browser's «forward» leads. */
 export function historyGrew() {
   const stack = mirrored.stack()
   enqueue(async () => {
-    await moveTo(stack.length - 2)
+    await moveTo(Math.max(0, stack.length - 2))
     history.pushState(entryOf(stack), '', hashOf(stack))
   })
 }

@@ -71,7 +71,9 @@ export function useDoubtful() {
       earlier = await find()
     } catch (failure) {
       rethrowBug(failure)
-      return void offerCall(callAnyway)
+      // Whoever has left the page wants no taxi any more.
+      if (!page.isClosed) void offerCall(callAnyway)
+      return
     }
     if (!earlier) return submit()
     const differences = differencesOf(earlier, wish)

@@ -52,7 +52,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, choices, showNoticeM
   const store = useStore()
   const page = usePage()
   const onward = useOnward()
-  const wayOn = useWayOn()
+  const wayOn = useWayOn(taxiOrders.isOut)
   const { unlessCalled, findSent } = useDoubtful()
   const isSecondTap = useSecondTap()
   const caller = (): Partial<UserInfo> => storedUser() || store.user || {}

@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { type NoticeItem, setRead } from '@/common/api/notice'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useExtra } from '@/common/loading/useExtra'
 import { usePagedList } from '@/common/loading/usePagedList'
 import { useUpperParts } from '@/common/loading/useUpperParts'
@@ -13,7 +14,7 @@ import { loadCleaner } from '@/components/qv-rich-text/cleaner'
 import { HISTORY_PAGE } from '@/features/feedback/pages'
 import { ORDERS, PLATFORM, SERVICE, categoryOf, noticesOf } from '@/features/messages/categories'
 import { t } from '@/locale'
-import { onReachBottom, onShow, onUnload, usePage } from '@/shell/lifecycle'
+import { onReachBottom, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { tellNoticesRead } from '../refresh'
 import { targetOf } from './orderTypes'
@@ -62,7 +63,7 @@ export function useNoticeList() {
 
   page.title.value = t(category.title)
   // A notice that has come meanwhile must show, since leaving the page marks all of them as read.
-  onShow(pages.reload)
+  onShowOrChange(pages.reload)
   onReachBottom(() => (pages.status.value === 'nomore' ? alert(t('common.tip.noMoreNews')) : void pages.loadMore()))
   onUnload(() => {
     if (pages.isLoaded.value && token && token === storedToken())

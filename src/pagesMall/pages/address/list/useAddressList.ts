@@ -4,6 +4,7 @@ import {
   lifeMaterialReceiveAddressRemove,
 } from '@/common/api/mall'
 import { useReply } from '@/common/keeping/useReply'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import { andReload } from '@/common/sending/reload'
 import { useConfirmedStep } from '@/common/sending/useConfirmedStep'
@@ -14,7 +15,7 @@ import { isOn } from '@/common/text/codes'
 import { changeAddresses, getAddressList } from '@/features/mall/addresses'
 import { ADDRESS_FORM } from '@/features/mall/addressPages'
 import { t } from '@/locale'
-import { onShow, usePage } from '@/shell/lifecycle'
+import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 
 export function useAddressList() {
@@ -56,7 +57,7 @@ export function useAddressList() {
     })
   }
 
-  onShow(list.load)
+  onShowOrChange(list.load)
 
   return {
     loading: list,

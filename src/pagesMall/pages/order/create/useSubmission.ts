@@ -9,12 +9,11 @@ import { useIndicator } from '@/common/sending/useIndicator'
 import { useSending } from '@/common/sending/useSending'
 import { alert } from '@/common/showing/toast'
 import { openAppUrl, openWebviewUrl } from '@/features/bridge/driverApp'
-import { batchCashierUrl } from '@/features/mall/order'
+import { batchCashierUrl, orderUrl } from '@/features/mall/order'
 import { MALL_ORDERS } from '@/features/mall/orderList'
-import { openOrderTab } from '@/features/placing/orderTab'
+import { openCashier, openOrderTab } from '@/features/placing/orderTab'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
-import { redirectTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { mallOrders } from './orders'
 import type { PricedOrder } from './pricing'
@@ -38,7 +37,7 @@ export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | und
     if (!data?.id) return
     const askBatch = () => saleOrderSaleHisOrder({ batchId: data.batchId })
     await inTime(askBatch, { patience: BATCH_PATIENCE, isQuiet: true }).catch(() => {})
-    return () => redirectTo(pageUrl(batchCashierUrl(data), { prevType: 'create' }))
+    return () => openCashier(pageUrl(batchCashierUrl(data), { prevType: 'create' }), MALL_ORDERS, orderUrl(data.id))
   }
 
   function showSuccess(id: Id) {
@@ -50,7 +49,8 @@ export function useSubmission(order: Ref<PricedOrder>, refusal: Ref<string | und
 
   function payRest(orderId: Id) {
     const query = { orderType: 'SHOP', orderSubType: 'POINTS', orderId, prevType: 'create' }
-    if (!store.isDriverApp) return redirectTo(pageUrl('/pages/order/paymentOrder', query))
+    if (!store.isDriverApp)
+      return openCashier(pageUrl('/pages/order/paymentOrder', query), MALL_ORDERS, orderUrl(orderId))
     // Without the channel the app ignores the one-time code that signs the driver in.
     return openAppUrl(
       pageUrl('quvano://pages/order/paymentOrder', { ...query, channelId: store.driverAppData?.channelId }),
