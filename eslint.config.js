@@ -128,7 +128,8 @@ export default ts.config(
       'no-restricted-syntax': [
         'error',
         {
-          selector: "CallExpression[callee.name='onShow'] > :matches([name=/^(re)?load$/], [property.name=/^(re)?load$/])",
+          selector:
+            "CallExpression[callee.name='onShow'] > :matches([name=/^(re)?load$/], [property.name=/^(re)?load$/])",
           message: 'onShowOrChange also loads after a change that ends late.',
         },
       ],

@@ -12,11 +12,7 @@ import { entryPath, findRoute, homePath } from './routes'
 import type { BackSource } from './surface'
 
 export { pageUrl } from './address'
-/**
- * Ends the browser's way forward, which leads to closed pages. With a single page on the stack, its entry then lies
- * there twice, and the first step back shows nothing new.
- */
-export { historyGrew as endWayForward } from './history'
+export { endWayForward } from './history'
 
 type ScreenFile = () => Promise<unknown>
 type Start = {
@@ -162,7 +158,7 @@ export async function redirectTo(address: string, replaced = 1, isFromOutside = 
   for (const old of stack.splice(-replaced, replaced, page).reverse()) close(old)
   reveal()
   // A new history entry, so that the browser's «forward» can't lead to the pages that were closed.
-  if (replaced > 1) historyGrew()
+  if (replaced > 1 && stack.length > 1) historyGrew()
   else historyChanged()
   return opened(page)
 }

@@ -8,7 +8,7 @@ import { andReload, reloadQuietly } from '@/common/sending/reload'
 import { useConfirmedStep } from '@/common/sending/useConfirmedStep'
 import { useOnward } from '@/common/sending/useOnward'
 import { success } from '@/common/showing/toast'
-import { changeInTurn } from '@/features/account/placeChanges'
+import { changePlace } from '@/features/account/homeAndCompany'
 import { t } from '@/locale'
 import { showActionSheet } from '@/shell/actionSheet'
 import { onAnswer, onShow } from '@/shell/lifecycle'
@@ -29,7 +29,7 @@ export function useAddresses() {
 
   async function clear(type: AddressType) {
     const drop = () => (saved[type].record.value = [])
-    await andReload(changeInTurn(() => answerOf(removeAddress({ type }))).then(drop), load)
+    await andReload(changePlace(() => answerOf(removeAddress({ type }))).then(drop), load)
     success(t('common.tip.clearSuccess'))
   }
 

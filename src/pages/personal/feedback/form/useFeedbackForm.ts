@@ -51,13 +51,14 @@ export function useFeedbackForm() {
     if (!form.content) return alert(t('mine.feedback.tip.empty'))
     if (!(await uploads.dropFailed())) return
     const sentAt = Date.now()
-    // Who opens the form again before the answer must not send the same words twice.
+    // A passenger who opens the form again before the answer must not send the same words twice.
     draft.drop()
     await orDone(
       () => answerOf(feedbackSubmit(bodyOf(form, uploads.fileIds.value, lastFeedbackInfo))),
       async (failure) => isUnanswered(failure) && hasArrived(sentAt),
     ).catch((failure) => {
-      keep()
+      // They may have begun to write something else.
+      if (!draft.left) keep()
       throw failure
     })
     isSent.value = true
