@@ -27,7 +27,7 @@ export function useWayOn(isOut = () => false) {
 
   // The browser's «forward» would open the finished form again, and one press would order the same once more.
   onUnload(() => {
-    if (isWaiting || isOut()) queueMicrotask(endWayForward)
+    if (isWaiting || isOut()) endWayForward()
   })
 
   return async function wayOn({ here, away, onLed }: Ways) {

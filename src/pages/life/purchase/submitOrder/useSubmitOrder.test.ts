@@ -8,7 +8,6 @@ import { inPage } from '../../../../../tests/in-page'
 import { useSubmitOrder } from './useSubmitOrder'
 
 vi.mock('@/common/request', async (original) => ({ ...(await original<object>()), request: vi.fn() }))
-vi.mock('@/shell/history')
 
 type Call = RequestOptions & { answer: (data: unknown) => Promise<void>; fail: () => Promise<void> }
 let calls: Call[]
