@@ -23,7 +23,7 @@ export function useBack() {
 export function useBackAfter(milliseconds = 1500) {
   const [page, delay, goBack, { untilUncovered }] = [usePage(), useDelay(), useBack(), useOnward()]
   return async () => {
-    // The delay would never end, nor would the step.
+    // On a closed page the delay would never end, nor would the step.
     if (page.isClosed) return
     await delay(milliseconds)
     await untilUncovered()

@@ -71,7 +71,7 @@ export function useDoubtful() {
       earlier = await find()
     } catch (failure) {
       rethrowBug(failure)
-      // Whoever has left the page wants no taxi any more.
+      // A passenger who has left the page wants no taxi any more.
       if (!page.isClosed) void offerCall(callAnyway)
       return
     }

@@ -63,7 +63,7 @@ export function useOrderReminder({ remindOf, addressOf }: ReminderRule = {}) {
     )
   }
 
-  // The passenger has just ordered or cancelled, and knows of it. So only the bar follows, and no window opens.
+  // The passenger knows what they have just ordered or cancelled. So only the bar follows, and no window opens.
   onLateChange(() => getOrder({ opensWindow: false }))
 
   function openOrder(info: OrderInfo) {
