@@ -4,6 +4,7 @@ import importX from 'eslint-plugin-import-x'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 import vueParser from 'vue-eslint-parser'
+import { lateOpening } from './build/lateOpening.js'
 
 /** The layers of `src/`, the lowest first. Each may import from the layers below it, never from those above. */
 const layers = [
@@ -121,7 +122,17 @@ export default ts.config(
   },
   {
     files: ['src/**/*.{ts,vue}'],
+    plugins: { quvano: { rules: { 'late-opening': lateOpening } } },
     rules: {
+      'quvano/late-opening': 'error',
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            "CallExpression[callee.name='onShow'] > :matches([name=/^(re)?load$/], [property.name=/^(re)?load$/])",
+          message: 'onShowOrChange also loads after a change that ends late.',
+        },
+      ],
       'no-restricted-properties': [
         'error',
         ...tooYoung.map(([object, property]) => ({ object, property, message: 'iOS 16.4 or Chrome 111 lacks it.' })),

@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { addFault, expect, holdCalls, listed, setClock, test } from './sandbox'
-import { button, onTop, tapTwice, toast } from './screen'
+import { button, onTop, openAsApp, tapTwice, toast } from './screen'
 
 const HISTORY = '/pages/personal/feedback/historicalFeedback'
+const [SETTING, FORM] = ['/pages/personal/setting/index', '/pages/personal/feedback/feedback']
 
 const threads = (page: Page) => page.locator('.feedback-thread')
 const picture = (name: string) => ({
@@ -147,3 +148,27 @@ test('a follow-up leaves the draft of new feedback', async ({ page }) => {
   await page.reload()
   await expect(page.getByRole('textbox')).toHaveValue('車票打不開')
 })
+
+for (const [kind, left] of [
+  ['late', ''],
+  ['status', '車門關不上'],
+] as const)
+  test(`feedback that is on its way isn’t offered again, but is kept if it fails (${kind})`, async ({ page }) => {
+    const words = page.getByRole('textbox')
+    await signIn(page)
+    await openAsApp(page, SETTING)
+    await openAsApp(page, FORM)
+    await words.fill('車門關不上')
+    await addFault(page, { path: 'feedback/submit', kind })
+    const release = await holdCalls(page, 'feedback/submit')
+    await button(page, '提交').click()
+    await page.goBack()
+    await onTop(page, SETTING)
+    await openAsApp(page, FORM)
+    await expect(words).toHaveValue('')
+    await page.goBack()
+    release()
+    await expect(toast(page)).toContainText(left ? '系統' : '提交成功')
+    await openAsApp(page, FORM)
+    await expect(words).toHaveValue(left)
+  })

@@ -1,10 +1,11 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { signIn, signInBySms } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { addFault, clearFaults, expect, holdCalls, pressButton, setSwitch, test } from './sandbox'
-import { button, heading, onTop, queryOf } from './screen'
+import { button, heading, onTop, openAsApp, queryOf } from './screen'
 
 const TAB = '/pages/personal/index'
+const PROFILE = '/pages/personal/editUser/index'
 
 async function backToTab(page: Page) {
   await tellPhone(page, { back: true })
@@ -142,4 +143,33 @@ test('what didn’t come is loaded at a tap, or when the network returns', async
   await expect(button(page, '購買福利包')).toBeVisible()
   await expect(button(page, '優惠券 12 張')).toBeVisible()
   await expect(heading(page, '銀卡會員')).toBeVisible()
+})
+
+test('a nickname isn’t replaced by an earlier one whose answer comes late', async ({ page }) => {
+  await signIn(page)
+  await openAsApp(page, PROFILE)
+  const nickname = button(page, /^昵稱/)
+  const rename = async (name: string) => {
+    await nickname.click()
+    await page.getByRole('textbox').last().fill(name)
+    await button(page, '確認').last().click()
+  }
+  let answer = () => {}
+  const late = new Promise<void>((resolve) => (answer = resolve))
+  const carryOut = async (route: Route) => {
+    const response = await route.fetch()
+    await late
+    await route.fulfill({ response })
+  }
+  await page.route('**/customer/edit', carryOut, { times: 1 })
+  const first = page.waitForRequest('**/customer/edit')
+  await rename('小朋')
+  await page.goBack()
+  await onTop(page, PROFILE)
+  await rename('小明')
+  await onTop(page, PROFILE)
+  answer()
+  await (await first).response()
+  await page.waitForTimeout(500)
+  await expect(nickname).toContainText('小明')
 })

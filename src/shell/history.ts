@@ -5,9 +5,9 @@ export type Visit = { address: string; isFromOutside: boolean }
 
 /**
  * The browser's history mirrors the page stack: entry i stands for the page at place i. `owner` is the passenger's id,
- * since these addresses hold names and places.
+ * since these addresses hold names and places. Over an entry that `isTwice` lies another one for the same page.
  */
-type Entry = { i: number; stack: Visit[]; owner?: unknown }
+type Entry = { i: number; stack: Visit[]; owner?: unknown; isTwice?: true }
 
 type Mirrored = {
   /** The pages of the stack, oldest first. */
@@ -101,6 +101,19 @@ export function historyChanged() {
   })
 }
 
+/**
+ * Ends the browser's way forward, which leads to closed pages: a new entry for the page on top takes their place. It
+ * takes no step back for this, since the user may just be going back too.
+ */
+export function endWayForward() {
+  enqueue(async () => {
+    const stack = mirrored.stack()
+    await moveTo(stack.length - 1)
+    history.replaceState({ ...entryOf(stack), isTwice: true }, '')
+    history.pushState(entryOf(stack), '', hashOf(stack))
+  })
+}
+
 function settle() {
   const top = mirrored.stack().length - 1
   // A typed address: its entry lies over the top's, whether it opens a page or not.
@@ -108,6 +121,7 @@ function settle() {
   const entry = here()!
   if (entry.i < top) mirrored.back(entry.i)
   else if (!comesBack(entry)) historyChanged()
+  else if (entry.isTwice) travel(-1)
   else if (entry.i > top) mirrored.open(entry.stack.slice(top + 1))
 }
 

@@ -12,6 +12,7 @@ import { entryPath, findRoute, homePath } from './routes'
 import type { BackSource } from './surface'
 
 export { pageUrl } from './address'
+export { endWayForward } from './history'
 
 type ScreenFile = () => Promise<unknown>
 type Start = {

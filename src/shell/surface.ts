@@ -16,6 +16,8 @@ type Hooks = {
   show: () => void
   hide: () => void
   unload: () => void
+  /** What the surface shows may have changed by a call that an earlier page has sent. */
+  change: () => void
   backPress: (from: BackSource) => boolean | void
   pullDownRefresh: () => void
   reachBottom: () => void

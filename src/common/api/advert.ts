@@ -23,4 +23,4 @@ export type AdvertQuery = {
 }
 
 export const advertList = get<(query: AdvertQuery) => AdvertRecord[]>('/app/advert/list')
-export const clickNumInc = post<(body: { ids: Id[] }) => void>('/app/advert/clickNum/inc')
+export const clickNumInc = post<(body: { ids: Id[] }) => void>('/app/advert/clickNum/inc', { changes: false })

@@ -58,7 +58,7 @@ export const createBenefitPackageOrder = post<(packageId: Id) => BenefitPackageO
 )
 export const queryBenefitPackageOrder = post<
   (platformOrderId: Id) => { orderAmount: Value; orderTime: string; payStatus: Value }
->('/app/bizLifeBenefitPackage/getOrder/:platformOrderId')
+>('/app/bizLifeBenefitPackage/getOrder/:platformOrderId', { changes: false })
 
 export const queryCustomerBenefitPackage = get<(query: PageQuery) => Page<CustomerBenefitPackage>>(
   '/app/bizCustomerBenefitPackage/page',

@@ -68,6 +68,7 @@ export const getConfigByKey = get<(query: { searchKey: 'serviceRule' | 'payTimeL
 )
 export const calculatedAmount = post<(request: CharterBusRequest) => { amount: Value }>(
   '/app/charterBus/order/calculatedAmount',
+  { changes: false },
 )
 export const submitaa =
   post<(request: CharterBusRequest & { amount: Value; passengerRemark?: string }) => { charterBusId: Id }>(

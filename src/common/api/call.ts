@@ -1,4 +1,5 @@
 import { type ApiResponse, type Custom, type TransportFailure, request } from '@/common/request'
+import { currentPage } from '@/shell/navigation'
 
 export type Id = number | string
 /** Codes and amounts that come as a number or as its text. */
@@ -17,6 +18,11 @@ export type Call<Form extends Shape> = (...input: Parameters<Form>) => Promise<R
 export type LineOptions = Partial<Omit<Custom, 'loading'>> & {
   /** Shows the loading indicator. Used for calls that send something, not for those that read. */
   loading?: boolean
+  /**
+   * Whether pages may show what the call changes. By default each call does so but a GET. If the passenger has left the
+   * page when such a call ends, the page in sight loads again (`onShowOrChange`).
+   */
+  changes?: boolean
   /** Names JSON as the content type although there is no body. */
   json?: boolean
   header?: Record<string, string>
@@ -41,7 +47,7 @@ function segmentOf(value: unknown): string {
 function line(
   method: 'GET' | 'POST' | 'PUT' | 'DELETE',
   path: string,
-  { loading, json, header, timeout, ...options }: LineOptions = {},
+  { loading, changes = method !== 'GET', json, header, timeout, ...options }: LineOptions = {},
 ) {
   return async (...input: unknown[]) => {
     const url = path.replace(/:(\w+)/g, (_, name: string) =>
@@ -51,15 +57,20 @@ function line(
     // A POST without an id says what it wants in its body, even if that is empty.
     const emptyBody = method === 'POST' && !path.includes(':') ? {} : undefined
     const body = method === 'GET' ? undefined : (sent ?? emptyBody)
-    return request<unknown, never>({
-      method,
-      url,
-      query: method === 'GET' ? sent : undefined,
-      body,
-      timeout,
-      header: (json ?? body !== undefined) ? { ...JSON_TYPE, ...header } : header,
-      custom: { ...options, loading: loading ? 1 : 0 },
-    })
+    const asker = currentPage()
+    try {
+      return await request<unknown, never>({
+        method,
+        url,
+        query: method === 'GET' ? sent : undefined,
+        body,
+        timeout,
+        header: (json ?? body !== undefined) ? { ...JSON_TYPE, ...header } : header,
+        custom: { ...options, loading: loading ? 1 : 0 },
+      })
+    } finally {
+      if (changes && currentPage() !== asker) currentPage().run('change')
+    }
   }
 }
 

@@ -86,5 +86,5 @@ export const sysCustomerOauthBind = ({ code, source }: { code: string; source: O
 export const sysCustomerOauthUnbind = put<(id: Id) => void>('/app/sysCustomerOauth/unbind?id=:id')
 
 /** A one-time code that carries a sign-in to another of the operator's apps, and back. */
-export const createH5AuthCode = post<() => string>('/auth/app/createH5AuthCode')
-export const exchangeH5Token = post<(body: { code: string }) => string>('/auth/app/exchangeH5Token')
+export const createH5AuthCode = post<() => string>('/auth/app/createH5AuthCode', { changes: false })
+export const exchangeH5Token = post<(body: { code: string }) => string>('/auth/app/exchangeH5Token', { changes: false })

@@ -2,9 +2,11 @@ import { getCommonHeader } from '@/common/env'
 import { get, type Id, post } from './call'
 import { apiNeeds } from './needs'
 
-const addLog = post<(body: object) => void>('/app/customerLog/add', { notShowErr: true })
-const addShareLog = post<(body: object) => void>('/app/sysBizShareLog/add', { notShowErr: true })
-const addOpenLog = post<(body: object) => void>('/app/bizLifeMaterialDistributorOpenLog/add', { notShowErr: true })
+const LOG = { notShowErr: true, changes: false }
+
+const addLog = post<(body: object) => void>('/app/customerLog/add', LOG)
+const addShareLog = post<(body: object) => void>('/app/sysBizShareLog/add', LOG)
+const addOpenLog = post<(body: object) => void>('/app/bizLifeMaterialDistributorOpenLog/add', LOG)
 
 /**
  * Logs a visit or a click. `pageType` is a code of LOG_PAGE; a page without a code isn't logged. A lost log is of no

@@ -371,7 +371,7 @@ export const adminTreeList = get<() => Page<AdminRegion>>('/app/sysAdmin/treeLis
 
 export const customerCouponListForOrder = post<
   (order: OrderAmounts & { postageAmount: Value; autoReceiveFlag: 1 }) => OrderCoupon[]
->('/app/sysCustomerCoupon/listForOrder')
+>('/app/sysCustomerCoupon/listForOrder', { changes: false })
 export const saleOrderSubmitOrder = post<(order: OrderAmounts) => { id: Id; batchId: Id }>(
   '/app/material/saleOrder/submitOrder',
 )

@@ -241,6 +241,7 @@ export const listSaleNameByKeyword = get<(query: { keyword: string }) => string[
 
 const saveAnchorPoint = post<(body: [AnchorPoint]) => void>('/app/life/anchor/point/anchorPointSave', {
   notShowErr: true,
+  changes: false,
 })
 /** Reports which cards were seen. A lost report is of no concern to the passenger. */
 export function anchorPointSave(points: [AnchorPoint]) {

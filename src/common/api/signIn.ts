@@ -27,7 +27,7 @@ export type AddressLabel = {
 type AppType = 1 | 2
 type Token = { access_token: string }
 
-const SIGNING_IN = { auth: false, timeout: 15_000 }
+const SIGNING_IN = { auth: false, timeout: 15_000, changes: false }
 
 /** Its pictures are heavy, and on a weak network they need more than the usual time. */
 export const getImgSwipe = post<(body: PhoneNumber) => SwipeImage>('/auth/getImgSwipe', {

@@ -24,5 +24,5 @@ export type ZorbOrder = Omit<ZorbOrderListItem, 'id'> & {
 export const getZorbOrderList =
   get<(query?: PageQuery & { status?: string }) => Page<ZorbOrderListItem>>('/app/life/zorb/pageZorbOrder')
 export const getZorbOrderDetail = get<(id: Id) => ZorbOrder>('/app/life/zorb/detail/:id')
-export const ZorbOrderConfirmReceipt = get<(id: Id) => void>('/app/life/zorb/confirmReceipt/:id')
-export const getZorbOrderCancel = get<(id: Id) => void>('/app/life/zorb/cancelOrder/:id')
+export const ZorbOrderConfirmReceipt = get<(id: Id) => void>('/app/life/zorb/confirmReceipt/:id', { changes: true })
+export const getZorbOrderCancel = get<(id: Id) => void>('/app/life/zorb/cancelOrder/:id', { changes: true })

@@ -23,7 +23,9 @@ export function useDraft<Form extends object>(name: 'feedbackDraft' | 'afterSale
   }
 
   return {
-    left: drafts()[subject],
+    get left() {
+      return drafts()[subject]
+    },
     keep: (form: Form) => void (isGuest || setStorage(key, { ...drafts(), [subject]: form })),
     drop,
   }

@@ -32,7 +32,7 @@ export type LoadStatus = 'loadmore' | 'loading' | 'nomore'
  * the list anew, and its bottom loads the next page.
  *
  *     const { rows, status, reload, refresh } = usePagedList((page) => orderList({ ...page, searchStatus: tab.value }))
- *     onShow(reload)
+ *     onShowOrChange(reload)
  *     watch(tab, () => refresh({ isOther: true }))
  */
 export function usePagedList<Row>(

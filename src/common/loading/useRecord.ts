@@ -12,7 +12,7 @@ import { useSecondTry } from './useSecondTry'
  * which always tells its failure.
  *
  *     const order = useRecord(async () => (await orderInfo(id)).data)
- *     onShow(order.load)
+ *     onShowOrChange(order.load)
  *
  * Take `useExtra` for data that the page can do without.
  */

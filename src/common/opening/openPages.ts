@@ -1,5 +1,14 @@
 import { type AdvertRecord, clickNumInc as countClick } from '@/common/api/advert'
-import { navigateBack, navigateTo, pageUrl, pages, reLaunch, redirectTo, switchTab } from '@/shell/navigation'
+import {
+  currentPage,
+  navigateBack,
+  navigateTo,
+  pageUrl,
+  pages,
+  reLaunch,
+  redirectTo,
+  switchTab,
+} from '@/shell/navigation'
 import { homePath, tabPaths } from '@/shell/routes'
 import { hasPage } from './hasPage'
 
@@ -25,14 +34,18 @@ export function goAppNextPage(url: string, needToken = false, redirect = false) 
   return goWebview(url, needToken)
 }
 
-/** Counts the click on an advert, then opens it. If the count fails, nothing opens. */
+/**
+ * Counts the click on an advert, then opens it. If the count fails, or the passenger has gone on meanwhile, nothing
+ * opens.
+ */
 export async function clickNumInc({ id, url }: Pick<AdvertRecord, 'id' | 'url'>): Promise<void> {
+  const page = currentPage()
   try {
     await countClick({ ids: [id] })
   } catch {
     return
   }
-  await goAppNextPage(url, true)
+  if (currentPage() === page) await goAppNextPage(url, true)
 }
 
 const isNamed = (address: string, path: string) => new RegExp(`${path.slice(1)}(?!\\w)`).test(address)

@@ -3,6 +3,7 @@ import { isWeb } from '@/platform/host'
 import { isAppInstalled, openUrl } from '@/platform/otherApps'
 import { systemInfo } from '@/platform/system'
 import { showActionSheet } from '@/shell/actionSheet'
+import { currentPage } from '@/shell/navigation'
 
 type Point = { latitude: number | string; longitude: number | string }
 export type MapDestination = Point & { storeAddress: string }
@@ -85,10 +86,12 @@ function openBrowserURL({ name }: MapAppEntry): void {
 
 /** Hands a place to the map app that the passenger chooses. */
 export async function goThirdAppMap(destination: MapDestination, origin?: MapOrigin): Promise<void> {
+  const page = currentPage()
   const offered = MAP_APPS.filter((app) => (isOnIos() || app.androidName) && (!isWeb || ROUTE_PAGES[app.name]))
   const entries = await Promise.all(
     offered.map(async (app) => ({ ...app, hasApp: isWeb || (await isAppInstalled(app).catch(() => false)) })),
   )
+  if (currentPage() !== page) return
   const items = entries.map(({ title, hasApp }) => (hasApp ? title : `${title}（未安裝）`))
   const entry = entries[await showActionSheet({ title: '請選擇地圖', items, cancelText: '取消' })]
   if (!entry) return

@@ -21,8 +21,10 @@ export function useBack() {
  * Goes back once a toast has been read. If another page has covered this one meanwhile, it closes when it shows again.
  */
 export function useBackAfter(milliseconds = 1500) {
-  const [delay, goBack, { untilUncovered }] = [useDelay(), useBack(), useOnward()]
+  const [page, delay, goBack, { untilUncovered }] = [usePage(), useDelay(), useBack(), useOnward()]
   return async () => {
+    // On a closed page the delay would never end, nor would the step.
+    if (page.isClosed) return
     await delay(milliseconds)
     await untilUncovered()
     await goBack()

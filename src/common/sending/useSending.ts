@@ -12,7 +12,7 @@ import { rethrowBug } from './rethrowBug'
  *     const { place, wayOn } = dealOrders.usePlacing()
  *     const { isSending, send } = useSending(async () => {
  *       const id = await place(async () => (await submitPurchaseOrder(order)).data?.id)
- *       if (id) await wayOn({ here: () => redirectTo(cashier), away: () => navigateTo(detail) })
+ *       if (id) await wayOn({ here: () => openCashier(cashier, orders, detail), away: () => navigateTo(detail) })
  *     })
  *
  * Another app, such as a bank's, may never report back. While the step waits for one by `handOver`, the return to the page

@@ -1,13 +1,11 @@
 import { lifeMaterialReceiveAddressList } from '@/common/api/mall'
 import { asFromHere } from '@/common/request'
+import { changesOf } from '@/common/sending/changesOf'
 
-let changes: Promise<unknown> = Promise.resolve()
+const changes = changesOf()
 
-/** Wraps each call that changes the passenger's addresses. The call goes on if the passenger leaves the page. */
-export function changeAddresses<Answer>(call: Promise<Answer>): Promise<Answer> {
-  changes = Promise.allSettled([changes, call])
-  return call
-}
+/** Wraps each call that changes the passenger's addresses. */
+export const changeAddresses = changes.note
 
 /**
  * Loads the addresses after any change that is on its way. Otherwise an order would show the old address and be sent to
@@ -15,6 +13,6 @@ export function changeAddresses<Answer>(call: Promise<Answer>): Promise<Answer> 
  */
 export async function getAddressList() {
   const ask = asFromHere(lifeMaterialReceiveAddressList)
-  await changes
+  await changes.ended()
   return (await ask()).data ?? []
 }

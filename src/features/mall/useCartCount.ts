@@ -1,8 +1,8 @@
 import { computed, watch } from 'vue'
 import { lifeShoppingCartGoodsCount } from '@/common/api/mall'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import { asFromHere } from '@/common/request'
-import { onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { whenCartIsWritten } from './cartWrites'
 
@@ -19,7 +19,7 @@ export function useCartCount() {
     if (store.isLogin) void count.load()
   }
 
-  onShow(getShopCartNumber)
+  onShowOrChange(getShopCartNumber)
   // In a driver app the driver is signed in only after the page has shown.
   watch(
     () => store.isLogin,

@@ -15,6 +15,7 @@ async function openTab(path: string) {
   // A tab in sight follows the message at once. Switching to it later would only call back a passenger who has gone on.
   if (currentPage().path === tab) return
   await wait(800)
+  // eslint-disable-next-line quvano/late-opening -- The passenger has just tapped the message, and waits for the tab.
   await switchTab(tab)
 }
 
@@ -23,6 +24,7 @@ async function openOverHome(address: string, isFromOutside: boolean) {
   await wait(300)
   if (![entryPath, homePath].includes(currentPage().path)) await reLaunch(homePath)
   await wait(500)
+  // eslint-disable-next-line quvano/late-opening -- The passenger has just tapped the message, and waits for its page.
   await navigateTo(address, isFromOutside)
 }
 

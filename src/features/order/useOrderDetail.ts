@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { type Load, useLoadState } from '@/common/loading/loadState'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { usePolling } from '@/common/loading/usePolling'
 import { useSecondTry } from '@/common/loading/useSecondTry'
 import { asFromHere } from '@/common/request'
@@ -131,8 +132,8 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
     (isMasked) => (isMasked ? showLoading() : hideLoading()),
     { flush: 'sync' },
   )
+  onShowOrChange(() => (state.value === 'waiting' ? load() : reloadQuietly(load).then(tryAgain)))
   onShow(() => {
-    void (state.value === 'waiting' ? load() : reloadQuietly(load).then(tryAgain))
     if (!isOpen() && !isAwaited()) return
     // The passenger may just have paid. That must show even if this load fails.
     if (isOpen()) count()

@@ -1,5 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import type { Value } from '@/common/api/call'
+import { onLateChange } from '@/common/loading/onShowOrChange'
 import { usePagedList } from '@/common/loading/usePagedList'
 import { answerOf } from '@/common/sending/answerOf'
 import { rethrowBug } from '@/common/sending/rethrowBug'
@@ -52,6 +53,7 @@ export function useOrderList(mayAsk: () => boolean = () => true) {
 
   onShow(() => void store.getUser().catch(rethrowBug))
   onHide(() => (wasAway = true))
+  onLateChange(() => mayAsk() && pages.reload())
   onRowChange((change) => (pages.rows.value = withChange(form.value.searchType, pages.rows.value, change)))
   onReachBottom(() => void (pages.isLoaded.value && pages.loadMore()))
 

@@ -4,7 +4,7 @@ import { t } from '@/locale'
 import { networkType } from '@/platform/network'
 import { getStorage, readAnew, setStorage } from '@/platform/storage'
 import { showDialog } from '@/shell/dialog'
-import { onLoad } from '@/shell/lifecycle'
+import { onLoad, usePage } from '@/shell/lifecycle'
 import { hideToast } from '@/shell/toast'
 import { orderLock } from './orderLock'
 import { type OrdersOf, openOrderTab } from './orderTab'
@@ -47,7 +47,7 @@ function noteOf(business: string) {
  *
  *     const { place, wayOn } = dealOrders.usePlacing()
  *     const id = await place(async () => (await submitPurchaseOrder(order)).data?.id)
- *     if (id) await wayOn({ here: () => redirectTo(cashier), away: () => navigateTo(detail) })
+ *     if (id) await wayOn({ here: () => openCashier(cashier, orders, detail), away: () => navigateTo(detail) })
  *
  * Without `orders` no list of the app shows them: they must close by themselves when nobody pays.
  */
@@ -99,13 +99,14 @@ export function ordersOf(business: string, orders?: OrdersOf) {
 
   /** Call it in the setup of the page that orders. */
   function usePlacing() {
-    const lead = useWayOn()
+    const [page, lead] = [usePage(), useWayOn(lock.isOut)]
 
     /**
      * Places an order. Gives nothing if another order is out or may exist, which the passenger is told, and after a
-     * sign-out.
+     * sign-out. A passenger who has closed the page while it still made its checks orders nothing.
      */
     async function place<Order>(submit: Submit<Order>): Promise<Order | undefined> {
+      if (page.isClosed) return
       if (isLeft()) return void tellDoubt()
       return lock.send(() => submitNoted(submit))
     }

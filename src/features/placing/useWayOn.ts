@@ -2,7 +2,8 @@ import { useOnward } from '@/common/sending/useOnward'
 import { storedUser } from '@/common/token'
 import { t } from '@/locale'
 import { showDialog } from '@/shell/dialog'
-import { tellOrderTold } from './orderTold'
+import { onUnload } from '@/shell/lifecycle'
+import { currentPage, endWayForward } from '@/shell/navigation'
 
 export type Ways = {
   /** Opens the next page from the page that has ordered. */
@@ -17,13 +18,23 @@ export type Ways = {
  * The last step of every order, which opens it. If another page covers the one that has ordered, this waits until that
  * page is back. A passenger who has closed it may think that nothing was ordered and may miss a toast, so a dialog
  * offers the order. Another passenger is never told.
+ *
+ * `isOut` tells whether an order is on its way.
  */
-export function useWayOn() {
+export function useWayOn(isOut = () => false) {
   const { isHere, untilUncovered } = useOnward()
+  let isWaiting = false
+
+  // The browser's «forward» would open the finished form again, and one press would order the same once more.
+  onUnload(() => {
+    if (isWaiting || isOut()) endWayForward()
+  })
 
   return async function wayOn({ here, away, onLed }: Ways) {
     const passenger = storedUser()?.id
+    isWaiting = true
     await untilUncovered()
+    isWaiting = false
     if (storedUser()?.id !== passenger) return
     if (isHere()) {
       onLed?.()
@@ -36,6 +47,6 @@ export function useWayOn() {
     })
     onLed?.()
     if (confirm) await away()
-    else tellOrderTold()
+    else currentPage().run('change')
   }
 }

@@ -2,6 +2,8 @@
 export const ARRIVAL = 10_000
 const EVERY = 2000
 const LONGEST_LOOK = 10_000
+/** So long the last look waits at least. Without its answer the passenger would hear that a taxi may be on its way. */
+const LAST_PATIENCE = 5000
 
 /**
  * The time until the next look, after a list without the order in doubt. Nothing if the order counts as never arrived.
@@ -13,5 +15,5 @@ export function nextLook({ age, looked }: { age: number; looked: number }): numb
   return left > 0 ? Math.min(EVERY, left) : undefined
 }
 
-/** The time that a look may still wait for its next answer. Also at the end a slow network gets a moment. */
-export const patienceAt = (looked: number) => Math.max(EVERY, LONGEST_LOOK - looked)
+/** The time that a look may still wait for its next answer. */
+export const patienceAt = (looked: number) => Math.max(LAST_PATIENCE, LONGEST_LOOK - looked)

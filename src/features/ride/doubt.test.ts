@@ -2,8 +2,9 @@ import { expect, it, vi } from 'vitest'
 import { type TaxiOrderListItem, queryUnfinishOrderList } from '@/common/api/order'
 import { type LiveryOrder, type LiveryOrderRequest, liveryOrder, reservationSubmit } from '@/common/api/taxi'
 import { isUnanswered } from '@/common/request'
+import { wait } from '@/common/time/wait'
 import { setStorage } from '@/platform/storage'
-import { calledElsewhere, endDoubt, findSentAnew, isInDoubt, requestOf, submitOrder } from './doubt'
+import { calledElsewhere, endDoubt, findDoubtful, findSentAnew, isInDoubt, requestOf, submitOrder } from './doubt'
 
 vi.mock('@/common/api/taxi', () => ({ liveryOrder: vi.fn(), reservationSubmit: vi.fn() }))
 vi.mock('@/common/api/order', () => ({ queryUnfinishOrderList: vi.fn() }))
@@ -40,6 +41,21 @@ it('a good answer that names no order leaves it in doubt', async () => {
   vi.mocked(reservationSubmit).mockResolvedValueOnce({ code: 200, data: null } as never)
   await expect(submitOrder({} as LiveryOrderRequest)).rejects.toSatisfy(isUnanswered)
   expect(isInDoubt()).toBe(true)
+})
+
+it('an order that never arrived counts as such, though the last answer is slow', async () => {
+  vi.useFakeTimers()
+  vi.mocked(reservationSubmit).mockRejectedValueOnce({ errMsg: 'request:fail timeout' })
+  await submitOrder({} as LiveryOrderRequest).catch(() => {})
+  const sentAt = Date.now()
+  vi.mocked(queryUnfinishOrderList).mockImplementation(async () => {
+    if (Date.now() - sentAt > 9000) await wait(4000)
+    return { code: 200, rows: [], total: 0, data: null }
+  })
+  const found = findDoubtful().catch(() => 'nobody knows')
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(await found).toBeUndefined()
+  vi.useRealTimers()
 })
 
 it('what an earlier release has noted of an order bars no taxi', () => {

@@ -1,6 +1,7 @@
 import { type InjectionKey, computed, inject, provide } from 'vue'
 import { keepAsking } from '@/common/loading/keepAsking'
-import { onLoad, onShow, usePage } from '@/shell/lifecycle'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
+import { onLoad, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { actionsOf } from './actions'
 import { plateOf } from './car'
@@ -35,7 +36,7 @@ function createRide(link: CallDetailsInfo) {
   const page = usePage()
   onLoad(() => void keepAsking(store.getConfig, () => !page.isClosed))
   // A load shows the indicator only while the page is empty, so that a visible ride can be used.
-  onShow(() => void order.reload({ withIndicator: !record.value }))
+  onShowOrChange(() => order.reload({ withIndicator: !record.value }))
 
   return { appConfig, info, phase, panel, order, noCar, ordinaryTaxi, search, cancelling, tracking, roads, actions }
 }

@@ -1,5 +1,6 @@
 import { type Ref, ref } from 'vue'
 import { signInUrl } from '@/common/opening/openPages'
+import { useOnward } from '@/common/sending/useOnward'
 import { useDelay } from '@/common/time/useDelay'
 import { storedToken } from '@/common/token'
 import { commonActions, getLogin } from '@/features/bridge/actions'
@@ -11,7 +12,7 @@ import { createShare, miniProgramActions } from '@/features/bridge/share'
 import { type Asked, useBridge } from '@/features/bridge/useBridge'
 import { comesToTrust, pageAddress } from '@/features/trust/trust'
 import { onShow, onUnload, usePage } from '@/shell/lifecycle'
-import { navigateBack, navigateTo } from '@/shell/navigation'
+import { navigateBack } from '@/shell/navigation'
 
 /** Milliseconds. The title, and the way to the sign-in page, wait until this page stands. */
 const MOMENT = 100
@@ -49,14 +50,16 @@ export function useWebviewPage(currentWebview: Readonly<Ref<WebView | null>>) {
   const url = pageAddress(opts.url)
   const webViewUrl = ref('')
   const delay = useDelay()
+  const onward = useOnward()
   const { setTitleName, updateTitle } = usePageTitle()
   const { loadShare, shareApp } = createShare()
   let goToLogin = false
 
   async function signInFirst() {
     await delay(MOMENT)
+    await onward.untilUncovered()
     goToLogin = true
-    await navigateTo(signInUrl('/pages/webview/webview'))
+    await onward.navigateTo(signInUrl('/pages/webview/webview'))
   }
 
   /** The address with the app's parameters, or false if the passenger must sign in first. */

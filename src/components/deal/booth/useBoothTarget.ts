@@ -33,7 +33,7 @@ export function useBoothTarget() {
 
   return useSending(async (booth: LifeBooth) => {
     const target = Number(booth.redirectType)
-    if (target === TARGET.webPage) await openWebPage(booth)
+    if (target === TARGET.webPage) return openWebPage(booth)
     if (target === TARGET.deals) await navigateTo(pageUrl('/pages/life/purchase/boothList', { boothId: booth.id }))
     if (target === TARGET.otherApp) await openOtherApp(booth)
   }).send

@@ -1,10 +1,10 @@
 import { computed } from 'vue'
 import { type GoodsType, goodsTypeSelect } from '@/common/api/deals'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import type { UpperParts } from '@/common/loading/useUpperParts'
 import { getLanguageText } from '@/common/text/text'
 import { t } from '@/locale'
-import { onShow } from '@/shell/lifecycle'
 
 const entryOf = (type: GoodsType) => ({
   typeId: `1-${type.id}`,
@@ -17,7 +17,7 @@ const entryOf = (type: GoodsType) => ({
  */
 export function useCategories(upper: UpperParts) {
   const types = useRecord(async () => (await goodsTypeSelect()).data?.[0]?.children ?? [])
-  onShow(types.load)
+  onShowOrChange(types.load)
 
   const entries = computed(() =>
     types.record.value ? [{ typeId: '', name: t('life.index.category.all') }, ...types.record.value.map(entryOf)] : [],

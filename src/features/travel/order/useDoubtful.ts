@@ -77,7 +77,9 @@ export function useDoubtful() {
       earlier = await find()
     } catch (failure) {
       rethrowBug(failure)
-      return void offerCall(callAnyway)
+      // A passenger who has left the page wants no taxi any more.
+      if (!page.isClosed) void offerCall(callAnyway)
+      return
     }
     if (!earlier) {
       const other = calledElsewhere(taxis, wish)

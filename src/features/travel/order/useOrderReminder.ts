@@ -1,10 +1,10 @@
 import { ref, shallowRef, watch } from 'vue'
 import { queryUnfinishOrderList } from '@/common/api/order'
 import { keepAsking } from '@/common/loading/keepAsking'
+import { onLateChange } from '@/common/loading/onShowOrChange'
 import { goAppNextPage } from '@/common/opening/openPages'
 import { useSending } from '@/common/sending/useSending'
 import { storedToken } from '@/common/token'
-import { onOrderTold } from '@/features/placing/orderTold'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
@@ -63,8 +63,8 @@ export function useOrderReminder({ remindOf, addressOf }: ReminderRule = {}) {
     )
   }
 
-  // A dialog has just told the passenger of the order, so only the bar appears and no window.
-  onOrderTold(() => page.visible.value && void getOrder({ opensWindow: false }))
+  // The passenger knows what they have just ordered or cancelled. So only the bar follows, and no window opens.
+  onLateChange(() => getOrder({ opensWindow: false }))
 
   function openOrder(info: OrderInfo) {
     if ('liveryId' in info) return navigateTo(pageUrl('/pages/order/call/callDetails', { info: JSON.stringify(info) }))

@@ -58,7 +58,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, looks, choices, show
   const store = useStore()
   const page = usePage()
   const onward = useOnward()
-  const wayOn = useWayOn()
+  const wayOn = useWayOn(taxiOrders.isOut)
   const { unlessCalled, findSent } = useDoubtful()
   const isSecondTap = useSecondTap()
   const newsOfProfile = useFreshProfile()

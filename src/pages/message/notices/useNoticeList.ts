@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { type NoticeItem, setRead } from '@/common/api/notice'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { usePagedList } from '@/common/loading/usePagedList'
 import { goWebview } from '@/common/opening/openPages'
 import { rethrowBug } from '@/common/sending/rethrowBug'
@@ -10,7 +11,7 @@ import { storedToken } from '@/common/token'
 import { HISTORY_PAGE } from '@/features/feedback/pages'
 import { ORDERS, PLATFORM, SERVICE, categoryOf, noticesOf } from '@/features/messages/categories'
 import { t } from '@/locale'
-import { onReachBottom, onShow, onUnload, usePage } from '@/shell/lifecycle'
+import { onReachBottom, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { tellNoticesRead } from '../refresh'
 import { targetOf } from './orderTypes'
@@ -56,7 +57,7 @@ export function useNoticeList() {
 
   page.title.value = t(category.title)
   // A notice that has come meanwhile must show, since leaving the page marks all of them as read.
-  onShow(pages.reload)
+  onShowOrChange(pages.reload)
   onReachBottom(() => (pages.status.value === 'nomore' ? alert(t('common.tip.noMoreNews')) : void pages.loadMore()))
   onUnload(() => {
     if (pages.isLoaded.value && token && token === storedToken())

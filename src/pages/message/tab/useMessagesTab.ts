@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useNewest } from '@/common/loading/useNewest'
 import { signInUrl } from '@/common/opening/openPages'
 import { asFromHere } from '@/common/request'
@@ -7,7 +8,7 @@ import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useConfirmedStep } from '@/common/sending/useConfirmedStep'
 import { setTabBarRedDot } from '@/features/messages/redDot'
 import { isChatOn } from '@/features/ride/contact'
-import { onPullDownRefresh, onReachBottom, onShow, usePage } from '@/shell/lifecycle'
+import { onPullDownRefresh, onReachBottom, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { onNoticesRead } from '../refresh'
@@ -70,7 +71,7 @@ export function useMessagesTab() {
     store.isLogin ? navigateTo(pageUrl('/pages/message/messageList', { type })) : signIn()
 
   onNoticesRead(() => store.isLogin && news.reload())
-  onShow(aloudOnce(arrive))
+  onShowOrChange(aloudOnce(arrive))
   onPullDownRefresh(initMessage)
   onReachBottom(() => void (isOnChat.value && chat.pages.loadMore()))
   // Runs at once, since the next passenger may sign in during the same tick.

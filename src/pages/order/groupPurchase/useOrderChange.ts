@@ -1,17 +1,14 @@
-import { shallowReactive, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type PurchaseOrder, getLifeOrderInfo } from '@/common/api/purchase'
 import { isUnanswered } from '@/common/request'
 import { answerOf } from '@/common/sending/answerOf'
 import { orDone } from '@/common/sending/orDone'
-import { reloadQuietly } from '@/common/sending/reload'
 import { useBackAfter } from '@/common/sending/useBack'
 import type { useIndicator } from '@/common/sending/useIndicator'
 import { useSecondTap } from '@/common/sending/useSecondTap'
 import { useSending } from '@/common/sending/useSending'
 import { alert } from '@/common/showing/toast'
 import { storedUser } from '@/common/token'
-import { usePage } from '@/shell/lifecycle'
 import { orderText } from './orderText'
 
 type Change<Body> = {
@@ -31,7 +28,7 @@ type Change<Body> = {
  * The orders with a change on its way. If two were on their way at once, the one that arrives last would count, not the
  * one that was chosen last.
  */
-const changing = shallowReactive(new Set<string>())
+const changing = new Set<string>()
 
 /**
  * The button of a form that changes an order's vouchers and then goes back to the order. An order has one change at a
@@ -91,13 +88,4 @@ export function useOrderChange<Body extends { orderId: Id }>({
   })
 
   return { isSending, submit: () => void (isSecondTap() || submit()) }
-}
-
-/** Reloads the order's own page if the passenger went back there before the change was carried out. */
-export function onOrderChanged(orderId: Id, reload: () => unknown) {
-  const { visible } = usePage()
-  watch(
-    () => changing.has(String(orderId)),
-    (isOut) => !isOut && visible.value && void reloadQuietly(reload),
-  )
 }

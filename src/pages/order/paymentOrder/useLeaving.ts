@@ -5,9 +5,9 @@ import { useOnward } from '@/common/sending/useOnward'
 import { useSending } from '@/common/sending/useSending'
 import { alert } from '@/common/showing/toast'
 import { useDelay } from '@/common/time/useDelay'
-import { wait } from '@/common/time/wait'
+import { openOrder, thenOpen } from '@/features/placing/orderTab'
 import { onBackPress, usePage } from '@/shell/lifecycle'
-import { currentPage, navigateBack, navigateTo, pageUrl, pages, switchTab } from '@/shell/navigation'
+import { navigateBack, pages } from '@/shell/navigation'
 import { useStore } from '@/store'
 import type { Cashier } from './useCashier'
 import { wayOutOf } from './wayOut'
@@ -15,15 +15,6 @@ import { wayOutOf } from './wayOut'
 const WINS_COUPONS = ['purchase', 'SHOP', 'CALL']
 /** The number of pages to go back after an order has failed, past all its forms. */
 const TO_THE_BEGINNING = 4
-
-/**
- * Opens a page after a pause, even if the cashier has gone, but not if the passenger has opened another one meanwhile.
- */
-async function thenOpen(milliseconds: number, open: () => unknown) {
-  const landing = currentPage()
-  await wait(milliseconds)
-  if (currentPage() === landing) open()
-}
 
 /** All ways in which the passenger can leave the cashier. None of this runs when the app itself closes it. */
 export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, paySuccess }: Cashier) {
@@ -49,8 +40,7 @@ export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, payS
       if (way.memberPage) void thenOpen(300, () => goWebview(getBaseUrl('member_url') + way.memberPage!, true))
       return
     }
-    void switchTab(pageUrl('/pages/order/index', way.request))
-    if (way.detail) void thenOpen(800, () => navigateTo(way.detail!))
+    openOrder(way.request, way.detail)
   }
 
   /** The arrow at the top. */

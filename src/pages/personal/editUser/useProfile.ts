@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import type { UserInfo } from '@/common/api/passenger'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import { andReload } from '@/common/sending/reload'
 import { useIndicator } from '@/common/sending/useIndicator'
@@ -11,7 +12,6 @@ import { loadProfile, saveProfile } from '@/features/account/profile'
 import { uploadAvatar } from '@/features/pictures/upload'
 import { usePictureChooser } from '@/features/pictures/usePictureChooser'
 import { t } from '@/locale'
-import { onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
 type Change = Pick<UserInfo, 'avatar' | 'sex' | 'birthday'>
@@ -31,7 +31,7 @@ export function useProfile() {
   const isWaiting = computed(() => state.value !== 'here')
   const picker = ref<'sex' | 'birthday'>()
 
-  onShow(load)
+  onShowOrChange(load)
 
   async function editUser(change: Change) {
     await andReload(saveProfile(change), load)

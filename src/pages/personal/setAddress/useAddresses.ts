@@ -1,15 +1,18 @@
 import { ref } from 'vue'
 import { type AddressType, type CustomerAddress, addressList, removeAddress } from '@/common/api/customer'
 import { ADDRESS_ARRAY } from '@/common/const'
+import { onLateChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import { answerOf } from '@/common/sending/answerOf'
 import { andReload, reloadQuietly } from '@/common/sending/reload'
 import { useConfirmedStep } from '@/common/sending/useConfirmedStep'
+import { useOnward } from '@/common/sending/useOnward'
 import { success } from '@/common/showing/toast'
+import { changePlace } from '@/features/account/homeAndCompany'
 import { t } from '@/locale'
 import { showActionSheet } from '@/shell/actionSheet'
 import { onAnswer, onShow } from '@/shell/lifecycle'
-import { navigateTo, pageUrl } from '@/shell/navigation'
+import { pageUrl } from '@/shell/navigation'
 
 const TYPES = [1, 2] as const
 const [MODIFY, DELETE] = [0, 1]
@@ -19,13 +22,14 @@ const useAddress = (type: AddressType) => useRecord(async () => (await answerOf(
 /** The addresses of home and company, each as a list of one or none. If a call fails, its row stays. */
 export function useAddresses() {
   const saved = { 1: useAddress(1), 2: useAddress(2) }
+  const onward = useOnward()
   const actedOn = ref<AddressType>(1)
 
   const load = () => TYPES.forEach((type) => void saved[type].load())
 
   async function clear(type: AddressType) {
     const drop = () => (saved[type].record.value = [])
-    await andReload(answerOf(removeAddress({ type })).then(drop), load)
+    await andReload(changePlace(() => answerOf(removeAddress({ type }))).then(drop), load)
     success(t('common.tip.clearSuccess'))
   }
 
@@ -44,7 +48,7 @@ export function useAddresses() {
     if (state === 'waiting') return
     actedOn.value = type
     const action = isSaved(type) ? await askAction(type) : MODIFY
-    if (action === MODIFY) await navigateTo(pageUrl('/pages/personal/addAddress/addAddress', { type }))
+    if (action === MODIFY) await onward.navigateTo(pageUrl('/pages/personal/addAddress/addAddress', { type }))
     if (action === DELETE) clearing.ask(type)
   }
 
@@ -54,6 +58,7 @@ export function useAddresses() {
     // A failure shows in the rows, and must not replace the toast about the saved address.
     void reloadQuietly(load)
   })
+  onLateChange(load)
   onAnswer<CustomerAddress>('addressSet', (address) => (saved[address.type].record.value = [address]))
   return { saved, actedOn, clearing, choose }
 }

@@ -3,6 +3,7 @@ import { shallowReactive } from 'vue'
 import { type AddressType, type CustomerAddress, addressList } from '@/common/api/customer'
 import { queryTrafficHubt } from '@/common/api/dispatch'
 import { inTime } from '@/common/loading/inTime'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { remembering } from '@/common/loading/remembering'
 import { useNewest } from '@/common/loading/useNewest'
 import { signInUrl } from '@/common/opening/openPages'
@@ -16,7 +17,7 @@ import { BOOKING_PAGES } from '@/features/travel/bookingPages'
 import { siteOfHub, siteOfSaved, sitesOf } from '@/features/travel/places/sites'
 import type { SiteResult } from '@/features/travel/records'
 import { showActionSheet } from '@/shell/actionSheet'
-import { onAnswer, onLoad, onShow } from '@/shell/lifecycle'
+import { onAnswer, onLoad } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
 
@@ -68,7 +69,7 @@ export function useShortcuts(select: (site: SiteResult) => unknown) {
   })
 
   onLoad(() => void askHubs().catch(() => {}))
-  onShow(aloudOnce(() => [HOME, WORK].forEach((type) => void read(type).catch(rethrowBug))))
+  onShowOrChange(aloudOnce(() => [HOME, WORK].forEach((type) => void read(type).catch(rethrowBug))))
   onAnswer<CustomerAddress>('addressSet', (address) => (saved[address.type] = siteOfSaved(address)))
 
   return { saved, hsIsGO, chooseHub }

@@ -10,16 +10,18 @@ import { REFUSED, type SubmitMessage } from '@/features/deal/handOver'
 import { type Contacts, travelerText } from '@/features/deal/traveler'
 import { useCardTypes } from '@/features/deal/useCardTypes'
 import { ordersOf } from '@/features/placing/ordersOf'
+import { openCashier } from '@/features/placing/orderTab'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
 import { usePage } from '@/shell/lifecycle'
-import { navigateTo, redirectTo } from '@/shell/navigation'
+import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { needsTravelers, orderOf, totalOf } from './order'
 import { STILL_ASKING, useOrderCoupon } from './useOrderCoupon'
 
 const DETAIL = '/pages/order/groupPurchase/groupPurchase'
-const dealOrders = ordersOf('deal', { type: 'purchase', businessCode: 'LIFE' })
+const ORDERS = { type: 'purchase', businessCode: 'LIFE' }
+const dealOrders = ordersOf('deal', ORDERS)
 
 /**
  * Places the order of a deal. `checkTravelers` gives the travellers' data, or false after telling the passenger what is
@@ -70,10 +72,9 @@ export function useSubmitOrder(checkTravelers: () => Contacts | false) {
     if (!orderId) return
     success(t('life.detail.tip.success'))
     store.updateShareDistributorId('')
-    await wayOn({
-      here: () => redirectTo(pageUrl('/pages/order/paymentOrder', { orderType: 'purchase', orderId })),
-      away: () => navigateTo(pageUrl(DETAIL, { orderId })),
-    })
+    const cashier = pageUrl('/pages/order/paymentOrder', { orderType: 'purchase', orderId })
+    const detail = pageUrl(DETAIL, { orderId })
+    await wayOn({ here: () => openCashier(cashier, ORDERS, detail), away: () => navigateTo(detail) })
   }
 
   /** Whether the travellers' forms are complete. */

@@ -2,13 +2,13 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { type CharterBusOrder, charteredBus, getConfigByKey } from '@/common/api/bus'
 import type { Id } from '@/common/api/call'
 import { type Load, useLoadState } from '@/common/loading/loadState'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useExtra } from '@/common/loading/useExtra'
 import { type Ask, usePolling } from '@/common/loading/usePolling'
 import { answerOf } from '@/common/sending/answerOf'
 import { deadlineOf, strToDate } from '@/common/time/date'
 import { useCountdown } from '@/common/time/useCountdown'
 import { stateOf } from '@/features/bus/states'
-import { onShow } from '@/shell/lifecycle'
 
 /** Milliseconds before each load, for the back end to catch up, and between two loads that wait for a payment. */
 const BEFORE_LOAD = 800
@@ -82,7 +82,7 @@ export function useBusOrder(id: Id) {
 
   watch([details, deadline], () => (Number.isNaN(deadline.value) || isOverdue ? clock.stop() : clock.start()))
   // After the first load, a failure matters only if the passenger has changed the order.
-  onShow(() => load({ isQuiet: loadState.value !== 'waiting' && !isOutdated.value && !awaitsPayment }))
+  onShowOrChange(() => load({ isQuiet: loadState.value !== 'waiting' && !isOutdated.value && !awaitsPayment }))
 
   return {
     details,

@@ -16,7 +16,6 @@ import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { BOOKING_PAGE, openBooking, openRefund, openReservation, openStores } from '../handOver'
-import { onOrderChanged } from '../useOrderChange'
 import { VOUCHER, vouchersIn } from '../vouchers'
 import { extentOf, hasFlag, isIssuing, isUnpaid, selectedTickets, unSelectedTickets } from './offers'
 import { useOrderExtras } from './useOrderExtras'
@@ -74,7 +73,6 @@ export function useDealOrder() {
   // The confirm button of the cancel sheet lies over the button that pays.
   const go = (way: keyof typeof ways) => void ((way === 'pay' && isSecondTap()) || send(way))
 
-  onOrderChanged(orderId, load)
   watch(order, (now) => {
     if (now) tellRow({ listType: 'deal', id: orderId, orderStatus: now.orderStatus, orderAmount: now.orderAmount })
   })

@@ -29,7 +29,8 @@ export function useFeedbackForm() {
   const { photos, ...written } = draft.left ?? {}
   const form = reactive<Form>({ content: '', feedbackType: SUGGESTION, feedbackBizType: 1, ...written })
   const uploads = useUploads(MOST_PICTURES, photos)
-  watch([form, uploads.kept], () => draft.keep({ ...form, photos: uploads.kept.value }))
+  const keep = () => draft.keep({ ...form, photos: uploads.kept.value })
+  watch([form, uploads.kept], keep)
   const isSent = ref(false)
   const { choose, isExplaining } = usePictureChooser({
     words: () => ({ cancel: t('common.button.cancel'), limit: t('mine.feedback.canUpload') }),
@@ -50,12 +51,17 @@ export function useFeedbackForm() {
     if (!form.content) return alert(t('mine.feedback.tip.empty'))
     if (!(await uploads.dropFailed())) return
     const sentAt = Date.now()
+    // A passenger who opens the form again before the answer must not send the same words twice.
+    draft.drop()
     await orDone(
       () => answerOf(feedbackSubmit(bodyOf(form, uploads.fileIds.value, lastFeedbackInfo))),
       async (failure) => isUnanswered(failure) && hasArrived(sentAt),
-    )
+    ).catch((failure) => {
+      // They may have begun to write something else.
+      if (!draft.left) keep()
+      throw failure
+    })
     isSent.value = true
-    draft.drop()
     success(t('mine.feedback.tip.success'))
     await goBack()
   })

@@ -1,12 +1,13 @@
 import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type Feedback, feedbackList } from '@/common/api/customer'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import { answerOf } from '@/common/sending/answerOf'
 import { toggled } from '@/common/text/list'
 import { useDelay } from '@/common/time/useDelay'
 import { FEEDBACK_PAGE } from '@/features/feedback/pages'
-import { onHide, onShow, usePage } from '@/shell/lifecycle'
+import { onHide, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { pageScrollTo } from '@/shell/scroll'
 import { usePictureLookup } from '../usePictureLookup'
@@ -47,7 +48,7 @@ export function useThreads() {
   const followUp = (entry: Feedback) =>
     navigateTo(pageUrl(FEEDBACK_PAGE, { feedbackInfo: { ...entry, childList: undefined } }))
 
-  onShow(threads.load)
+  onShowOrChange(threads.load)
   onHide(() => (mayHighlight.value = false))
   return { threads, unfolded, highlighted, urlsOf, toggle, followUp }
 }

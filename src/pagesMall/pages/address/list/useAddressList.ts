@@ -5,6 +5,7 @@ import {
   lifeMaterialReceiveAddressRemove,
 } from '@/common/api/mall'
 import { useReply } from '@/common/keeping/useReply'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import { lookAgain } from '@/common/sending/lookAgain'
 import { andReload } from '@/common/sending/reload'
@@ -16,7 +17,7 @@ import { isOn } from '@/common/text/codes'
 import { changeAddresses, getAddressList } from '@/features/mall/addresses'
 import { ADDRESS_FORM } from '@/features/mall/addressPages'
 import { t } from '@/locale'
-import { onShow, usePage } from '@/shell/lifecycle'
+import { usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 
 export function useAddressList() {
@@ -62,7 +63,7 @@ export function useAddressList() {
     })
   }
 
-  onShow(list.load)
+  onShowOrChange(list.load)
 
   return {
     loading: list,

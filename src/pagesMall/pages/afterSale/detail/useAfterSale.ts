@@ -6,6 +6,7 @@ import {
   lifeMaterialSaleOrderAfterSubmitExpress,
 } from '@/common/api/mall'
 import { useDraft } from '@/common/keeping/useDraft'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import { andReload } from '@/common/sending/reload'
 import { useConfirmedStep } from '@/common/sending/useConfirmedStep'
@@ -14,7 +15,7 @@ import { QVSUpdateTitle } from '@/features/bridge/driverApp'
 import { AFTER } from '@/features/mall/afterStatus'
 import { tellRow } from '@/features/order/rowChanges'
 import { t } from '@/locale'
-import { onShow, usePage } from '@/shell/lifecycle'
+import { usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { isToReturn, titleOf } from './display'
 
@@ -72,7 +73,7 @@ export function useAfterSale() {
     void shipment.confirm()
   }
 
-  onShow(load)
+  onShowOrChange(load)
 
   return {
     orderInfo: record,

@@ -9,13 +9,11 @@ import { useIndicator } from '@/common/sending/useIndicator'
 import { useSending } from '@/common/sending/useSending'
 import { alert } from '@/common/showing/toast'
 import { openAppUrl, openWebviewUrl } from '@/features/bridge/driverApp'
-import { batchCashierUrl } from '@/features/mall/order'
+import { batchCashierUrl, orderUrl } from '@/features/mall/order'
 import { MALL_ORDERS } from '@/features/mall/orderList'
-import { openOrderTab } from '@/features/placing/orderTab'
+import { openCashier, openOrderTab } from '@/features/placing/orderTab'
 import { t } from '@/locale'
 import { pageUrl } from '@/shell/address'
-import { usePage } from '@/shell/lifecycle'
-import { redirectTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { mallOrders } from './orders'
 import type { PricedOrder } from './pricing'
@@ -39,7 +37,7 @@ export function useSubmission(
   refusal: Ref<string | undefined>,
   { hasMoved, onRefused }: Needs,
 ) {
-  const [page, store] = [usePage(), useStore()]
+  const store = useStore()
   const { place, wayOn } = mallOrders.usePlacing()
   const withIndicator = useIndicator()
   const next = shallowRef<Next>()
@@ -49,7 +47,7 @@ export function useSubmission(
     if (!data?.id) return
     const askBatch = () => saleOrderSaleHisOrder({ batchId: data.batchId })
     await inTime(askBatch, { patience: BATCH_PATIENCE, isQuiet: true }).catch(() => {})
-    return () => redirectTo(pageUrl(batchCashierUrl(data), { prevType: 'create' }))
+    return () => openCashier(pageUrl(batchCashierUrl(data), { prevType: 'create' }), MALL_ORDERS, orderUrl(data.id))
   }
 
   function showSuccess(id: Id) {
@@ -61,7 +59,8 @@ export function useSubmission(
 
   function payRest(orderId: Id) {
     const query = { orderType: 'SHOP', orderSubType: 'POINTS', orderId, prevType: 'create' }
-    if (!store.isDriverApp) return redirectTo(pageUrl('/pages/order/paymentOrder', query))
+    if (!store.isDriverApp)
+      return openCashier(pageUrl('/pages/order/paymentOrder', query), MALL_ORDERS, orderUrl(orderId))
     // Without the channel the app ignores the one-time code that signs the driver in.
     return openAppUrl(
       pageUrl('quvano://pages/order/paymentOrder', { ...query, channelId: store.driverAppData?.channelId }),
@@ -87,7 +86,6 @@ export function useSubmission(
   const { isSending, send: handleCreateOrder } = useSending(async () => {
     if (!next.value && refusal.value) return alert(t(refusal.value))
     if (!next.value && (await withIndicator(hasMoved))) return alert(t('ordering.addressChanged'))
-    if (page.isClosed) return
     next.value ??= await place(create)
     if (next.value) await wayOn({ here: next.value, away: () => openOrderTab(MALL_ORDERS) })
   })

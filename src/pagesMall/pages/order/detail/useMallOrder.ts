@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { type MaterialSaleOrder, materialSaleOrderGetInfo, saleOrderSaleHisOrder } from '@/common/api/mall'
 import { inTime } from '@/common/loading/inTime'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { QVSUpdateTitle, setTokenToLogin } from '@/features/bridge/driverApp'
@@ -9,7 +10,7 @@ import { isCancelled, isUnPay } from '@/features/mall/states'
 import { tellRow } from '@/features/order/rowChanges'
 import { useUnpaidOrder } from '@/features/payment/useUnpaidOrder'
 import { t } from '@/locale'
-import { onShow, usePage } from '@/shell/lifecycle'
+import { usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
 const tellRowOf = ({ id, orderStatus, payStatus, orderAmount }: MaterialSaleOrder) =>
@@ -52,7 +53,7 @@ export function useMallOrder() {
     const isNewlySettled = before ? isUnPay(before) && !isUnPay(order) : isCancelled(order)
     if (isNewlySettled && order.batchId && !isPointsOrder(order)) tellBatchOf(order).catch(rethrowBug)
   })
-  onShow(async () => {
+  onShowOrChange(async () => {
     await signedIn
     await getOrderDetail()
   })

@@ -3,6 +3,7 @@ import { isRefused } from '@/common/answers'
 import { driverPointsInfo, integralAccountInfo } from '@/common/api/customer'
 import { lifeMaterialSaleGetInfo, materialSaleOrderGetInfo, pointsMallSaleGetInfo } from '@/common/api/mall'
 import { getBaseUrl } from '@/common/env'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import { goWebview } from '@/common/opening/openPages'
 import { inBackground } from '@/common/request'
@@ -12,7 +13,7 @@ import { useDelay } from '@/common/time/useDelay'
 import { QVSUpdateTitle, setTokenToLogin } from '@/features/bridge/driverApp'
 import { type Sku, defaultSku } from '@/features/mall/specs'
 import { useGoodsCoupons } from '@/features/mall/useGoodsCoupons'
-import { onLoad, onShow, usePage } from '@/shell/lifecycle'
+import { onLoad, usePage } from '@/shell/lifecycle'
 import { pageUrl, redirectTo } from '@/shell/navigation'
 import { hideToast } from '@/shell/toast'
 import { useStore } from '@/store'
@@ -105,7 +106,7 @@ export function useProduct() {
   }
 
   if (mode === 'snapshot') onLoad(load)
-  else onShow(load)
+  else onShowOrChange(load)
   watch(() => store.isLogin, points.clear)
 
   return {

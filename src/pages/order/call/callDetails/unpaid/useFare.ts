@@ -60,7 +60,8 @@ export function useFare(info: () => RideInfo) {
 
   const { send: goCouponPage } = useSending(async () => {
     await awaitCoupons(false)
-    if (lists.value) await openCouponChooser({ ...lists.value, couponId: selectCoupon.value?.id, params }, take)
+    if (!lists.value || !onward.isHere()) return
+    await openCouponChooser({ ...lists.value, couponId: selectCoupon.value?.id, params }, take)
   })
 
   const { send: pay } = useSending(async () => {

@@ -15,7 +15,7 @@ import { storedToken } from '@/common/token'
 import { t } from '@/locale'
 import { setStorage } from '@/platform/storage'
 import { onBackPress, usePage } from '@/shell/lifecycle'
-import { navigateTo, switchTab } from '@/shell/navigation'
+import { currentPage, navigateTo, switchTab } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
 import { ownerOf } from '@/store/ownerOf'
 import { erasePassenger } from './erasePassenger'
@@ -43,10 +43,10 @@ export function useAccountClosing() {
   let isDoubtful = false
 
   const { send: exit } = useSending(async () => {
-    await switchTab(homePath)
+    const home = await switchTab(homePath)
     setStorage('isLogout', 'true')
     await wait(SIGN_IN_AFTER)
-    await navigateTo(signInUrl())
+    if (currentPage() === home) await navigateTo(signInUrl())
   })
 
   async function close() {
