@@ -151,6 +151,15 @@ it.each([
   expect(paySuccess.value ? 'paid' : notice.value).toBe(shown)
 })
 
+it('a fare in a state without a name isn’t called paid because a bank’s page was opened', async () => {
+  answers['livery/order'] = { status: 145, orderAmount: 28 }
+  const { visitBank, paySuccess, notice } = await open({ orderType: 'CALL', detailId: '8' })
+  await visitBank()
+  answers['livery/order'] = { status: 152, orderAmount: 28 }
+  await pass(3000)
+  expect([paySuccess.value, notice.value]).toEqual([false, 'unknown'])
+})
+
 it.each([
   [29, true],
   [31, false],
