@@ -66,6 +66,7 @@ for (const [kind, name, paid] of [
     await addFault(page, { path: 'payConfig', kind: 'lost', times: 1 })
     await button(page, '確認支付').click()
     await expect(page.getByText('系統錯誤')).toBeVisible()
+    await expect(button(page, '確認支付')).toBeEnabled()
     await button(page, '確認支付').evaluate((element: HTMLElement) => [element.click(), element.click()])
     await answerPhone(page, 'done')
     await expect(success(page)).toBeVisible()

@@ -386,6 +386,13 @@ test('booths lead to a web page and to other apps', async ({ page }) => {
   await openMarket(page)
   await tile(3).click()
   await expect(toast(page)).toContainText('未找到“戲院會員”，请下载安装')
+
+  await changeAnswer<{ redirectType: number }[]>(page, 'getBoothList', (rows) =>
+    rows.forEach((row) => (row.redirectType = 4)),
+  )
+  await openMarket(page)
+  await tile(1).click()
+  await expect(toast(page)).toHaveText('此版本暫時無法打開該頁面')
 })
 
 test('a booth’s deals come page by page, are reported as seen, and can be shared', async ({ page }) => {

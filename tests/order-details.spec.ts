@@ -360,6 +360,20 @@ test.describe('a chartered bus', () => {
     expect(sent).toHaveLength(1)
   })
 
+  test('isn’t refunded at a higher fee than its open sheet names', async ({ page }) => {
+    await page.clock.install()
+    await open(page, 'bus.processing', { ahead: 12 * HOUR + 5 * MINUTE })
+    await button(page, '申請退款').click()
+    await expect(page.getByRole('dialog')).toContainText('收取 30%')
+    await pass(page, 10 * MINUTE)
+    const sent = requestsTo(page, 'order/cancel')
+    await inDialog(page, '退款').click()
+    await expect(page.getByRole('dialog')).toContainText('收取 50%')
+    expect(sent).toEqual([])
+    await inDialog(page, '退款').click()
+    await standsAt(page, '退款中')
+  })
+
   test('is refunded only once its fee is known, and calls no cancellation free before', async ({ page }) => {
     await page.clock.install()
     // The first call for the fees gets no answer.

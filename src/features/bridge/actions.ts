@@ -1,3 +1,4 @@
+import { hasPage } from '@/common/opening/hasPage'
 import { getAppLocation } from '@/common/phone/location'
 import { alert } from '@/common/showing/toast'
 import { storedUser } from '@/common/token'
@@ -28,10 +29,10 @@ const ways = {
 const opener =
   (open: keyof typeof ways): Action =>
   ({ request: { url }, awaitAnswer, isFromOutside }) => {
-    if (typeof url !== 'string') return
-    const route = findRoute(url)
-    if (!route || (open === 'switchTab' && !route.meta?.isTabBar)) return
-    if (open === 'navigateTo' && !route.meta?.isTabBar) awaitAnswer(url)
+    if (typeof url !== 'string' || !hasPage(url)) return
+    const isTab = Boolean(findRoute(url)?.meta?.isTabBar)
+    if (open === 'switchTab' && !isTab) return
+    if (open === 'navigateTo' && !isTab) awaitAnswer(url)
     return ways[open](url, isFromOutside(url))
   }
 

@@ -99,6 +99,8 @@ it.each([
   { request: { action: 'getLogin', params: { appId: 5, code: 'c' } }, toast: 'appId为string类型' },
   { request: { action: 'getLogin', params: { appId: 'a', code: '' } }, toast: 'code为必填项' },
   { request: { action: 'requestPayment', params: { transactionId: 1 } }, toast: 'url为必填项' },
+  { request: { action: 'requestPayment', params: { url: '/pagesFerry/pay' } }, toast: 'shell.noPage' },
+  { request: { action: 'navigateTo', url: '/pagesFerry/pages/index' }, toast: 'shell.noPage' },
 ])('$request is told $toast', ({ request: asked, toast }) => {
   const { post, call } = openTab()
   post(PARTNER, asked)

@@ -1,4 +1,5 @@
 import type { Ref } from 'vue'
+import { hasPage } from '@/common/opening/hasPage'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { currentPage, navigateTo } from '@/shell/navigation'
@@ -92,7 +93,7 @@ export function useBridge(currentWebview: Readonly<Ref<WebView | null>>, actions
   }
 
   function goNextPage(route: string, from: { origin: string; action: string }, params: object) {
-    if (!findRoute(route)) return
+    if (!hasPage(route)) return
     awaitAnswer(route, from)
     store.updateWebviewAction({ action: from.action, data: params })
     void navigateTo(route, isFromOutside(from.origin, route))

@@ -5,6 +5,8 @@ import { useLoadState } from '@/common/loading/loadState'
 import { reloadQuietly } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useSending } from '@/common/sending/useSending'
+import { patienceNow } from '@/common/slowLine'
+import { wait } from '@/common/time/wait'
 import { onShow } from '@/shell/lifecycle'
 import { isAmount } from './channels'
 import { type Payable, type nothingToPay, useChannels } from './useChannels'
@@ -45,12 +47,22 @@ export function useCheckout({ returnPage, load, request, onOpening, onOutcome, .
   })
   onShow(() => hasFailed.value && void reloadQuietly(start))
 
-  /** Loads all data anew after a failed pay request, since the order, its amount or its coupons may have changed. */
-  const renew = () => channels.load(load()).catch(rethrowBug)
+  /** The amount may still change, so nothing can be paid. */
+  const isRenewing = ref(false)
+
+  /**
+   * Loads all data anew after a failed pay request, since the order, its amount or its coupons may have changed. Otherwise
+   * the next press could send an old coupon, or none, and the bank would take another amount than the page then shows.
+   */
+  async function renew() {
+    isRenewing.value = true
+    await Promise.race([channels.load(load()).catch(rethrowBug), wait(patienceNow())])
+    isRenewing.value = false
+  }
 
   async function pay() {
     const [bankId, amount] = [channels.bankId.value, channels.orderAmount.value]
-    if (bankId === undefined || !isAmount(amount)) return
+    if (bankId === undefined || !isAmount(amount) || isRenewing.value) return
     const payType = payTypeOf(bankId)
     const payCustomerCouponId = channels.coupon.value?.couponId ?? ''
     await launch({
@@ -66,7 +78,7 @@ export function useCheckout({ returnPage, load, request, onOpening, onOutcome, .
     })
   }
 
-  return { channels, launched, loading: { state, refusal, retry: start }, lack, isRefused, start, pay }
+  return { channels, launched, loading: { state, refusal, retry: start }, lack, isRefused, isRenewing, start, pay }
 }
 
 export type Checkout = ReturnType<typeof useCheckout>

@@ -4,6 +4,7 @@ import { goWebview } from '@/common/opening/openPages'
 import { useOnward } from '@/common/sending/useOnward'
 import { useSending } from '@/common/sending/useSending'
 import { alert } from '@/common/showing/toast'
+import { t } from '@/locale'
 import { isWeb } from '@/platform/host'
 import { isAppInstalled, launchApp, openUrl } from '@/platform/otherApps'
 import { systemInfo } from '@/platform/system'
@@ -36,5 +37,7 @@ export function useBoothTarget() {
     if (target === TARGET.webPage) return openWebPage(booth)
     if (target === TARGET.deals) await navigateTo(pageUrl('/pages/life/purchase/boothList', { boothId: booth.id }))
     if (target === TARGET.otherApp) await openOtherApp(booth)
+    // A booth without a target is only a picture.
+    if (target > TARGET.otherApp) alert(t('shell.noPage'))
   }).send
 }

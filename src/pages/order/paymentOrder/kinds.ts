@@ -176,7 +176,7 @@ function fareBill({ status, orderAmount, amount }: LiveryOrder): Bill {
 const taxi = ({ orderId, detailId, couponInfo }: CashierQuery): Kind => {
   const ask = () => orderIn(liveryOrder({ id: detailId, historyOrder: 0, showLoading: -1 }))
   const { id, amount = 0 } = couponInfo
-  /** The coupon and the amount after it, as they were last known. The ride's page hands over the first ones. */
+  /** The coupon and the amount after it, as the back end last told them. The ride's page hands over the first ones. */
   let coupon: ChosenCoupon | undefined = id ? { id, amount } : undefined
   let due = couponInfo.discountAmount
 
@@ -191,6 +191,7 @@ const taxi = ({ orderId, detailId, couponInfo }: CashierQuery): Kind => {
       const { data } = await inTime(list, isSameFare ? { patience: patienceNow(3000), isQuiet: true } : {})
       const own = data?.find((row) => row.available && String(row.id) === String(id))
       coupon = own && { id: own.id, amount: own.discountAmount }
+      due = payAmount(orderAmount, coupon)
     } catch (failure) {
       rethrowBug(failure)
       if (!isSameFare) throw failure
@@ -206,8 +207,8 @@ const taxi = ({ orderId, detailId, couponInfo }: CashierQuery): Kind => {
       const ride = await ask()
       const bill = fareBill(ride)
       if (id && bill.standing === 'unpaid') await renewHere(ride)
-      due = payAmount(ride.orderAmount, coupon)
-      return { ...bill, amount: due, orderCouponId: coupon?.id, couponAmount: coupon?.amount }
+      const left = payAmount(ride.orderAmount, coupon)
+      return { ...bill, amount: left, orderCouponId: coupon?.id, couponAmount: coupon?.amount }
     },
     request: (choice, { orderCouponId }) =>
       pay.callLiveryPayConfig({

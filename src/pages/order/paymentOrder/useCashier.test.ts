@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { apiNeeds } from '@/common/api/needs'
 import { dateFormat } from '@/common/time/date'
+import { wait } from '@/common/time/wait'
 import { phoneFetch } from '@/platform/network'
 import { openUrl } from '@/platform/otherApps'
 import { clearStorage, getStorage } from '@/platform/storage'
@@ -149,6 +150,37 @@ it.each([
   change()
   await pass(3000)
   expect(paySuccess.value ? 'paid' : notice.value).toBe(shown)
+})
+
+it('after a refusal the next press waits for the coupons, whose discount the amount then includes', async () => {
+  const { checkout } = await open()
+  delete answers.payConfig
+  const answer = vi.mocked(phoneFetch).getMockImplementation()!
+  vi.mocked(phoneFetch).mockImplementation(async (url, options) => {
+    if (String(url).includes('listForPay')) await wait(2000)
+    return answer(url, options)
+  })
+  answers.listForPay = [{ id: 4, available: true, discountAmount: 5, applicableValue: 'ICBC_ONLINE' }]
+  await checkout.pay()
+  calls = []
+  await checkout.pay()
+  expect(callsTo('payConfig')).toEqual([])
+  await pass(2000)
+  answers.payConfig = { guideUrl: 'https://bank.test/' }
+  await checkout.pay()
+  expect(checkout.channels.orderAmount.value).toBe(45)
+  expect(callsTo('payConfig')).toEqual([
+    expect.objectContaining({ url: expect.stringContaining('payCustomerCouponId=4') }),
+  ])
+})
+
+it('a fare in a state without a name isn’t called paid because a bank’s page was opened', async () => {
+  answers['livery/order'] = { status: 145, orderAmount: 28 }
+  const { visitBank, paySuccess, notice } = await open({ orderType: 'CALL', detailId: '8' })
+  await visitBank()
+  answers['livery/order'] = { status: 152, orderAmount: 28 }
+  await pass(3000)
+  expect([paySuccess.value, notice.value]).toEqual([false, 'unknown'])
 })
 
 it.each([

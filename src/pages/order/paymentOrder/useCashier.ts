@@ -80,8 +80,10 @@ export function useCashier() {
     async (ask) => {
       const news = await ask(kind.check)
       // Only the payment that was opened here can have changed an order that was unpaid and still had time. So an
-      // unknown state then means that the order is paid.
-      const isLaunchBooked = news.standing === 'unknown' && launched.mayHavePaid.value && isOpen.value
+      // unknown state then means that the order is paid. An order that never closes may have changed for other reasons,
+      // so there the bank must have reported that it took the money.
+      const hasPaid = kind.closeTime ? launched.mayHavePaid.value : launched.isCharged.value
+      const isLaunchBooked = news.standing === 'unknown' && hasPaid && isOpen.value
       take(isLaunchBooked ? { standing: 'paid' } : news)
       // Takes over the amount that was paid, since another one may have been paid elsewhere. For a batch the poll knows
       // only one of its orders, so the amount on the page stays.

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { ref } from 'vue'
 import { getCouponList, getPayCoupon } from '@/common/api/coupon'
 import { wait } from '@/common/time/wait'
 import { shownOrder } from '@/features/ride/states'
@@ -45,5 +46,24 @@ it.each([
   await Promise.all([result.pay(), vi.advanceTimersByTimeAsync(12_000)])
   expect(world.opened).toEqual([expect.stringContaining(`"discountAmount":"${amount}"`)])
   expect(world.openedAt - begin).toBe(1000 * seconds)
+  close()
+})
+
+it.each([
+  ['anew', async () => ({ code: 200, data: [{ ...rain, discountAmount: '7.00' }] }) as never, '35.00'],
+  ['no longer', lost, '48.50'],
+])('after a correction of the fare the coupons come %s', async (_, answer, left) => {
+  vi.mocked(getCouponList).mockImplementation(known)
+  vi.mocked(getPayCoupon).mockResolvedValue({ code: 200, data: [] })
+  const ride = ref(shownOrder(sampleOrder({ status: 145, orderAmount: '58.50' }), false))
+  const { result, page, close } = inPage(() => useFare(() => ride.value))
+  world.top = page
+  await vi.advanceTimersByTimeAsync(0)
+  vi.mocked(getCouponList).mockImplementation(answer)
+  ride.value = { ...ride.value, orderAmount: '42.00' }
+  await vi.advanceTimersByTimeAsync(0)
+  await result.pay()
+  // The cashier takes a discount without asking only if the fare is still the one that leaves this amount.
+  expect(world.opened).toEqual([expect.stringContaining(`"discountAmount":"${left}"`)])
   close()
 })

@@ -3,6 +3,7 @@ import { getCouponList, getPayCoupon } from '@/common/api/coupon'
 import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
 import { inTime } from '@/common/loading/inTime'
 import { useExtra } from '@/common/loading/useExtra'
+import { reloadQuietly } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useIndicator } from '@/common/sending/useIndicator'
 import { useOnward } from '@/common/sending/useOnward'
@@ -19,7 +20,10 @@ export function useFare(info: () => RideInfo) {
   const { orderId, orderNo } = info()
   const [onward, withIndicator] = [useOnward(), useIndicator()]
   const params = { autoReceiveFlag: 1, businessType: 'CALL', orderId, orderNo } as const
-  const askCoupons = async () => splitCoupons((await getCouponList(params)).data)
+  async function askCoupons() {
+    const fare = info().orderAmount
+    return { ...splitCoupons((await getCouponList(params)).data), fare }
+  }
   /** Undefined until the coupons have loaded. */
   const { record: lists } = useExtra(askCoupons)
   const selectCoupon = shallowRef<ChosenCoupon>()
@@ -39,6 +43,11 @@ export function useFare(info: () => RideInfo) {
     selectCoupon.value = coupon && { ...coupon, amount: Number(coupon.discountAmount) || 0 }
   }
   watch(lists, selectFirst, { flush: 'sync' })
+  // The office may correct a fare, and a coupon may then be worth another amount.
+  watch(
+    () => Number(info().orderAmount),
+    () => reloadQuietly(async () => (lists.value = await askCoupons())),
+  )
 
   async function loadCoupons() {
     const answer = await askCoupons()
@@ -67,7 +76,8 @@ export function useFare(info: () => RideInfo) {
   const { send: pay } = useSending(async () => {
     await awaitCoupons(true)
     const { id: detailId, orderAmount } = info()
-    const couponInfo = JSON.stringify(couponInfoOf(orderAmount, selectCoupon.value))
+    // The cashier compares this with the present fare, so it must be the one for which the discount was told.
+    const couponInfo = JSON.stringify(couponInfoOf(lists.value?.fare ?? orderAmount, selectCoupon.value))
     await onward.navigateTo(pageUrl('/pages/order/paymentOrder', { orderType: 'CALL', orderId, detailId, couponInfo }))
   })
 
