@@ -87,7 +87,7 @@ for (const kind of ['status', 'silent'] as const)
 test('a notice has its words before its formatting, which then moves nothing and runs nothing', async ({ page }) => {
   const promptContent = `<p style="text-align: center">八號風球懸掛期間，<b>服務暫停</b>。<script>document.title = 'run'</script>
     <ul><li>一<li><font size="5">二</font></ul><table border="1"><td>甲<td>乙</table><style>p { color: red }</style>
-    <img src="/static/images/travel/notice_new.png" width="59" height="20" onload="document.title = 'run'"><a href="https://example.com">詳情</a>`
+    <img alt="公告" src="/static/images/travel/notice_new.png" width="59" height="20" onload="document.title = 'run'"><a href="https://example.com">詳情</a>`
   await news(page, { platform: stop({ promptType: '1', promptContent }) })
   const comeLate = await holdCalls(page, '/CleanWords')
   await page.goto(HOME)
@@ -95,6 +95,7 @@ test('a notice has its words before its formatting, which then moves nothing and
   await expect(notice).toContainText('八號風球懸掛期間，服務暫停。')
   await expect(notice).not.toContainText('color')
   await expect(notice.locator('script, [src], [href], [onerror]')).toHaveCount(0)
+  await expect(notice.getByAltText('公告')).toBeHidden()
   await settledBox(notice.getByRole('button'))
   const places = () =>
     notice

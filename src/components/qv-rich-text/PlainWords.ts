@@ -2,7 +2,7 @@ import { type FunctionalComponent, type VNodeChild, h } from 'vue'
 import { LOOKS, TAGS } from './allowed'
 
 /** Elements whose text isn't meant for readers. */
-const WORDLESS = 'audio iframe math noembed noframes noscript script style svg template textarea title xmp'.split(' ')
+const WORDLESS = 'audio iframe math noembed noframes noscript script style svg template title xmp'.split(' ')
 
 function drawn(parent: Node): VNodeChild[] {
   return [...parent.childNodes].flatMap((node) => {
