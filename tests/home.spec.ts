@@ -95,7 +95,7 @@ test('a notice has its words before its formatting, which then moves nothing and
   await expect(notice).toContainText('八號風球懸掛期間，服務暫停。')
   await expect(notice).not.toContainText('color')
   await expect(notice.locator('script, [src], [href], [onerror]')).toHaveCount(0)
-  await expect(notice.getByAltText('公告')).toBeHidden()
+  await expect(notice.locator('img')).toBeHidden()
   await settledBox(notice.getByRole('button'))
   const places = () =>
     notice
