@@ -6,6 +6,6 @@ export const TAGS =
 
 /** The attributes that only decide how a text looks. */
 export const LOOKS =
-  'align alt autoplay bgcolor border cellpadding cellspacing color colspan controls height loop muted playsinline rowspan size style title valign width'.split(
+  'align autoplay bgcolor border cellpadding cellspacing color colspan controls height loop muted playsinline rowspan size style title valign width'.split(
     ' ',
   )
