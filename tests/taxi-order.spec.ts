@@ -226,6 +226,15 @@ test.describe('a taxi that is answered during a slow reload is on the screen aft
   })
 })
 
+test('a stop for which the operator has written no text is told all the same', async ({ page }) => {
+  const [bizWithdrawalBeginTime, bizWithdrawalEndTime] = [`${day(-1)} 00:00:00`, `${day(1)} 00:00:00`]
+  const stop = { promptContent: '', bizWithdrawalFlag: 1, bizWithdrawalBeginTime, bizWithdrawalEndTime }
+  await page.request.put('/sandbox/home', { data: { calls: stop } })
+  await openPlan(page)
+  await callButton(page).click()
+  await expect(dialog(page)).toContainText('暫時未能提供此服務')
+})
+
 test('a taxi that never left the phone yesterday holds up none today', async ({ page }) => {
   await page.clock.install()
   await openPlan(page)

@@ -48,6 +48,7 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
       judge() {
         if (group.order === seen) return checkGroup(group)
         chosen = String(group.order)
+        if (!isRead) return { tip: 'booking.order.accountUnread' }
         return { tip: t('booking.order.accountChanged', { account: nameOf(group.order) }) }
       },
     }
