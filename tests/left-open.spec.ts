@@ -182,6 +182,22 @@ test.describe('news of the operator reach an open app:', () => {
     await expect(page.getByRole('dialog')).toContainText('八號風球')
   })
 
+  test('a ride can be booked on an open page again, once a stop is lifted early', async ({ page }) => {
+    await page.clock.install()
+    const result = { title: '議事亭前地', adCode: '820000', scope: true, location: { lat: 22.19057, lng: 113.54481 } }
+    const dropOff = { toAddress: '澳門旅遊塔', toLat: 22.17668, toLon: 113.54202 }
+    const addressDetails = { result, ...dropOff, timePicker: { useTime: `${day(1)} 12:20:00` } }
+    await news(page, { bookings: { ...refused, bizWithdrawalEndTime: `${day(2)} 12:00:00` } })
+    await openAsApp(page, pageUrl('/pagesTravel/pages/travel/bookService', { appointment: 1, addressDetails }))
+    await button(page, '馬上預約').click()
+    await expect(page.getByRole('dialog')).toContainText('八號風球')
+    await button(page, '我已了解').click()
+    await news(page, { bookings: null })
+    await pass(page, HOUR)
+    await button(page, '馬上預約').click()
+    await expect(button(page, '確認呼叫')).toBeVisible()
+  })
+
   test('a street that was closed yesterday is open to taxis', async ({ page }) => {
     await page.clock.install()
     await openAsApp(page, '/pages/travel/macao?lat=22.18655&lng=113.55598')

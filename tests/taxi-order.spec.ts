@@ -226,6 +226,15 @@ test.describe('a taxi that is answered during a slow reload is on the screen aft
   })
 })
 
+test('a stop for which the operator has written no text is told all the same', async ({ page }) => {
+  const [bizWithdrawalBeginTime, bizWithdrawalEndTime] = [`${day(-1)} 00:00:00`, `${day(1)} 00:00:00`]
+  const stop = { promptContent: '', bizWithdrawalFlag: 1, bizWithdrawalBeginTime, bizWithdrawalEndTime }
+  await page.request.put('/sandbox/home', { data: { calls: stop } })
+  await openPlan(page)
+  await callButton(page).click()
+  await expect(dialog(page)).toContainText('暫時未能提供此服務')
+})
+
 test('a taxi that never left the phone yesterday holds up none today', async ({ page }) => {
   await page.clock.install()
   await openPlan(page)
@@ -315,16 +324,18 @@ for (const [name, path, needsDropOff] of [
       expect(await rides(page)).toEqual([])
     })
 
-    test('a taxi that was called on another phone is told of once before a second one is called', async ({ page }) => {
+    test('taxis that were called on another phone are told of once before a further one is called', async ({
+      page,
+    }) => {
       await open(page, path)
-      await pressButton(page, 'ride.searching')
+      for (let taxi = 0; taxi < 2; taxi++) await pressButton(page, 'ride.searching')
       await callButton(page).click()
       await expect(dialog(page)).toContainText('立即用車, 大三巴牌坊 → 澳門旅遊塔')
       await dialog(page).getByRole('button', { name: '關閉' }).click()
-      expect(await rides(page)).toHaveLength(1)
+      expect(await rides(page)).toHaveLength(2)
       await callButton(page).click()
       await onTop(page, RIDE)
-      expect(await rides(page)).toHaveLength(2)
+      expect(await rides(page)).toHaveLength(3)
     })
 
     test('the driver gets the phone number that was changed on another phone', async ({ page }) => {

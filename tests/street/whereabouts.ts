@@ -24,6 +24,8 @@ export class Whereabouts {
   private map = ''
   /** The places that a ride for later may begin at, once its booking page has shown one. */
   private shown?: Place[]
+  /** Whether the phone has known its position exactly at a show of the booking page. Until then the pick-up follows it. */
+  private isSettled = false
   isLater = false
   private locating: Locating = {}
 
@@ -94,8 +96,12 @@ export class Whereabouts {
     if (path !== this.path) this.openedAt = this.now()
     else if (path === PAGES.search && this.now() - this.openedAt >= CHOICE_HOLDS) this.choices[this.map] = undefined
     const isBooking = path === PAGES.ahead || path === PAGES.car || path === PAGES.plan
-    if (this.isLater && isBooking && (!this.shown || !isFound(this.locating)))
-      this.shown = [...(this.shown ?? []), ...this.seen]
+    if (this.isLater && isBooking) {
+      const isFoundNow = isFound(this.locating)
+      this.isSettled &&= this.shown !== undefined
+      if (!this.isSettled || !isFoundNow) this.shown = [...(this.shown ?? []), ...this.seen]
+      this.isSettled ||= isFoundNow
+    }
     this.path = path
   }
 

@@ -4,7 +4,16 @@ import { type LiveryOrder, type LiveryOrderRequest, liveryOrder, reservationSubm
 import { isUnanswered } from '@/common/request'
 import { wait } from '@/common/time/wait'
 import { setStorage } from '@/platform/storage'
-import { calledElsewhere, endDoubt, findDoubtful, findSentAnew, isInDoubt, requestOf, submitOrder } from './doubt'
+import {
+  calledElsewhere,
+  endDoubt,
+  findDoubtful,
+  findSentAnew,
+  isInDoubt,
+  noteTold,
+  requestOf,
+  submitOrder,
+} from './doubt'
 
 vi.mock('@/common/api/taxi', () => ({ liveryOrder: vi.fn(), reservationSubmit: vi.fn() }))
 vi.mock('@/common/api/order', () => ({ queryUnfinishOrderList: vi.fn() }))
@@ -113,6 +122,14 @@ it('a taxi that is still in doubt keeps its request when a further one is called
   expect(requestOf(earlier)).toEqual(requestTo(22.17))
 })
 
+it('another phone’s taxi never passes for the one that is in doubt here', async () => {
+  vi.mocked(reservationSubmit).mockRejectedValueOnce({ errMsg: 'request:fail timeout' })
+  await submitOrder({ adCode: '820001' } as LiveryOrderRequest).catch(() => {})
+  noteTold('R9')
+  expect(isInDoubt()).toBe(true)
+  expect(requestOf({ orderId: 'R9' } as LiveryOrder)).toBeUndefined()
+})
+
 const [now, booked] = [{ orderType: 1 }, { orderType: 2, useTime: '2026-03-06 09:00:00' }]
 it.each([
   ['for now, which is sought', { ...now, status: 100 }, now, true],
@@ -127,8 +144,8 @@ it.each([
   (_, { status, orderType, ...times }, wish, matters) => {
     const taxi = { orderType, status, detail: { orderId: 'R9', ...times } } as unknown as TaxiOrderListItem
     const find = () => calledElsewhere([taxi], wish as LiveryOrderRequest)
-    expect(find()).toBe(matters ? taxi : undefined)
-    endDoubt('R9')
-    expect(find()).toBeUndefined()
+    expect(find()).toEqual(matters ? [taxi] : [])
+    noteTold('R9')
+    expect(find()).toEqual([])
   },
 )

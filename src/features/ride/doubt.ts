@@ -84,6 +84,12 @@ export function endDoubt(orderId: Id) {
   know(orderId, last.request)
 }
 
+/** Notes an order that another phone has sent, because the passenger was told of it. This phone's own stays in doubt. */
+export function noteTold(orderId: Id) {
+  if (isInDoubt() && !doubt()!.orderId) know(orderId)
+  else endDoubt(orderId)
+}
+
 /** Notes an order under way that the passenger sees, however they came to it. */
 export function noteSeen(order: LiveryOrder) {
   const last = doubt()
@@ -160,14 +166,14 @@ export async function findSentAnew(cancelled: LiveryOrder, ask: Ask): Promise<Ne
 }
 
 /**
- * Finds among the passenger's taxis one that will come for a ride like the wanted one, although this phone hasn't told of
- * it. Another phone has called it.
+ * Finds among the passenger's taxis those that will come for a ride like the wanted one, although this phone hasn't told
+ * of them. Another phone has called them.
  */
 export function calledElsewhere(taxis: TaxiOrderListItem[], { orderType, useTime }: LiveryOrderRequest) {
   readOtherTabs()
   const isNear = (other?: string) =>
     orderType === KIND.now || Math.abs(strToDate(other).getTime() - strToDate(useTime).getTime()) <= SAME_TIME
-  return taxis.find((taxi) => {
+  return taxis.filter((taxi) => {
     const state = shownState(taxi)
     const isComing = ['finding', 'booked'].includes(phaseOf(state)) || isPickingUp(state.status)
     const { detail } = taxi

@@ -112,6 +112,8 @@ test('a taxi that was called on another phone counts too, and is looked at once'
     .mockClear()
     .mockResolvedValue(answer(order(145, { id: 2 })))
   await learnOfTaxis()
+  // The passenger looks at an earlier ride.
+  noteTaxi(shownOrder(order(150, { id: 1 }), false))
   await learnOfTaxis()
   expect([isServed(at('08:59')), isServed(at('09:01'))]).toEqual([true, false])
   expect(vi.mocked(liveryOrder).mock.calls).toEqual([[{ id: 2, showLoading: -1 }]])

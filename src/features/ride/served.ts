@@ -23,10 +23,10 @@ import { findSuccessor, quietly } from './successor'
 /** An order whose ride wasn't over yet when the app last saw it, with the time for which the taxi was called. */
 type Awaited = { id: Id; at: number; seenAt: number }
 /**
- * `leftBy` is the last time at which the passenger is known to have boarded a taxi, or to have got off. `lastCome` is the
- * order of the taxi that has come last.
+ * `leftBy` is the last time at which the passenger is known to have boarded a taxi, or to have got off. `come` are the
+ * orders whose taxis have come, the one that was noted last first.
  */
-type Taxis = { awaited: Awaited[]; servedUntil: number; leftBy?: number; lastCome?: Id }
+type Taxis = { awaited: Awaited[]; servedUntil: number; leftBy?: number; come?: Id[] }
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND
@@ -36,6 +36,7 @@ const { underway, unpaid, finish } = ORDER_STATUS
 const AFTER_BOARDING: number[] = [underway, unpaid, finish]
 const hasBoarded = (status: number) => AFTER_BOARDING.includes(status)
 const NEWEST = { searchType: 1, pageNum: 1, pageSize: 10 }
+const MOST_COME = 20
 /** Milliseconds that nobody waits longer for the list of taxis, except on a slow line. */
 const PATIENCE = 5000
 
@@ -62,7 +63,8 @@ export function mayBeServed(time: number) {
   return isServed(time) || time < (taxis().leftBy ?? 0) || (time < aMinuteAgo && dueTaxis().some(isUnseen))
 }
 
-const othersThan = (id: Id) => awaitedTaxis().filter((taxi) => String(taxi.id) !== String(id))
+const isSame = (one: Id, other: Id) => String(one) === String(other)
+const othersThan = (id: Id) => awaitedTaxis().filter((taxi) => !isSame(taxi.id, id))
 
 /** Notes a taxi that was called, now or for later. `seenAt` is the last time at which it hadn't come yet. */
 export function awaitTaxi(id: Id, useTime?: string, seenAt = Date.now()) {
@@ -94,14 +96,14 @@ export function noteTaxi(order: RideInfo, isTakenOver?: boolean) {
   const calledFor = strToDate((!isForOther && useTime) || createTime).getTime() || 0
   // The passenger has boarded or got off then. The back end cuts its times to whole seconds.
   const changedAt = strToDate(updateTime).getTime() + SECOND || now
-  const { servedUntil, leftBy = 0, lastCome } = taxis()
+  const { servedUntil, leftBy = 0, come = [] } = taxis()
   const wasAwaited = othersThan(id).length < awaitedTaxis().length
   const isRiding = status === underway && !isForOther
   setStorage(key(), {
     awaited: isRiding ? [...othersThan(id), { id, at: calledFor, seenAt: now }] : othersThan(id),
     leftBy: hasCome && wasAwaited && !isForOther ? Math.max(leftBy, Math.min(changedAt, now)) : leftBy,
     servedUntil: hasCome ? Math.max(servedUntil, Math.min(calledFor, now)) : servedUntil,
-    lastCome: hasCome ? id : lastCome,
+    come: hasCome ? [id, ...come.filter((other) => !isSame(other, id))].slice(0, MOST_COME) : come,
   })
 }
 
@@ -138,10 +140,9 @@ export async function learnOfTaxis(): Promise<void> {
     if (!token) return
     const last = (await newestTaxis()).find(({ status }) => isPickingUp(Number(status)) || hasBoarded(Number(status)))
     const { id, useTime } = last?.detail ?? {}
-    const isKnown = [taxis().lastCome, ...awaitedTaxis().map((taxi) => taxi.id)].some(
-      (known) => String(known) === String(id),
-    )
-    if (!id || isKnown || token !== storedToken()) return
+    if (!id || token !== storedToken()) return
+    const known = [...(taxis().come ?? []), ...awaitedTaxis().map((taxi) => taxi.id)]
+    if (known.some((other) => isSame(other, id))) return
     awaitTaxi(id, useTime)
     await lookAt(id)
   }

@@ -2,7 +2,15 @@ import type { TaxiOrderListItem } from '@/common/api/order'
 import type { LiveryOrder, LiveryOrderRequest, NewLiveryOrder } from '@/common/api/taxi'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useIndicator } from '@/common/sending/useIndicator'
-import { type OrderIds, calledElsewhere, endDoubt, findDoubtful, idsOf, isInDoubt } from '@/features/ride/doubt'
+import {
+  type OrderIds,
+  calledElsewhere,
+  endDoubt,
+  findDoubtful,
+  idsOf,
+  isInDoubt,
+  noteTold,
+} from '@/features/ride/doubt'
 import { newRideUrl } from '@/features/ride/link'
 import { t } from '@/locale'
 import { showDialog } from '@/shell/dialog'
@@ -55,15 +63,18 @@ export function useDoubtful() {
     if (confirm) callAnyway()
   }
 
-  /** Shows the earlier taxi. Its ride opens over the page, which keeps the passenger's choices for the next press. */
-  async function tellEarlier(order: OrderIds, taxi: string) {
+  /**
+   * Tells of an earlier taxi, and notes it once that was read. Its ride opens over the page, which keeps the passenger's
+   * choices for the next press.
+   */
+  async function tellEarlier(order: OrderIds, taxi: string, note: () => void) {
     const { confirm, cancel } = await showDialog({
       content: t('booking.order.earlier', { taxi }),
       confirmText: t('booking.order.view'),
       cancelText: t('shell.close'),
     })
     if (!confirm && !cancel) return
-    endDoubt(order.orderId)
+    note()
     if (confirm) await navigateTo(newRideUrl(idsOf(order)))
   }
 
@@ -82,13 +93,19 @@ export function useDoubtful() {
       return
     }
     if (!earlier) {
-      const other = calledElsewhere(taxis, wish)
-      if (!other) return submit()
-      return void (page.isClosed || tellEarlier(other.detail, wayText({ ...other, ...other.detail })))
+      const others = calledElsewhere(taxis, wish)
+      const [newest] = others
+      if (!newest) return submit()
+      if (page.isClosed) return
+      const ways = others.map((taxi) => wayText({ ...taxi, ...taxi.detail }))
+      return void tellEarlier(newest.detail, ways.join('\n'), () =>
+        others.forEach(({ detail }) => noteTold(detail.orderId)),
+      )
     }
     const differences = differencesOf(earlier, wish)
     if (differences.length === 0) return idsOf(earlier)
-    if (!page.isClosed) void tellEarlier(earlier, describeTaxi(earlier, differences))
+    if (page.isClosed) return
+    void tellEarlier(earlier, describeTaxi(earlier, differences), () => endDoubt(earlier.orderId))
   }
 
   return { unlessCalled, findSent }

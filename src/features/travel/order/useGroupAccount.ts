@@ -11,13 +11,11 @@ const nameOf = (order: number) => t(`travel.confirmCar_flight.${order === 1 ? 'g
 
 /**
  * Whether a ride can go on a company's monthly account. Without an answer the ride is a personal one. `chosen` is the
- * value of `order` from before a reload.
+ * value of `order` from before a reload, and then the one that the passenger was last asked to confirm.
  */
 export function useGroupAccount(chosen: string | undefined, getConfig: () => Promise<AppConfig>) {
   const store = useStore()
   const group = reactive<GroupAccount>({ show: false, order: 0, enableGroupCall: 0, isRich: 0 })
-  /** The choice that the passenger expects while the page doesn't show it yet. */
-  let expected = Number(chosen === '1')
   let isRead = false
   let reading: Promise<void> | undefined
 
@@ -43,14 +41,14 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
 
   /** A quick press waits for the account, and the ride never goes on one that the passenger hasn't seen. */
   function look(): Look {
-    const seen = group.show ? group.order : expected
+    const seen = group.show ? group.order : Number(chosen === '1')
     return {
       // After a failure the account is loaded again only if the passenger has chosen it.
       news: isRead ? undefined : seen === 1 ? read() : reading,
       judge() {
-        if (!isRead && seen === 1) return { tip: 'booking.order.accountUnread' }
         if (group.order === seen) return checkGroup(group)
-        expected = group.order
+        chosen = String(group.order)
+        if (!isRead) return { tip: 'booking.order.accountUnread' }
         return { tip: t('booking.order.accountChanged', { account: nameOf(group.order) }) }
       },
     }

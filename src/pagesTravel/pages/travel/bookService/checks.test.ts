@@ -1,17 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { PlatformWithdrawal } from '@/common/api/notice'
 import { noSite } from '@/features/travel/records'
 import { type RideAhead, checkRideAhead } from './checks'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-06-15T12:00:00+08:00') }))
 
 const site = { ...noSite(), title: 'Square' }
-const stop = {
-  promptContent: 'Race day',
-  bizWithdrawalFlag: '1',
-  bizWithdrawalBeginTime: '2026-06-16 08:00:00',
-  bizWithdrawalEndTime: '2026-06-16 18:00:00',
-} as PlatformWithdrawal
 
 test('what is wrong is told in its order, one thing at a time', () => {
   let ride: RideAhead = {
@@ -19,7 +12,6 @@ test('what is wrong is told in its order, one thing at a time', () => {
     pickup: { ...noSite(), scope: false },
     dropOff: noSite(),
     forbidden: 'Roadworks',
-    stop,
   }
   const mends: Partial<RideAhead>[] = [
     {},
@@ -28,7 +20,6 @@ test('what is wrong is told in its order, one thing at a time', () => {
     { pickup: site },
     { forbidden: undefined },
     { dropOff: site },
-    { useTime: '2026-06-16 18:05:00' },
   ]
   expect(mends.map((mend) => checkRideAhead((ride = { ...ride, ...mend })))).toEqual([
     { tell: 'travel.confirmCar_reservation.selectAppointmentTime' },
@@ -36,7 +27,6 @@ test('what is wrong is told in its order, one thing at a time', () => {
     { tell: 'travel.travel.tip.scope' },
     { tell: 'Roadworks' },
     { tell: 'travel.travel.tip.toAddressEmpty' },
-    { notice: 'Race day' },
     undefined,
   ])
 })

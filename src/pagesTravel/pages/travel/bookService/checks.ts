@@ -1,6 +1,5 @@
-import type { PlatformWithdrawal } from '@/common/api/notice'
 import { scopeTip } from '@/features/travel/order/call'
-import { type Refusal, checkStopWindow, checkTimeChosen } from '@/features/travel/order/orderChecks'
+import { type Refusal, checkTimeChosen } from '@/features/travel/order/orderChecks'
 import type { SiteResult } from '@/features/travel/records'
 
 export type RideAhead = {
@@ -9,7 +8,6 @@ export type RideAhead = {
   dropOff: SiteResult
   /** The message about the forbidden area around the pick-up. */
   forbidden?: string
-  stop?: PlatformWithdrawal | null
 }
 
 export function checkPickup({ title, scope }: SiteResult): Refusal | undefined {
@@ -17,11 +15,10 @@ export function checkPickup({ title, scope }: SiteResult): Refusal | undefined {
   if (!scope) return { tell: scopeTip('start') }
 }
 
-/** The first reason why the ride can't be booked. */
-export function checkRideAhead({ useTime, pickup, dropOff, forbidden, stop }: RideAhead): Refusal | undefined {
+/** The first reason why the ride can't be booked as it was chosen. */
+export function checkRideAhead({ useTime, pickup, dropOff, forbidden }: RideAhead): Refusal | undefined {
   const refusal = checkTimeChosen(useTime) ?? checkPickup(pickup)
   if (refusal) return refusal
   if (forbidden !== undefined) return { tell: forbidden || 'travel.travel.carNumTop' }
   if (!dropOff.title) return { tell: 'travel.travel.tip.toAddressEmpty' }
-  return checkStopWindow(useTime, stop)
 }

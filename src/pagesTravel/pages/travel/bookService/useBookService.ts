@@ -63,11 +63,11 @@ export function useBookService() {
       pickup: pickup.value,
       dropOff: dropOff.value,
       forbidden: areas.isShowForbiddenArea.value ? areas.messageForbiddenArea.value : undefined,
-      stop: stop.record.value,
     })
 
   const { isSending: isWaiting, send: handleSubmit } = useSending(async () => {
-    const refusal = checkRide() ?? (await refusalAfter(() => [lookAtPhone()]))
+    const refusal =
+      checkRide() ?? (await refusalAfter(() => [lookAtPhone(), stop.look(choices.timePicker.value.useTime)]))
     if (!onward.isHere()) return
     if (refusal) return tellRefusal(refusal, showNoticeModal)
     const { peopleNum, carKindId } = choices.carKind.value
