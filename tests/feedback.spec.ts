@@ -172,3 +172,15 @@ for (const [kind, left] of [
     await openAsApp(page, FORM)
     await expect(words).toHaveValue(left)
   })
+
+test('feedback isn’t lost when the app ends before the answer', async ({ page }) => {
+  await signIn(page)
+  await openAsApp(page, FORM)
+  await page.getByRole('textbox').fill('車門關不上')
+  await holdCalls(page, 'feedback/submit')
+  const sent = page.waitForRequest(/feedback\/submit/)
+  await button(page, '提交').click()
+  await sent
+  await page.reload()
+  await expect(page.getByRole('textbox')).toHaveValue('車門關不上')
+})

@@ -87,6 +87,26 @@ test('reload in the middle of a stack, then back; forward opens anew', async ({ 
   expect(await stack(page)).toEqual([HOME, '/pages/order/orderList', '/pages/order/history?n=7'])
 })
 
+test('a way forward that was ended costs no further step back, not even out of the app', async ({ page }) => {
+  const leaveForm = async () => {
+    await open(page, '/pages/order/history')
+    await page.goBack()
+    await page.evaluate(() => window.shell.endWayForward())
+    await expect.poll(() => page.evaluate(() => navigation.canGoForward)).toBe(false)
+  }
+  await leaveForm()
+  await open(page, '/pages/order/orderList')
+  await leaveForm()
+  await page.goBack()
+  await expect.poll(() => stack(page)).toEqual([HOME])
+  await page.goForward()
+  await expect.poll(() => stack(page)).toEqual([HOME, '/pages/order/orderList'])
+  await page.goBack()
+  await expect.poll(() => stack(page)).toEqual([HOME])
+  await page.goBack()
+  await expect(page).toHaveURL('about:blank')
+})
+
 test('a typed address opens on top, an unknown one opens nothing and costs no step back', async ({ page }) => {
   await page.evaluate(() => (location.hash = '/pages/order/history'))
   await onTop(page, '/pages/order/history')

@@ -121,7 +121,8 @@ function settle() {
   const entry = here()!
   if (entry.i < top) mirrored.back(entry.i)
   else if (!comesBack(entry)) historyChanged()
-  else if (entry.isTwice) travel(-1)
+  // On the way back and on the way forward, the other entry of the same page is a step further.
+  else if (entry.isTwice) history.go(entry.i > top ? 1 : -1)
   else if (entry.i > top) mirrored.open(entry.stack.slice(top + 1))
 }
 

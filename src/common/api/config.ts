@@ -64,4 +64,4 @@ export const mapKeyList =
 type Switch = 0 | 1
 export const updateNoticeSetting = post<
   (body: { systemNotificationSwitch: Switch; travelServiceSwitch: Switch; benefitExpireSwitch: Switch }) => void
->('/app/customer/updateNoticeSetting')
+>('/app/customer/updateNoticeSetting', { changes: false })

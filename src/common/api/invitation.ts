@@ -46,9 +46,12 @@ export type FollowActivity = { wechatName: string; subscribeDetailList: Membersh
 
 export const membershipActivity = get<() => MembershipActivity | null>('/app/sysMembershipActivity/get-share-activity')
 /** Records a share; the answer is the id that the link carries. */
-export const membershipShare = post<(activityId: Id) => Id>('/app/sysCustomerShareLink/share/:activityId')
+export const membershipShare = post<(activityId: Id) => Id>('/app/sysCustomerShareLink/share/:activityId', {
+  changes: false,
+})
 export const membershipDesc = post<(shareId: Id) => MembershipShareLink>(
   '/app/sysCustomerShareLink/get-share-link/:shareId',
+  { changes: false },
 )
 export const membershipInvited = post<(shareId: Id) => void>('/app/sysCustomerShareDetail/invited/:shareId')
 

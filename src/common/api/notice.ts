@@ -80,8 +80,10 @@ export const noticeOrderList =
 export const noticeServiceList =
   get<(query: Partial<PageQuery> & { type: Value; status?: 0 }) => Page<NoticeItem>>('/app/notice/service/list')
 export const serviceDetail = get<(notice: { id: Id }) => NoticeItem>('/app/notice/service/:id')
-/** Marks as read one notice, the list `customNote`, or everything. */
-export const setRead = post<(body?: { customNote?: Value; id?: Id }) => void>('/app/notice/setRead')
+/**
+ * Marks as read one notice, the list `customNote`, or everything. The pages that show this learn of it by themselves.
+ */
+export const setRead = post<(body?: { customNote?: Value; id?: Id }) => void>('/app/notice/setRead', { changes: false })
 
 /** Gives nothing when the app is up to date. */
 export const getAppVersionUpdate = get<(query: { version: string; appType: 1 | 2 }) => AppVersionUpdate | null>(

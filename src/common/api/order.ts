@@ -120,4 +120,6 @@ export const evaluationSubmit =
 export const createGoOrder =
   post<(body: { tripDistance: Value; tripDuration: Value; liveryId: Id }) => void>('/app/livery/go/createOrder')
 /** Sends the receipts of rides by e-mail. */
-export const travelOrder = post<(body: { email: string; orderIds: Id[] }) => void>('/app/livery/travelOrder')
+export const travelOrder = post<(body: { email: string; orderIds: Id[] }) => void>('/app/livery/travelOrder', {
+  changes: false,
+})

@@ -23,7 +23,9 @@ export type FunctionPageConfig = {
 }
 export type AppFunctionCategory = { categoryZhHant: string; categoryZhHans: string; categoryEn: string }
 
-export const outsideCheckAppCode = post<(body: { appId: string; code: string }) => void>('/app/config/checkAppCode')
+export const outsideCheckAppCode = post<(body: { appId: string; code: string }) => void>('/app/config/checkAppCode', {
+  changes: false,
+})
 export const getThirdPartyOrderDetail = get<(transactionId?: Id) => ThirdPartyTransaction>(
   '/app/sysThirdPartyOrder/getTransactionInfo/:transactionId',
 )

@@ -46,7 +46,9 @@ export const appOauthLogin = post<(body: { source: 'wechat' | 'apple'; code: str
 )
 export const appLogout = post<() => void>('/auth/app/logout')
 
-export const sendCloseAccountCaptcha = post<(body: SwipeCheck) => void>('/app/customer/sendCloseAccountCaptcha')
+export const sendCloseAccountCaptcha = post<(body: SwipeCheck) => void>('/app/customer/sendCloseAccountCaptcha', {
+  changes: false,
+})
 export const customercloseAccount = del<(body: { code: string }) => void>('/app/customer/closeAccount')
 
 export const getSearchAddressLabelList = get<() => AddressLabel[]>('/app/bizSearchAddressLabel/list')

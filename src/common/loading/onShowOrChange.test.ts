@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { clickNumInc } from '@/common/api/advert'
 import { get, post } from '@/common/api/call'
+import { setRead } from '@/common/api/notice'
 import { request } from '@/common/request'
 import { currentPage } from '@/shell/navigation'
 import { inPage } from '../../../tests/in-page'
@@ -20,6 +21,7 @@ it.each([
   { name: 'a GET that changes something', send: confirmByGet, loads: 2 },
   { name: 'a mere look-up', send: look, loads: 1 },
   { name: 'a counted click', send: () => clickNumInc({ ids: [1] }), loads: 1 },
+  { name: 'a notice that is tapped', send: () => setRead({ id: 1 }), loads: 1 },
   { name: 'a change of the page’s own', send: cancel, isHere: true, loads: 1 },
   { name: 'a change under another app', send: cancel, isHidden: true, loads: 1 },
 ])('a page has loaded $loads × after $name', async ({ send, loads, isLost, isHere, isHidden }) => {

@@ -40,6 +40,13 @@ test.each([140, 145])('bar and window of a ride in state %i go with its passenge
   expect(shown()).toBe(0)
 })
 
+test('bar and window go when another page has cancelled the ride late', async () => {
+  const { shown, page } = await remindedOf(140)
+  vi.mocked(request).mockResolvedValue({ code: 200, rows: [] })
+  page.run('change')
+  await vi.waitFor(() => expect(shown()).toBe(0))
+})
+
 test.each([
   { state: 'shows', reminders: 2 },
   { state: 'is covered', reminders: 0 },

@@ -37,7 +37,7 @@ export function useOrderReminder({ remindOf, addressOf }: ReminderRule = {}) {
     { flush: 'sync' },
   )
 
-  /** Loads the unfinished orders. Windows that are open stay open. */
+  /** Loads the unfinished orders. A window that is open stays open until its order is done. */
   async function check(opensWindow: boolean) {
     const token = storedToken()
     const answer = await queryUnfinishOrderList({ searchType: 1 })
@@ -45,8 +45,8 @@ export function useOrderReminder({ remindOf, addressOf }: ReminderRule = {}) {
     const reminder = firstReminder(answer.rows ?? [], remindOf)
     noPayinfo.value = reminder?.isUnpaid ? reminder.info : null
     noProgressinfo.value = reminder && !reminder.isUnpaid ? reminder.info : null
-    if (noPayinfo.value) modalvisible.value ||= opensWindow
-    if (noProgressinfo.value) modalvisibles.value ||= opensWindow
+    modalvisible.value = Boolean(noPayinfo.value) && (modalvisible.value || opensWindow)
+    modalvisibles.value = Boolean(noProgressinfo.value) && (modalvisibles.value || opensWindow)
   }
 
   let newest = 0

@@ -20,17 +20,20 @@ import { type Form, bodyOf, readFollowedUp } from './body'
 const MOST_PICTURES = 3
 const BACK_AFTER = 2000
 
+/** The subjects whose words are on their way. Whoever opens the form again meanwhile must not send them twice. */
+const sending = new Set<string>()
+
 /** New feedback, or with `lastFeedbackInfo` a follow-up to that entry's reply. */
 export function useFeedbackForm() {
   const page = usePage()
   const goBack = useBackAfter(BACK_AFTER)
   const lastFeedbackInfo = readFollowedUp(page)
-  const draft = useDraft<Form & { photos?: KeptPicture[] }>('feedbackDraft', String(lastFeedbackInfo?.id ?? 'new'))
-  const { photos, ...written } = draft.left ?? {}
+  const subject = String(lastFeedbackInfo?.id ?? 'new')
+  const draft = useDraft<Form & { photos?: KeptPicture[] }>('feedbackDraft', subject)
+  const { photos, ...written } = (!sending.has(subject) && draft.left) || {}
   const form = reactive<Form>({ content: '', feedbackType: SUGGESTION, feedbackBizType: 1, ...written })
   const uploads = useUploads(MOST_PICTURES, photos)
-  const keep = () => draft.keep({ ...form, photos: uploads.kept.value })
-  watch([form, uploads.kept], keep)
+  watch([form, uploads.kept], () => draft.keep({ ...form, photos: uploads.kept.value }))
   const isSent = ref(false)
   const { choose, isExplaining } = usePictureChooser({
     words: () => ({ cancel: t('common.button.cancel'), limit: t('mine.feedback.canUpload') }),
@@ -51,17 +54,14 @@ export function useFeedbackForm() {
     if (!form.content) return alert(t('mine.feedback.tip.empty'))
     if (!(await uploads.dropFailed())) return
     const sentAt = Date.now()
-    // A passenger who opens the form again before the answer must not send the same words twice.
-    draft.drop()
+    sending.add(subject)
     await orDone(
       () => answerOf(feedbackSubmit(bodyOf(form, uploads.fileIds.value, lastFeedbackInfo))),
       async (failure) => isUnanswered(failure) && hasArrived(sentAt),
-    ).catch((failure) => {
-      // They may have begun to write something else.
-      if (!draft.left) keep()
-      throw failure
-    })
+    ).finally(() => sending.delete(subject))
     isSent.value = true
+    // A passenger who has opened the form again may have begun to write something else.
+    if (draft.left?.content === form.content) draft.drop()
     success(t('mine.feedback.tip.success'))
     await goBack()
   })
