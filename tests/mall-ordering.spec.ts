@@ -192,7 +192,9 @@ test('an order whose answer was lost, or not waited for, is told of before the n
   await page.goto(buyNow(MUG))
   await expect(bar(page)).toContainText('75.00')
   const release = await holdCalls(page, 'submitOrder')
+  const sent = page.waitForRequest(/submitOrder/)
   await button(page, '立即購買').click()
+  await sent
   await page.goBack()
   await onTop(page, '/pages/order/index')
   release()
