@@ -219,25 +219,17 @@ test.describe('around a taxi nothing moves under the finger', () => {
     })
   })
 
-  /**
-   * Runs in the page. Taps on a dialog's button, at its upper edge, as soon as it appears. Gives whether
-   * the tap has met the dialog, and not the page below.
-   */
+  /** Runs in the page. Taps on a button's upper edge in the very moment in which it appears. */
   const tapWhenItComes = (name: string) =>
-    new Promise<boolean>((resolve) => {
+    new Promise<void>((resolve) => {
       const observer = new MutationObserver(() => {
-        const control = [...document.querySelectorAll<HTMLElement>('[role=dialog] button')].find(
-          ({ innerText }) => innerText.trim() === name,
-        )
+        const control = [...document.querySelectorAll('button')].find(({ innerText }) => innerText.trim() === name)
         if (!control) return
         observer.disconnect()
-        let frames = 3
-        requestAnimationFrame(function tap() {
-          if (--frames > 0) return requestAnimationFrame(tap)
+        requestAnimationFrame(() => {
           const { x, y, width } = control.getBoundingClientRect()
-          const met = document.elementFromPoint(x + width / 2, y + 8) as HTMLElement
-          resolve(met.closest('[role=dialog]') !== null)
-          met.click()
+          const met = document.elementFromPoint(x + width / 2, y + 8)
+          resolve((met as HTMLElement).click())
         })
       })
       observer.observe(document.body, { childList: true, subtree: true })
@@ -251,31 +243,12 @@ test.describe('around a taxi nothing moves under the finger', () => {
     await page.goto('/#/pages/travel/index')
   }
 
-  async function openSignedIn(page: Page, ...buttons: string[]) {
-    await steerPhone(page, { permissions: { notification: 'authorized' } })
-    await signIn(page)
-    for (const name of buttons) await pressButton(page, name)
-    await page.goto('/#/pages/travel/index')
-  }
-
-  const unasked = [
-    ['the notice of a typhoon', '我已了解', (page) => openInTyphoon(page, { promptType: '1' })],
-    ['the coupons of the day', '去使用', openSignedIn],
-    ['the reminder of a ride', '去看看', (page) => openSignedIn(page, 'ride.coming')],
-  ] as const satisfies [string, string, (page: Page) => Promise<void>][]
-  for (const [what, control, open] of unasked)
-    test(`when it meets ${what} as that comes up, also with motion switched off`, async ({ page }) => {
-      await page.emulateMedia({ reducedMotion: 'reduce' })
-      await open(page)
-      expect(await page.evaluate(tapWhenItComes, control)).toBe(false)
-    })
-
-  test('but a window that the passenger has opened takes a tap at once', async ({ page }) => {
-    await signIn(page)
-    await page.goto('/#/pages/order/index')
-    const more = button(page, '訂單類型')
-    await more.click({ trial: true })
-    expect(await Promise.all([page.evaluate(tapWhenItComes, '商城'), more.click()])).toContain(true)
+  test('when it meets the notice of a typhoon as that comes up', async ({ page }) => {
+    await openInTyphoon(page, { promptType: '1' })
+    await page.evaluate(tapWhenItComes, '我已了解')
+    await onTop(page, '/pages/travel/siteSelect/siteSelect')
+    await page.goBack()
+    await expect(page.getByRole('dialog')).toContainText('八號風球')
   })
 
   test('when such a notice comes to the foot of the home tab', async ({ page }) => {

@@ -106,13 +106,11 @@ export function usePanel(stage: Element, list: Element) {
     /** Keeps the browser from dragging pictures. */
     dragstart: (event: DragEvent) => event.preventDefault(),
     pointerup: (event: PointerEvent) => event.pointerType === 'mouse' && end(event.clientY),
-    wheel({ deltaX, deltaY, timeStamp }: WheelEvent) {
+    wheel({ deltaY, timeStamp }: WheelEvent) {
       const runsOut = timeStamp - wheelTime < RUN_OUT
       wheelTime = timeStamp
       const isForList = isOpen.value && (deltaY > 0 || isScrolled())
-      // Two fingers on a touch pad never move quite sideways.
-      const isForRow = Math.abs(deltaX) >= Math.abs(deltaY)
-      if (!runsOut && !isForList && !isForRow)
+      if (!runsOut && !isForList && deltaY)
         mapHeight.value = settle(mapHeight.value, -Math.sign(deltaY) * WHEEL, heights.value)
     },
   }
