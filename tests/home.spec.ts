@@ -201,10 +201,27 @@ test('a dragged mouse turns the pages of services, opens none, and still moves t
   await expect(last!).toBeInViewport({ ratio: 0.9 })
   await drag(last!, 90, 10)
   await expect(first!).toBeInViewport({ ratio: 0.9 })
-  await drag(first!, 10, -150)
-  await expect(page.locator('.home-stage')).toHaveClass(/open/)
+  await expect(async () => {
+    // A drag moves the panel only while its list is at the top. Hovering may have scrolled it.
+    await page.locator('.home-list').evaluate((list) => list.scrollTo(0, 0))
+    await drag(first!, 10, -150)
+    await expect(page.locator('.home-stage')).toHaveClass(/open/, { timeout: 1000 })
+  }).toPass()
   await expect(first!).toBeInViewport({ ratio: 0.9 })
   await onTop(page, '/pages/travel/index')
+  // A click is never quite still.
+  await drag(button(page, '商城'), -7, 2)
+  await onTop(page, '/pagesMall/pages/product/index')
+})
+
+test('two fingers on a touch pad scroll the services, and leave the panel where it is', async ({ page }) => {
+  await quiet(page)
+  await signIn(page)
+  await page.goto(HOME)
+  await button(page, '船票').hover()
+  await page.mouse.wheel(300, 2)
+  await expect(button(page, '酒店')).toBeInViewport({ ratio: 0.9 })
+  await expect(page.locator('.home-stage')).not.toHaveClass(/open/)
 })
 
 test('a start without a network shows the last services; the next show brings the rest', async ({ page }) => {
@@ -356,6 +373,21 @@ test('an iPhone is asked for notifications, once', async ({ page }) => {
   await expect(page.locator('.banner-modal')).toBeVisible()
   await page.reload()
   await expect(page.locator('.banner-modal')).toBeVisible()
+})
+
+test('the phone’s question about notifications waits until the passenger is back on the home tab', async ({ page }) => {
+  await steerPhone(page, { permissions: { notification: 'not determined' } })
+  const comeLate = await holdCalls(page, 'getAppVersionUpdate')
+  const isAsked = page.waitForRequest(/getAppVersionUpdate/)
+  await page.goto(HOME)
+  await isAsked
+  await button(page, '輸入目的地').click()
+  await onTop(page, '/pages/travel/siteSelect/siteSelect')
+  comeLate()
+  const question = page.locator('stand-in-phone dialog')
+  await expect(question.waitFor({ timeout: 2000 })).rejects.toThrow('Timeout')
+  await page.goBack()
+  await expect(question).toBeVisible()
 })
 
 test('an offered update waits until the tip about the pick-up has been read', async ({ page }) => {

@@ -35,6 +35,18 @@ async function swipe(page: Page, name: string) {
 
 const swipeAway = async (page: Page, name: string) => (await swipe(page, name)).click()
 
+test('a dragged mouse marks the number in a row’s field and leaves the row closed', async ({ page }) => {
+  await openCart(page)
+  const field = row(page, MUG).getByRole('textbox')
+  const { x, y, width, height } = await settledBox(field)
+  await page.mouse.move(x + width - 2, y + height / 2)
+  await page.mouse.down()
+  await page.mouse.move(x + 2, y + height / 2, { steps: 5 })
+  await page.mouse.up()
+  expect(await page.evaluate(() => getSelection()!.toString())).toBe(await field.inputValue())
+  await expect(row(page, MUG).getByRole('button', { name: '删除' })).not.toBeInViewport({ ratio: 0.1 })
+})
+
 test('only what is ticked is summed and bought, once its price is known', async ({ page }) => {
   await openCart(page)
   await expect(foot(page)).toContainText('已選4件應付 MOP 354.00共減 MOP20.00')

@@ -1,7 +1,7 @@
 import { type Ref, watch } from 'vue'
 
-/** The px after which a click becomes a drag. */
-const DRAG = 5
+/** The px after which a click becomes a drag. A hand on a touch pad moves a little as it clicks. */
+const DRAG = 10
 
 function touch(target: EventTarget, type: string, { clientX, clientY }: MouseEvent) {
   // A desktop browser may lack TouchEvent.
@@ -55,7 +55,8 @@ function scrolling(down: PointerEvent): Drag {
 }
 
 const followAs = (dragOf: (down: PointerEvent) => Drag) => (down: PointerEvent) => {
-  if (down.pointerType !== 'mouse' || down.button !== 0) return
+  // In a field the mouse marks text.
+  if (down.pointerType !== 'mouse' || down.button !== 0 || (down.target as Element).matches(':read-write')) return
   const drag = dragOf(down)
   const following = new AbortController()
   let isDragging = false
@@ -81,17 +82,17 @@ const followAs = (dragOf: (down: PointerEvent) => Drag) => (down: PointerEvent) 
   for (const type of ['dragstart', 'selectstart']) addEventListener(type, (event) => event.preventDefault(), { signal })
 }
 
-type Element = Readonly<Ref<HTMLElement | null>>
+type ElementRef = Readonly<Ref<HTMLElement | null>>
 
 /**
  * Lets a dragged mouse act as a finger inside this element, since the control library ignores the mouse. The drag ends
  * in no click.
  */
-export function useMouseAsFinger(element: Element): void {
+export function useMouseAsFinger(element: ElementRef): void {
   watch(element, (root) => root?.addEventListener('pointerdown', followAs(asFinger)))
 }
 
 /** Lets a dragged mouse scroll this row sideways, since a plain mouse has no wheel for that. */
-export function useMouseScroll(row: Element): void {
+export function useMouseScroll(row: ElementRef): void {
   watch(row, (element) => element?.addEventListener('pointerdown', followAs(scrolling)))
 }

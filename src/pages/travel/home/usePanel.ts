@@ -106,11 +106,13 @@ export function usePanel(stage: Element, list: Element) {
     /** Keeps the browser from dragging pictures. */
     dragstart: (event: DragEvent) => event.preventDefault(),
     pointerup: (event: PointerEvent) => event.pointerType === 'mouse' && end(event.clientY),
-    wheel({ deltaY, timeStamp }: WheelEvent) {
+    wheel({ deltaX, deltaY, timeStamp }: WheelEvent) {
       const runsOut = timeStamp - wheelTime < RUN_OUT
       wheelTime = timeStamp
       const isForList = isOpen.value && (deltaY > 0 || isScrolled())
-      if (!runsOut && !isForList && deltaY)
+      // Two fingers on a touch pad never move quite sideways.
+      const isForRow = Math.abs(deltaX) >= Math.abs(deltaY)
+      if (!runsOut && !isForList && !isForRow)
         mapHeight.value = settle(mapHeight.value, -Math.sign(deltaY) * WHEEL, heights.value)
     },
   }

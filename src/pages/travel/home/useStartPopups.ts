@@ -39,7 +39,7 @@ function pushQuestion(): 'none' | 'system' | 'window' {
 }
 
 /** The windows at the app's start, and the operator's stops of service. */
-export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, tabs, hasDialog }: Travel) {
+export function useStartPopups(adverts: () => readonly AdvertRecord[], { page, stop, tabs, hasDialog }: Travel) {
   const store = useStore()
   const delay = useDelay()
   const awaitTurn = useTurn()
@@ -82,6 +82,8 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { stop, t
     },
     pushQuestion,
     async askSystem() {
+      // The phone's question would lie over whatever page the passenger has gone on to.
+      await awaitTurn(() => !page.visible.value || hasDialog())
       await requestPermission('notification')
       setStorage('isPush', true)
     },
