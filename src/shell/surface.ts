@@ -16,7 +16,7 @@ type Hooks = {
   show: () => void
   hide: () => void
   unload: () => void
-  /** What the surface shows may have changed by a call that an earlier page has sent. */
+  /** Runs when a call has ended that an earlier page has sent, and that may have changed what this surface shows. */
   change: () => void
   backPress: (from: BackSource) => boolean | void
   pullDownRefresh: () => void

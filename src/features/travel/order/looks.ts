@@ -12,7 +12,7 @@ const PATIENCE = 5000
  * the press and end together, so a further one makes nobody wait longer.
  */
 export type Look = {
-  /** What the press waits for. Nothing if that is known already. A failure stops nobody. */
+  /** The answer that the press waits for. Leave it out if the answer is already known. If it fails, the press goes on. */
   news?: Promise<unknown>
   /** Judges by what is known when the wait is over, so it can't wait itself. */
   judge?: () => Refusal | undefined

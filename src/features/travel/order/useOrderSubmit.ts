@@ -34,7 +34,7 @@ type Needs = {
   tabIndex: number
   /** Checks the choices on the page at once, before the press looks at anything. */
   check: () => Refusal | undefined
-  /** What the page looks at again at each press. The first refusal counts. */
+  /** Gives the page's own looks. They begin at each press, and the first one that refuses stops the order. */
   looks: () => Look[]
   choices: () => OrderChoices
   showNoticeModal: ShowNotice

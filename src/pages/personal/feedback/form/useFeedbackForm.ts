@@ -20,7 +20,10 @@ import { type Form, bodyOf, readFollowedUp } from './body'
 const MOST_PICTURES = 3
 const BACK_AFTER = 2000
 
-/** The subjects whose words are on their way. Whoever opens the form again meanwhile must not send them twice. */
+/**
+ * The subjects whose feedback is being sent. If the passenger opens the form again before the answer comes, it is empty,
+ * so that the same feedback isn't sent twice.
+ */
 const sending = new Set<string>()
 
 /** New feedback, or with `lastFeedbackInfo` a follow-up to that entry's reply. */
