@@ -219,11 +219,13 @@ test.describe('around a taxi nothing moves under the finger', () => {
     })
   })
 
-  /** Runs in the page. Taps on a button's upper edge in the very moment in which it appears. */
+  /** Runs in the page. Taps on the upper edge of a dialog's button as soon as that appears. */
   const tapWhenItComes = (name: string) =>
     new Promise<void>((resolve) => {
       const observer = new MutationObserver(() => {
-        const control = [...document.querySelectorAll('button')].find(({ innerText }) => innerText.trim() === name)
+        const control = [...document.querySelectorAll<HTMLElement>('[role=dialog] button')].find(
+          ({ innerText }) => innerText.trim() === name,
+        )
         if (!control) return
         observer.disconnect()
         requestAnimationFrame(() => {
@@ -243,13 +245,27 @@ test.describe('around a taxi nothing moves under the finger', () => {
     await page.goto('/#/pages/travel/index')
   }
 
-  test('when it meets the notice of a typhoon as that comes up', async ({ page }) => {
-    await openInTyphoon(page, { promptType: '1' })
-    await page.evaluate(tapWhenItComes, '我已了解')
-    await onTop(page, '/pages/travel/siteSelect/siteSelect')
-    await page.goBack()
-    await expect(page.getByRole('dialog')).toContainText('八號風球')
-  })
+  async function openSignedIn(page: Page, ...buttons: string[]) {
+    await steerPhone(page, { permissions: { notification: 'authorized' } })
+    await signIn(page)
+    for (const name of buttons) await pressButton(page, name)
+    await page.goto('/#/pages/travel/index')
+  }
+
+  const unasked = [
+    ['the notice of a typhoon', '我已了解', (page) => openInTyphoon(page, { promptType: '1' })],
+    ['the coupons of the day', '去使用', openSignedIn],
+    ['the reminder of a ride', '去看看', (page) => openSignedIn(page, 'ride.coming')],
+  ] as const satisfies [string, string, (page: Page) => Promise<void>][]
+  for (const [what, control, open] of unasked)
+    test(`when it meets ${what} as that comes up, also with motion switched off`, async ({ page }) => {
+      await page.emulateMedia({ reducedMotion: 'reduce' })
+      await open(page)
+      await page.evaluate(tapWhenItComes, control)
+      await page.waitForTimeout(600)
+      expect(await page.getByRole('dialog').isVisible()).toBe(true)
+      await onTop(page, '/pages/travel/index')
+    })
 
   test('when such a notice comes to the foot of the home tab', async ({ page }) => {
     const comeLate = await holdCalls(page, 'Withdrawal?type=2')
