@@ -165,7 +165,7 @@ async function tapMerchantsLink(page: Page, href: string) {
     goods.goodsDetail = encodeURI(`<p><a href="${href}">更多優惠，按此</a></p>`)
   })
   await page.goto('/#/pages/life/purchase/detail?id=100&marketType=group')
-  await page.getByText('更多優惠，按此').click()
+  await page.getByRole('link', { name: '更多優惠，按此' }).click()
 }
 
 /** Taps a message, which on Android any other app can forge. */

@@ -5,7 +5,7 @@ import { watchToasts } from './pages/returns'
 import { signIn, signInBySms } from './passenger'
 import { answerPhone, steerPhone, swipe } from './phone'
 import { MORNING, addFault, changeAnswer, expect, holdCalls, pass, setSwitch, test } from './sandbox'
-import { button, onTop, settledBox, tapTwice, toast } from './screen'
+import { button, onTop, settledBox, tapBeside, tapTwice, toast } from './screen'
 
 const HOME = '/#/pages/travel/index'
 const [PAST, FUTURE] = ['2020-01-01 00:00:00', '2099-01-01 00:00:00']
@@ -276,7 +276,7 @@ test('an order under way is told of first, holds up a further call, and opens', 
   const reminder = page.getByRole('dialog', { name: '您有一筆進行中的訂單' })
   await isOffered
   await expect(reminder).toBeVisible()
-  await page.mouse.click(10, 10)
+  await tapBeside(reminder)
   await expect(reminder).toBeHidden()
   await page.getByRole('dialog', { name: '發現新版本' }).getByRole('button', { name: '暫不升級' }).click()
   await expect(page.getByText('議事亭前地').first()).toBeVisible()

@@ -48,3 +48,9 @@ export async function waveAwayPopups(page: Page): Promise<void> {
   await page.addLocatorHandler(won, () => won.getByRole('button', { name: '關閉' }).click())
   await page.addLocatorHandler(page.locator('.banner-modal-close:visible'), (close) => close.click())
 }
+
+/** Taps beside a window that came by itself, as soon as that takes taps. */
+export async function tapBeside(dialog: Locator): Promise<void> {
+  await dialog.getByRole('button').first().click({ trial: true })
+  await dialog.click({ position: { x: 10, y: 200 } })
+}

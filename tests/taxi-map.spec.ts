@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
 import { MORNING, addFault, clearFaults, expect, pass, setSwitch, test } from './sandbox'
-import { onTop } from './screen'
+import { onTop, tapBeside } from './screen'
 
 const MAP = '/#/pages/travel/macao'
 const PIER = `${MAP}?lat=22.185658&lng=113.558631`
@@ -219,7 +219,7 @@ test('an order on its way is announced, and stands before a new call', async ({ 
   await page.goto(PIER)
   const dialog = page.getByRole('dialog')
   await expect(dialog.getByText('您有一筆進行中的訂單')).toBeVisible()
-  await dialog.click({ position: { x: 10, y: 400 } })
+  await tapBeside(dialog)
   await expect(dialog).toBeHidden()
   await page.getByRole('button', { name: '立即用車', exact: true }).last().click()
   await dialog.getByRole('button', { name: '去看看' }).click()
@@ -248,7 +248,7 @@ test('a popup advert waits until the order on its way has been seen', async ({ p
   const reminder = page.getByRole('dialog')
   await expect(reminder.getByText('您有一筆進行中的訂單')).toBeVisible()
   await adverts
-  await reminder.click({ position: { x: 10, y: 200 } })
+  await tapBeside(reminder)
   await expect(page.locator('.banner-modal')).toBeVisible()
   await expect(page).not.toHaveTitle('two at once')
 })
