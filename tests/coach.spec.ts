@@ -1,11 +1,12 @@
 import type { Page } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
 import { signIn, smsCode, solvePuzzle } from './passenger'
-import { answerPhone, tellPhone } from './phone'
+import { answerPhone, leaveAndReturn, tellPhone } from './phone'
 import {
   MORNING,
   addFault,
   callsTo,
+  changeAnswer,
   clearFaults,
   day,
   expect,
@@ -16,7 +17,7 @@ import {
   setSwitch,
   test,
 } from './sandbox'
-import { button, heading, onTop, openAsApp, queryOf, tapTwice, toast } from './screen'
+import { button, drawn, heading, onTop, openAsApp, queryOf, tapTwice, toast } from './screen'
 
 test.use({ locale: 'en-GB' })
 
@@ -486,6 +487,29 @@ test('the form keeps passengers and contact through a reload', async ({ page }) 
   await page.reload()
   for (const name of ['Adult', 'Baby']) await expect(fare(page, name).getByRole('textbox')).toHaveValue('1')
   await expect(seen(page, 'input[type=tel]').last()).toHaveValue('66112233')
+})
+
+test('the form follows a phone number that is changed on another phone, but keeps one that was typed', async ({
+  page,
+}) => {
+  const contact = seen(page, 'input[type=tel]').last()
+  async function changeElsewhere(number: string) {
+    await changeAnswer<{ phone: string }>(page, 'customer/getInfo', (user) => (user.phone = number))
+    const known = page.waitForResponse(/customer\/getInfo/)
+    await leaveAndReturn(page)
+    await (await known).finished()
+    await drawn(page)
+  }
+  await signIn(page)
+  await openTrips(page, 1)
+  await book(page, 'Z120')
+  await expect(contact).toHaveValue('66881234')
+  await changeElsewhere('66997788')
+  await expect(contact).toHaveValue('66997788')
+  await contact.fill('66112233')
+  await changeElsewhere('66554433')
+  await leaveAndReturn(page)
+  await expect(contact).toHaveValue('66112233')
 })
 
 test('the three guides', async ({ page }) => {

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { signIn } from './passenger'
-import { answerPhone, payInBrowser, tellPhone } from './phone'
+import { answerPhone, leaveAndReturn, payInBrowser, tellPhone } from './phone'
 import {
   addFault,
   changeAnswer,
@@ -215,6 +215,17 @@ test.describe('a chartered bus', () => {
     expect(await listed(page, 'payment.payments')).toHaveLength(1)
   })
 
+  test('is ordered with the phone number that was changed on another phone', async ({ page }) => {
+    await open(page, 'bus.booking')
+    await expect(state(page)).toContainText(/MOP \d+/)
+    await changeAnswer<{ phone: string }>(page, 'customer/getInfo', (user) => (user.phone = '66997788'))
+    await leaveAndReturn(page)
+    await expect(fact(page, '聯繫電話')).toHaveText('+853 66997788')
+    await button(page, '立即提交').click()
+    await standsAt(page, '待支付')
+    expect(await listed(page, 'bus.orders')).toEqual([expect.stringContaining('66997788')])
+  })
+
   test('is not ordered without a price, nor from an address that holds no booking', async ({ page }) => {
     await addFault(page, { path: 'calculatedAmount', kind: 'reply' })
     await open(page, 'bus.booking')
@@ -367,8 +378,12 @@ test.describe('a chartered bus', () => {
     await expect(page.getByRole('dialog')).toContainText('收取 30%')
     await pass(page, 10 * MINUTE)
     const sent = requestsTo(page, 'order/cancel')
+    await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000)
     await inDialog(page, '退款').click()
     await expect(page.getByRole('dialog')).toContainText('收取 50%')
+    // An impatient second tap was meant for the lower fee.
+    await expect(inDialog(page, '退款')).toBeDisabled()
+    await page.clock.resume()
     expect(sent).toEqual([])
     await inDialog(page, '退款').click()
     await standsAt(page, '退款中')

@@ -38,7 +38,7 @@ export function useBookingStop(appointment: number, showNoticeModal: ShowNotice)
   const barAt = (place: keyof typeof BAR_PLACES) =>
     String(bar.value?.rollPromptPosition) === BAR_PLACES[place] ? bar.value : null
 
-  return { record, ask: renew, tell, look, barAt, showNotice }
+  return { ask: renew, tell, look, barAt, showNotice }
 }
 
 export type BookingStop = ReturnType<typeof useBookingStop>

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { type ExpressPriceConfig, getConfigList, orderSubmitExpress } from '@/common/api/coach'
 import { PHONE_AREA_CODE_ARRAY } from '@/common/const/common'
 import { useKeptAside } from '@/common/keeping/useKeptAside'
@@ -13,12 +13,13 @@ import { useSending } from '@/common/sending/useSending'
 import { alert } from '@/common/showing/toast'
 import { wait } from '@/common/time/wait'
 import { storedUser } from '@/common/token'
+import { useFreshProfile } from '@/features/account/profile'
 import type { Booking } from '@/features/coach/journey'
 import { logView } from '@/features/coach/logView'
 import { ordersOf } from '@/features/placing/ordersOf'
 import { openOrderTab } from '@/features/placing/orderTab'
 import { t } from '@/locale'
-import { onLoad, onShow, usePage } from '@/shell/lifecycle'
+import { onLoad, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl, prepareScreen } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { type Contact, arePriced, maximaOf, orderOf, passengersOf, refusalOf, totalsOf } from './order'
@@ -44,6 +45,7 @@ export function useForm(booking: Booking) {
   const { place, wayOn } = coachOrders.usePlacing()
   const { lastId, isFurtherMeant } = useLastOrder()
 
+  let owner = storedUser()?.id
   let ownContact = storedContact()
   const contact = reactive({ ...ownContact })
   const counts = reactive([0, 0, 0, 0])
@@ -109,11 +111,18 @@ export function useForm(booking: Booking) {
     loadPrices().catch(rethrowBug)
     prepareScreen(NEXT_PAGE)
   })
-  // Another passenger may have signed in while this form was covered.
-  onShow(() => {
-    const stored = storedContact()
-    if (stored.phone !== ownContact.phone) Object.assign(contact, (ownContact = stored))
-  })
+  useFreshProfile()
+  // The number may have been changed on another phone, and another passenger may have signed in while this form was
+  // covered. Only then is a number replaced that was typed here.
+  watch(
+    () => store.user,
+    () => {
+      const isTyped = owner === storedUser()?.id && !isOwnContact()
+      owner = storedUser()?.id
+      ownContact = storedContact()
+      if (!isTyped) Object.assign(contact, ownContact)
+    },
+  )
 
   const press = () => isSecondTap() || send()
   return { counts, maxList, passengers, totals, contact, isAgreed, isSending, reachMax, submit: press }

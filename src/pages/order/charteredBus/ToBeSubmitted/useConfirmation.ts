@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { calculatedAmount, charteredBus, submitaa } from '@/common/api/bus'
 import type { Id, Value } from '@/common/api/call'
 import type { UserInfo } from '@/common/api/passenger'
@@ -12,6 +12,7 @@ import { useSecondTap } from '@/common/sending/useSecondTap'
 import { useSending } from '@/common/sending/useSending'
 import { success } from '@/common/showing/toast'
 import { storedUser } from '@/common/token'
+import { useFreshProfile } from '@/features/account/profile'
 import { busOrderUrl } from '@/features/bus/links'
 import { stateOf } from '@/features/bus/states'
 import { isEndOwed, paymentOf } from '@/features/payment/useLaunched'
@@ -35,7 +36,7 @@ export function useConfirmation(booking: CharterBusBooking) {
   const store = useStore()
   const onward = useOnward()
   const { place, wayOn } = busOrders.usePlacing()
-  const user = shallowRef<Partial<UserInfo>>(storedUser() ?? {})
+  const user = computed<Partial<UserInfo>>(() => store.user ?? storedUser() ?? {})
   const amount = ref<Value>()
   const entries = ref<Entries>({ isCallOther: false, editName: '', editPhone: '', passengerRemark: '' })
   /** The last order that was placed by this form. */
@@ -46,7 +47,7 @@ export function useConfirmation(booking: CharterBusBooking) {
   useKeptInAddress(() => ({ orderId: orderId.value, ...aside.query() }))
 
   async function askPrice() {
-    if (!user.value.phone) user.value = await store.getUser()
+    if (!user.value.phone) await store.getUser()
     const { data } = await answerOf(calculatedAmount(priceRequest(booking, user.value)))
     // A price that the passenger has seen doesn't change.
     if (data?.amount != null && data.amount !== '') amount.value ??= data.amount
@@ -70,6 +71,7 @@ export function useConfirmation(booking: CharterBusBooking) {
   const isSecondTap = useSecondTap()
   const submit = () => isSecondTap() || send()
 
+  useFreshProfile()
   onLoad(() => askPrice().catch(rethrowBug))
   return { user, amount, entries, isSending, submit }
 }
