@@ -338,7 +338,7 @@ for (const [name, path, needsDropOff] of [
       expect(await rides(page)).toHaveLength(3)
     })
 
-    test('the driver gets the phone number that was changed on another phone', async ({ page }) => {
+    test('driver and push service get the phone number that was changed on another phone', async ({ page }) => {
       await open(page, path)
       await changeAnswer<{ phone: string }>(page, 'customer/getInfo', (user) => (user.phone = '66997788'))
       const known = page.waitForResponse(/customer\/getInfo/)
@@ -347,6 +347,7 @@ for (const [name, path, needsDropOff] of [
       await callButton(page).click()
       await onTop(page, RIDE)
       expect(await rides(page)).toEqual([expect.stringContaining('66997788')])
+      await expect.poll(async () => (await page.request.get('/sandbox/push')).text()).toContain('66997788')
     })
 
     test('who calls a taxi for somebody else does so after a reload too', async ({ page }) => {

@@ -37,7 +37,7 @@ const AFTER_BOARDING: number[] = [underway, unpaid, finish]
 const hasBoarded = (status: number) => AFTER_BOARDING.includes(status)
 const NEWEST = { searchType: 1, pageNum: 1, pageSize: 10 }
 const MOST_COME = 20
-/** Milliseconds that nobody waits longer for the list of taxis, except on a slow line. */
+/** Milliseconds that a step waits for the list of taxis. On a slow line it is more. */
 const PATIENCE = 5000
 
 const key = () => ownKey('taxisCalled')
