@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
+import { watchToasts } from './pages/returns'
 import { signIn } from './passenger'
 import { answerPhone, payInBrowser, steerPhone, tellPhone } from './phone'
 import {
@@ -74,6 +75,17 @@ for (const [kind, name, paid] of [
     expect(await payments(page)).toEqual([expect.stringMatching(`MOP ${Number(paid)} · .* booked`)])
     expect(await listed(page, 'payment.requests')).toHaveLength(2)
   })
+
+test('why a payment was refused stays in sight, even if the order then fails to load anew', async ({ page }) => {
+  await openCashier(page, 'deal')
+  await addFault(page, { path: 'payConfig', kind: 'reply', times: 1 })
+  await addFault(page, { path: 'saleOrder/getInfo', kind: 'status', times: 1 })
+  const [toasts, isRenewed] = [await watchToasts(page), page.waitForResponse(/saleOrder\/getInfo/)]
+  await button(page, '確認支付').click()
+  await (await isRenewed).finished()
+  await expect(button(page, '確認支付')).toBeEnabled()
+  expect(await toasts()).toEqual(['系統繁忙'])
+})
 
 for (const [kind, orderType] of [
   ['mallPoints', 'shop'],

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import type { LiveryOrder } from '../src/common/api/taxi'
 import { signIn } from './passenger'
 import { answerPhone, tellPhone } from './phone'
 import {
@@ -444,13 +445,19 @@ test('a ride in a state of a newer back end keeps its driver in reach, and goes 
   await expect(page.getByText('電話暢通')).toBeVisible()
 })
 
-test('an order of a newer kind shows its time and its way, and can be cancelled', async ({ page }) => {
-  await changeAnswer<{ orderType: number }>(page, '/livery/order/', (order) => (order.orderType = 7))
-  await openRide(page, 'linedUp', { request: { orderType: 2, useTime: `${day(1)} 12:45:00` } })
-  await expect(page.locator('.ride-sheet')).toContainText(`${day(1)} 12:45`)
-  await button(page, '取消訂單').click()
-  await expect(page).toHaveURL(/cancellationOrder/)
-})
+for (const [when, driver] of [
+  ['before it has a driver', {}],
+  ['with its driver', { driverId: 71, driverName: '陳師傅' }],
+] as const)
+  test(`an order of a newer kind shows its time and its way, and can be cancelled ${when}`, async ({ page }) => {
+    await changeAnswer<LiveryOrder>(page, '/livery/order/', (order) =>
+      Object.assign(order, { orderType: 7, liveryInfo: { ...order.liveryInfo, ...driver } }),
+    )
+    await openRide(page, 'linedUp', { request: { orderType: 2, useTime: `${day(1)} 12:45:00` } })
+    await expect(page.locator('.ride-sheet')).toContainText(`${day(1)} 12:45`)
+    await button(page, '取消訂單').click()
+    await expect(page).toHaveURL(/cancellationOrder/)
+  })
 
 test('a shared trip offers a call and nothing else, and closes after a day', async ({ page }) => {
   await openRide(page, 'shared')

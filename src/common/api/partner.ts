@@ -14,7 +14,7 @@ export type ThirdPartyTransaction = {
 
 /** An entry of the "join us" menu; `showFlag` "1" is shown. */
 export type FunctionPageConfig = {
-  linkUrl: string
+  linkUrl: string | null
   iconUrl: string
   showNameZhHant: string
   showNameZhHans: string

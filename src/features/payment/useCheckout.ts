@@ -3,7 +3,6 @@ import type { Id } from '@/common/api/call'
 import type { PayConfigResult } from '@/common/api/pay'
 import { useLoadState } from '@/common/loading/loadState'
 import { reloadQuietly } from '@/common/sending/reload'
-import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useSending } from '@/common/sending/useSending'
 import { patienceNow } from '@/common/slowLine'
 import { wait } from '@/common/time/wait'
@@ -56,7 +55,7 @@ export function useCheckout({ returnPage, load, request, onOpening, onOutcome, .
    */
   async function renew() {
     isRenewing.value = true
-    await Promise.race([channels.load(load()).catch(rethrowBug), wait(patienceNow())])
+    await Promise.race([reloadQuietly(() => channels.load(load())), wait(patienceNow())])
     isRenewing.value = false
   }
 

@@ -48,5 +48,5 @@ export function functionEntries({ roleType, phone }: Partial<UserInfo> = {}): Me
 export const joinUsEntry = (row: FunctionPageConfig): MenuEntry => ({
   label: getLanguageText(row, 'showNameZhHant', 'showNameZhHans', 'showNameEn') || '',
   icon: row.iconUrl,
-  open: () => goAppNextPage(row.linkUrl),
+  open: () => goAppNextPage(row.linkUrl ?? ''),
 })

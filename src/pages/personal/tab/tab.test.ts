@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { IntegralAccount, MembershipBenefit } from '@/common/api/customer'
+import type { FunctionPageConfig } from '@/common/api/partner'
 import { useUpperParts } from '@/common/loading/useUpperParts'
 import { request } from '@/common/request'
 import { loadTexts, setLocale } from '@/locale'
@@ -8,7 +9,7 @@ import { setStorage } from '@/platform/storage'
 import { useStore } from '@/store'
 import { inPage } from '../../../../tests/in-page'
 import { initIntegral, levelOf } from './membership'
-import { functionEntries } from './menus'
+import { functionEntries, joinUsEntry } from './menus'
 import { useOffering } from './useOffering'
 import { usePassenger } from './usePassenger'
 
@@ -54,6 +55,10 @@ it.each([
       .map(({ label }) => label)
       .slice(4),
   ).toEqual(labels)
+})
+
+it('an entry for which the operator has set no address can be tapped', () => {
+  expect(() => joinUsEntry({ linkUrl: null } as FunctionPageConfig).open()).not.toThrow()
 })
 
 describe('loading', () => {

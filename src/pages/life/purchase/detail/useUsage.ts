@@ -60,9 +60,9 @@ export function useUsage(
 
   const lack = computed<Lack | undefined>(() => {
     if (isOpen.value && sale.value!.detail.goods.length > 1 && !choice.value.goodsId) return 'noGoods'
-    // A deal's only store needs no choice, so nobody has to wait for its name.
-    const isNameComing = !storesOf() && onlyStore.value !== undefined
-    if (!store.value && !isNameComing) return 'noStore'
+    // A deal's only store needs no choice, so nobody has to wait until its name has come.
+    const isOnlyNameMissing = !storesOf() && onlyStore.value !== undefined
+    if (!store.value && !isOnlyNameMissing) return 'noStore'
     if (!day.value) return 'useDay'
     return slots.value.length > 0 && !useTime.value ? 'useTime' : undefined
   })
