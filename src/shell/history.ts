@@ -37,7 +37,7 @@ const hashOf = (stack: Visit[]) => `#${stack.at(-1)?.address ?? '/'}`
 const typed = (): Visit => ({ address: location.hash.slice(1), isFromOutside: true })
 
 /** A browser may refuse a step when too many come at once. The next one puts things right. */
-function enqueue(task: () => Promise<void>) {
+export function enqueue(task: () => Promise<void>) {
   work = work.then(task).catch(() => {})
 }
 
