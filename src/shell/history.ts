@@ -101,19 +101,6 @@ export function historyChanged() {
   })
 }
 
-/**
- * Ends the browser's way forward, which leads to closed pages: a new entry for the page on top takes their place. It
- * takes no step back for this, since the user may just be going back too.
- */
-export function endWayForward() {
-  enqueue(async () => {
-    const stack = mirrored.stack()
-    await moveTo(stack.length - 1)
-    history.replaceState({ ...entryOf(stack), isTwice: true }, '')
-    history.pushState(entryOf(stack), '', hashOf(stack))
-  })
-}
-
 function settle() {
   const top = mirrored.stack().length - 1
   // A typed address: its entry lies over the top's, whether it opens a page or not.

@@ -1,6 +1,6 @@
 import { wait } from '@/common/time/wait'
 import type { Query } from '@/shell/address'
-import { holdHistory } from '@/shell/holdHistory'
+import { holdHistory } from '@/shell/browserSteps'
 import { currentPage, navigateTo, pageUrl, redirectTo, switchTab } from '@/shell/navigation'
 
 export type OrdersOf = { type: string; businessCode: string }

@@ -1,5 +1,19 @@
 import { enqueue } from './history'
 
+/**
+ * Ends the browser's way forward, which leads to closed pages: a new entry for the page on top takes their place. It
+ * takes no step back for this, since the user may just be going back too. A page may call it while it closes.
+ */
+export async function endWayForward() {
+  // By then the pages below have come into sight, and the history follows them first.
+  await Promise.resolve()
+  enqueue(async () => {
+    const { state } = history
+    history.replaceState({ ...state, isTwice: true }, '')
+    history.pushState(state, '')
+  })
+}
+
 /** A typed address has no state yet, and still opens its page. */
 const overlook = (step: Event) => history.state && step.stopImmediatePropagation()
 
