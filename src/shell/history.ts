@@ -5,7 +5,8 @@ export type Visit = { address: string; isFromOutside: boolean }
 
 /**
  * The browser's history mirrors the page stack: entry i stands for the page at place i. `owner` is the passenger's id,
- * since these addresses hold names and places. Over an entry that `isTwice` lies another one for the same page.
+ * since these addresses hold names and places. Over an entry that `isTwice`, `endWayForward` has laid another one for the
+ * same page.
  */
 type Entry = { i: number; stack: Visit[]; owner?: unknown; isTwice?: true }
 
