@@ -1,6 +1,7 @@
 const OPENERS = [
   ...['navigateTo', 'redirectTo', 'switchTab', 'reLaunch', 'navigateBack'],
   ...['goAppNextPage', 'goWebview', 'handleBackPath', 'openOrderTab'],
+  ...['openCashier', 'openCouponChooser', 'showActionSheet', 'openShareSheet', 'goThirdAppMap'],
 ]
 /** Calls that tell whether the passenger is still on the page. */
 const LOOKS = ['isHere', 'currentPage']
@@ -13,7 +14,8 @@ const nameOf = (call) => call?.callee?.name ?? call?.callee?.property?.name
 const isContinuation = ({ parent }) => ['then', 'finally', 'catch'].includes(nameOf(parent))
 
 /**
- * A lint rule: after an `await`, no page opens or closes before a look at whether the passenger is still there.
+ * A lint rule: after an `await`, no page or sheet opens, and no page closes, before a look at whether the passenger is
+ * still there.
  *
  * @type {import('eslint').Rule.RuleModule}
  */

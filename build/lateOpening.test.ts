@@ -9,6 +9,7 @@ try { await save() } catch { return } redirectTo(next)
 save().then(() => switchTab(home))
 navigateTo(pageUrl(path, await ask()))
 if (isHere()) await save(); navigateTo(next)
+const items = await load(); await showActionSheet({ items })
 
 await navigateTo(next); done()
 if (isNew) return save(await ask()); navigateTo(next)
@@ -23,7 +24,7 @@ await load(); button.onclick = () => navigateTo(next)
 
 type Complaint = { ruleId: string; line: number }
 
-it('no page opens or closes after an `await` before a look at whether the passenger is still there', () => {
+it('no page or sheet opens, and no page closes, after an `await` before a look at whether the passenger is still there', () => {
   const input = SAMPLES.map((body) => `export const f = async () => { ${body} }`).join('\n')
   // The tests' runner can't load ESLint itself.
   const how = ['--stdin', '--stdin-filename', 'src/sample.ts', '--format', 'json']

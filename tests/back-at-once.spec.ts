@@ -13,6 +13,7 @@ const HOME = '/pages/travel/index'
 const MINE = '/pages/personal/index'
 const SETTING = '/pages/personal/setting/index'
 const CASHIER = '/pages/order/paymentOrder'
+const ORDERS = '/pages/order/index'
 const DEAL_ORDER = '/pages/order/groupPurchase/groupPurchase'
 const SUBMIT = 'livery/order/submit'
 const LIST = 'queryUnfinishOrderList'
@@ -131,16 +132,34 @@ for (const [what, order, detail] of [
     await page.goBack()
     await onTop(page, detail)
     await tellPhone(page, { back: true })
-    await onTop(page, '/pages/order/index')
+    await onTop(page, ORDERS)
   })
 
-test('two quick presses of the back key lead from the cashier to the order, not out of the app', async ({ page }) => {
+const doubleBack = {
+  'presses of the back key': (page: Page) => tellPhone(page, { back: true }),
+  'steps back in the browser': (page: Page) => page.evaluate(() => history.back()),
+}
+
+for (const [how, goBack] of Object.entries(doubleBack))
+  test(`two quick ${how} lead from the cashier to the order, not out of the app`, async ({ page }) => {
+    await start(page, MINE)
+    await orderDeal(page)
+    await expect(button(page, '確認支付')).toBeVisible()
+    await goBack(page)
+    await page.waitForTimeout(200)
+    await goBack(page)
+    await onTop(page, DEAL_ORDER)
+    await expect(page.locator('stand-in-phone dialog')).toHaveCount(0)
+    await page.goBack()
+    await onTop(page, ORDERS)
+  })
+
+test('two quick presses of the back key at the cashier of a charter show its orders', async ({ page }) => {
   await start(page, MINE)
-  await orderDeal(page)
+  await openAsApp(page, await pressButton(page, 'payment.charter'))
   await expect(button(page, '確認支付')).toBeVisible()
-  await tellPhone(page, { back: true })
-  await tellPhone(page, { back: true })
-  await onTop(page, DEAL_ORDER)
+  for (let press = 0; press < 2; press++) await tellPhone(page, { back: true })
+  await expect(page).toHaveURL(new RegExp(ORDERS))
   await expect(page.locator('stand-in-phone dialog')).toHaveCount(0)
 })
 

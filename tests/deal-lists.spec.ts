@@ -3,7 +3,7 @@ import { openTab } from './journeys/passenger'
 import { signIn } from './passenger'
 import { answerPhone, steerPhone, swipe, tellPhone } from './phone'
 import { addFault, changeAnswer, clearFaults, expect, holdCalls, listed, pass, setSwitch, test } from './sandbox'
-import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
+import { button, heading, onTop, queryOf, settledBox, tapTwice, toast } from './screen'
 
 const TAB = '/pages/life/purchase/index'
 const SEARCH = '/pages/life/purchase/search'
@@ -356,6 +356,20 @@ test('a strip of five booths goes to its end, rests and returns; one that fits s
   await openMarket(page)
   await expect(booths(page)).toHaveCount(2)
   expect(await strip.evaluate((row) => row.getAnimations().length)).toBe(0)
+})
+
+test('with motion switched off a dragged mouse scrolls the strip of booths', async ({ page }) => {
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await setSwitch(page, 'deal.booths', 'a small strip')
+  await openMarket(page)
+  await expect(booths(page).last()).not.toBeInViewport()
+  const { x, y } = await settledBox(booths(page).first())
+  await page.mouse.move(x + 340, y + 20)
+  await page.mouse.down()
+  await page.mouse.move(x + 10, y + 25, { steps: 5 })
+  await page.mouse.up()
+  await expect(booths(page).last()).toBeInViewport({ ratio: 0.9 })
+  await onTop(page, TAB)
 })
 
 test('booths lead to a web page and to other apps', async ({ page }) => {

@@ -6,6 +6,7 @@ import {
   changeAnswer,
   clearFaults,
   expect,
+  holdCalls,
   listed,
   pass,
   pressButton,
@@ -340,6 +341,19 @@ test.describe('a chartered bus', () => {
       expect(cancellations).toEqual([])
       expect(await listed(page, 'payment.payments')).toHaveLength(1)
     })
+
+  test('isn’t paid while its cancellation is on its way', async ({ page }) => {
+    await open(page, 'bus.unpaid')
+    await button(page, '取消訂單').click()
+    const release = await holdCalls(page, 'order/cancel')
+    const sent = page.waitForRequest(/order\/cancel/)
+    await inDialog(page, '確認').click()
+    await sent
+    await inDialog(page, '取消').click()
+    await expect(button(page, '立即支付')).toBeDisabled()
+    release()
+    await standsAt(page, '已取消')
+  })
 
   test('isn’t cancelled while nobody can tell whether it was paid', async ({ page }) => {
     await open(page, 'bus.unpaid')

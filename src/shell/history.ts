@@ -5,7 +5,8 @@ export type Visit = { address: string; isFromOutside: boolean }
 
 /**
  * The browser's history mirrors the page stack: entry i stands for the page at place i. `owner` is the passenger's id,
- * since these addresses hold names and places. Over an entry that `isTwice` lies another one for the same page.
+ * since these addresses hold names and places. Over an entry that `isTwice`, `endWayForward` has laid another one for the
+ * same page.
  */
 type Entry = { i: number; stack: Visit[]; owner?: unknown; isTwice?: true }
 
@@ -37,7 +38,7 @@ const hashOf = (stack: Visit[]) => `#${stack.at(-1)?.address ?? '/'}`
 const typed = (): Visit => ({ address: location.hash.slice(1), isFromOutside: true })
 
 /** A browser may refuse a step when too many come at once. The next one puts things right. */
-function enqueue(task: () => Promise<void>) {
+export function enqueue(task: () => Promise<void>) {
   work = work.then(task).catch(() => {})
 }
 
@@ -98,19 +99,6 @@ export function historyChanged() {
   enqueue(async () => {
     await moveTo(stack.length - 1)
     write(stack)
-  })
-}
-
-/**
- * Ends the browser's way forward, which leads to closed pages: a new entry for the page on top takes their place. It
- * takes no step back for this, since the user may just be going back too.
- */
-export function endWayForward() {
-  enqueue(async () => {
-    const stack = mirrored.stack()
-    await moveTo(stack.length - 1)
-    history.replaceState({ ...entryOf(stack), isTwice: true }, '')
-    history.pushState(entryOf(stack), '', hashOf(stack))
   })
 }
 

@@ -12,7 +12,6 @@ import { entryPath, findRoute, homePath } from './routes'
 import type { BackSource } from './surface'
 
 export { pageUrl } from './address'
-export { endWayForward } from './history'
 
 type ScreenFile = () => Promise<unknown>
 type Start = {

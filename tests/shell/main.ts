@@ -3,6 +3,7 @@ import { loadTexts } from '@/locale'
 import { startPhone } from '@/platform/start'
 import { showActionSheet } from '@/shell/actionSheet'
 import AppFrame from '@/shell/AppFrame.vue'
+import { endWayForward } from '@/shell/browserSteps'
 import { emitAppEvent } from '@/shell/events'
 import { showLoading } from '@/shell/loading'
 import * as navigation from '@/shell/navigation'
@@ -34,7 +35,17 @@ const screens: Record<string, () => Promise<unknown>> = {
   './pages/travel/subWindow/pushPopup.vue': async () => ({ default: Window }),
 }
 
-const shell = { ...navigation, popupWindow, emitAppEvent, showActionSheet, showLoading, showToast, network, log }
+const shell = {
+  ...navigation,
+  endWayForward,
+  popupWindow,
+  emitAppEvent,
+  showActionSheet,
+  showLoading,
+  showToast,
+  network,
+  log,
+}
 declare global {
   interface Window {
     shell: typeof shell

@@ -48,8 +48,9 @@ test('“forward” doesn’t lead back to the plan of a taxi that is being call
   await find(driver, 'button', /Account/)
   await driver.executeScript(openOver, pageUrl(PLAN, rows[PLAN]!.query))
   await find(driver, '.car-box-fare', /MOP/)
-  network.delay('/prod-api/app/livery/order/submit', 5000)
+  const sent = network.delay('/prod-api/app/livery/order/submit', 5000)
   await tap(driver, 'button', 'Call Now')
+  await sent
   await go('back')
   expect(await address()).toContain('setting')
   await go('forward')

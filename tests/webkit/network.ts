@@ -20,7 +20,7 @@ export async function openNetwork(app: string, world: string) {
   const files: string[] = []
   const lost: string[] = []
   let weak: RegExp | undefined
-  const delays = new Map<string, number>()
+  const delays = new Map<string, { time: number; notice: () => void }>()
 
   /** Breaks an answer off after its first bytes. If it broke off earlier, the browser would quietly ask again. */
   function lose(path: string, answer: ServerResponse) {
@@ -41,6 +41,12 @@ export async function openNetwork(app: string, world: string) {
     asked.pipe(onward)
   }
 
+  function forwardLater(path: string, asked: IncomingMessage, answer: ServerResponse) {
+    const delay = delays.get(path)
+    delay?.notice()
+    setTimeout(forward, delay?.time ?? 0, asked, answer)
+  }
+
   const server = createServer((asked, answer) => {
     const [path, query = ''] = asked.url!.split('?')
     if (path!.startsWith('/assets/')) files.push(path!)
@@ -48,7 +54,7 @@ export async function openNetwork(app: string, world: string) {
       faults.push(decodeURIComponent(query))
       answer.end()
     } else if (weak?.test(path!) && !lost.includes(path!)) lose(path!, answer)
-    else setTimeout(forward, delays.get(path!) ?? 0, asked, answer)
+    else forwardLater(path!, asked, answer)
   })
   await new Promise<void>((resolve) => server.listen(0, 'localhost', resolve))
 
@@ -63,8 +69,8 @@ export async function openNetwork(app: string, world: string) {
       lost.length = 0
       return lost
     },
-    /** Delays the answers from a path by so many milliseconds from now on. */
-    delay: (path: string, time: number) => void delays.set(path, time),
+    /** Delays the answers from a path by so many milliseconds from now on. Resolves when the first call has come. */
+    delay: (path: string, time: number) => new Promise<void>((notice) => void delays.set(path, { time, notice })),
     close() {
       server.close()
       server.closeAllConnections()

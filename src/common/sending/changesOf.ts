@@ -2,6 +2,7 @@ import { patienceNow } from '@/common/slowLine'
 import { wait } from '@/common/time/wait'
 import { storedToken } from '@/common/token'
 import { currentPage } from '@/shell/navigation'
+import { changeFrom } from './changeFrom'
 
 /**
  * The changes of what several pages show, such as the cart. Call it once, at the top of a module. A change goes on if the
@@ -23,17 +24,8 @@ export function changesOf() {
    * long for one that hangs, and never comes if the passenger signs out meanwhile.
    */
   function inTurn<Answer>(change: () => Promise<Answer>): Promise<Answer> {
-    const [token, page] = [storedToken(), currentPage()]
-    async function make() {
-      if (token !== storedToken()) return Promise.reject()
-      const isLeft = currentPage() !== page
-      try {
-        return await change()
-      } finally {
-        // The call has begun on the page in sight, and so doesn't tell that page itself.
-        if (isLeft) currentPage().run('change')
-      }
-    }
+    const [token, changeHere] = [storedToken(), changeFrom(currentPage(), change)]
+    const make = () => (token === storedToken() ? changeHere() : Promise.reject())
     return note(Promise.race([changes, wait(patienceNow())]).then(make))
   }
 

@@ -1,5 +1,6 @@
 import { wait } from '@/common/time/wait'
 import type { Query } from '@/shell/address'
+import { holdHistory } from '@/shell/browserSteps'
 import { currentPage, navigateTo, pageUrl, redirectTo, switchTab } from '@/shell/navigation'
 
 export type OrdersOf = { type: string; businessCode: string }
@@ -19,10 +20,17 @@ export async function thenOpen(milliseconds: number, open: () => unknown): Promi
   if (currentPage() === landing) open()
 }
 
-/** Shows the order tab, and a moment later the page of one order over it. Some orders have no such page. */
+/** Milliseconds for which the order tab shows before the page of the order opens over it. */
+const BEFORE_DETAIL = 800
+
+/**
+ * Shows the order tab, and a moment later the page of one order over it. Some orders have no such page. The passenger may
+ * have come here by a quick double step back, of which the second one must not lead out of the app.
+ */
 export function openOrder(request: Query, detail?: string): void {
+  holdHistory(BEFORE_DETAIL)
   void switchTab(pageUrl('/pages/order/index', request))
-  if (detail) void thenOpen(800, () => navigateTo(detail))
+  void thenOpen(BEFORE_DETAIL, () => detail && navigateTo(detail))
 }
 
 /**

@@ -1,9 +1,10 @@
 import { useOnward } from '@/common/sending/useOnward'
 import { storedUser } from '@/common/token'
 import { t } from '@/locale'
+import { endWayForward } from '@/shell/browserSteps'
 import { showDialog } from '@/shell/dialog'
 import { onUnload } from '@/shell/lifecycle'
-import { currentPage, endWayForward } from '@/shell/navigation'
+import { currentPage } from '@/shell/navigation'
 
 export type Ways = {
   /** Opens the next page from the page that has ordered. */
@@ -27,7 +28,7 @@ export function useWayOn(isOut = () => false) {
 
   // The browser's «forward» would open the finished form again, and one press would order the same once more.
   onUnload(() => {
-    if (isWaiting || isOut()) endWayForward()
+    if (isWaiting || isOut()) void endWayForward()
   })
 
   return async function wayOn({ here, away, onLed }: Ways) {

@@ -4,6 +4,7 @@ import { cancelCarOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { inTime } from '@/common/loading/inTime'
 import { isUnanswered } from '@/common/request'
+import { changeFrom } from '@/common/sending/changeFrom'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useIndicator } from '@/common/sending/useIndicator'
 import { useSecondTap } from '@/common/sending/useSecondTap'
@@ -40,6 +41,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   const page = usePage()
   const withIndicator = useIndicator()
   const wayOn = useWayOn()
+  const cancelOrder = changeFrom(page, cancelCarOrder)
   const reload = () => order.reload({ withIndicator: true })
   const delay = useDelay()
   /** The order is cancelled, but the page may still show its old state. */
@@ -51,7 +53,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   /** Cancels the order. Gives false if there was nothing left to cancel. */
   async function cancel(reason: string): Promise<boolean> {
     try {
-      return (await cancelCarOrder({ searchId: order.shareInfo.value.liveryId!, search: reason })).code === DONE
+      return (await cancelOrder({ searchId: order.shareInfo.value.liveryId!, search: reason })).code === DONE
     } catch (failure) {
       // The cancellation may have been carried out and only its answer lost. The order then names the reason.
       const now = await reload()

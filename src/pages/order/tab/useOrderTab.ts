@@ -3,6 +3,7 @@ import type { Value } from '@/common/api/call'
 import { addCustomerLog } from '@/common/api/log'
 import { LOG_OPERATOR, LOG_PAGE } from '@/common/const'
 import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
+import { onLateChange } from '@/common/loading/onShowOrChange'
 import { storedToken } from '@/common/token'
 import { ALL } from '@/features/order/lists'
 import { useOrderList } from '@/features/order/useOrderList'
@@ -96,6 +97,7 @@ export function useOrderTab() {
   }
 
   onShow(arrive)
+  onLateChange(tabs.load)
   // While the tab is in sight, a push message may be tapped or a sign-in may end.
   watch(
     () => store.orderOpenListType,

@@ -3,12 +3,13 @@ import type { Id } from '@/common/api/call'
 import { type PurchaseOrder, type RefundRequest, getLifeOrderInfo, orderRefund } from '@/common/api/purchase'
 import { ORDER_LABEL } from '@/common/const/order'
 import { asFromHere } from '@/common/request'
+import { changeFrom } from '@/common/sending/changeFrom'
 import { lookAgain } from '@/common/sending/lookAgain'
 import { useIndicator } from '@/common/sending/useIndicator'
 import { alert } from '@/common/showing/toast'
 import { LABELS_OF, useLabels } from '@/features/order/useLabels'
 import { t } from '@/locale'
-import { onLoad } from '@/shell/lifecycle'
+import { onLoad, usePage } from '@/shell/lifecycle'
 import { useMessage } from '../handOver'
 import { useOrderChange } from '../useOrderChange'
 import { VOUCHER, vouchersIn } from '../vouchers'
@@ -49,9 +50,11 @@ export function useRefund() {
     return { orderId, orderNo, ...refund.value, refundReason: refundItem.value, refundRemark: explain.value }
   }
 
+  const refundOrder = changeFrom(usePage(), orderRefund)
+
   /** Refuses, in place of the back end, to return a voucher that was booked on another phone. */
   async function send(body: RefundRequest) {
-    const sendRefund = asFromHere(orderRefund)
+    const sendRefund = asFromHere(refundOrder)
     const now = await lookAgain(() => getLifeOrderInfo(body.orderId))
     if (now?.data && areBookedAnew(toReturn.value, now.data)) throw { code: 500, msg: t('ordering.orderChanged') }
     return sendRefund(body)

@@ -6,6 +6,7 @@ import {
   lifeShoppingCartGoodsList,
 } from '@/common/api/mall'
 import { type Load, useLoadState } from '@/common/loading/loadState'
+import { onLateChange } from '@/common/loading/onShowOrChange'
 import { useNewest } from '@/common/loading/useNewest'
 import { useSecondTry } from '@/common/loading/useSecondTry'
 import { asFromHere } from '@/common/request'
@@ -183,6 +184,8 @@ export function useCart() {
     if (loaded.value) void lookAgain(true).then(tryAgain)
     else void getCartProductList(true)
   })
+  // What a late order has taken out of the cart could otherwise be ordered again.
+  onLateChange(() => getCartProductList(false))
   onPullDownRefresh(() => void getCartProductList(true))
   onHide(flush)
   onUnload(flush)
