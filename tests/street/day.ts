@@ -16,6 +16,8 @@ const BETWEEN_LOOKS = SECOND / 2
 const MOST_LOOKS = 240
 /** The looks for which the passenger waits for a map that still looks for the phone. */
 const PATIENT_LOOKS = 20
+/** The last stages of a ride that a card pays. */
+const OVER = ['paid', 'takenOver']
 
 /**
  * Calls taxis over a day, while the passenger goes about in the city, and checks that each one is sent to the passenger
@@ -65,6 +67,12 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
     await phone.pass(minutes * MINUTE)
   }
 
+  /** Lets the newest ride go on until it has come to one of these stages. */
+  async function rideOn(stages: string[]) {
+    const isThere = async () => stages.includes((await listed(page, 'ride.orders'))[0]!.split(' ').at(-1)!)
+    while (!(await isThere())) await pressButton(page, 'ride.next')
+  }
+
   /** Leaves the app, and comes back to it at another place. An app that was closed starts there. */
   async function travel(...journey: Parameters<typeof move>) {
     if (!isClosed) await phone.tell({ background: true })
@@ -112,7 +120,8 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
     /** An honest passenger who is asked about a wrong pick-up, or sees that there is none, types the place. */
     function hear({ toast }: Sight) {
       const question = questionIn(toast)
-      if (question?.isUnsure && question.place) complaint ??= whereabouts.complaintAboutQuestion(question.place)
+      if (question?.isUnsure && question.place)
+        complaint ??= whereabouts.complaintAboutQuestion(question.place, isUnheard)
       const isWrong = question && !(question.place && whereabouts.wants(question.place))
       if (isWrong || toast.includes('請先選擇上車地點')) typed ??= whereabouts.here
     }
@@ -178,11 +187,13 @@ export async function takeDay(page: Page, { needsDropOff, errands }: Day, diary:
     if (ride.app === 'closed') await phone.close()
     isClosed = ride.app === 'closed'
     isUnheard = ride.isUnheard
-    const isOver = async () => / (paid|takenOver)$/.test((await listed(page, 'ride.orders'))[0]!)
-    while (!(await isOver())) await pressButton(page, 'ride.next')
+    await rideOn(['riding', ...OVER])
     // The taxi's way takes long enough for the app to hear of it.
     if (!isClosed) await linger(6 * SECOND)
-    await (isClosed ? move : travel)(ride.length, isForOther ? whereabouts.here : goal, locating)
+    if (!isClosed) await phone.tell({ background: true })
+    await move(ride.length, isForOther ? whereabouts.here : goal, locating)
+    await rideOn(OVER)
+    if (!isClosed) await phone.tell({ foreground: true })
     whereabouts.endRide()
     if (!isClosed) await comeHome()
   }

@@ -117,10 +117,13 @@ export class Whereabouts {
     }
   }
 
-  /** Judges the question whether the passenger is at a pick-up. */
-  complaintAboutQuestion(pickup: Place): Complaint {
+  /**
+   * Judges the question whether the passenger is at a pick-up. If nobody answers what has become of the last taxi, it may
+   * have come after the passenger's choice.
+   */
+  complaintAboutQuestion(pickup: Place, isUnheard: boolean): Complaint {
     const choice = this.choices[this.map]
-    if (choice && isNear(choice.place, pickup))
+    if (!isUnheard && choice && isNear(choice.place, pickup))
       return { rule: 'questions', about: `the passenger has chosen ${pickup.name}` }
     if (isFound(this.locating) && isNear(this.here, pickup))
       return { rule: 'questions', about: `the phone is found at ${pickup.name}` }
