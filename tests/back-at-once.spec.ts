@@ -143,6 +143,7 @@ const doubleBack = {
 for (const [how, goBack] of Object.entries(doubleBack))
   test(`two quick ${how} lead from the cashier to the order, not out of the app`, async ({ page }) => {
     await start(page, MINE)
+    await openAsApp(page, SETTING)
     await orderDeal(page)
     await expect(button(page, '確認支付')).toBeVisible()
     await goBack(page)

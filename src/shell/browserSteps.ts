@@ -1,4 +1,4 @@
-import { enqueue } from './history'
+import { enqueue, hearSteps } from './history'
 
 /**
  * Ends the browser's way forward, which leads to closed pages: a new entry for the page on top takes their place. It
@@ -14,9 +14,6 @@ export async function endWayForward() {
   })
 }
 
-/** A typed address has no state yet, and still opens its page. */
-const overlook = (step: Event) => history.state && step.stopImmediatePropagation()
-
 /**
  * For a step back that closes several pages at once: call it before they close. The browser's history follows them only
  * after a pause, and until then the user's steps do nothing. If it followed at once, a second quick step back would lead
@@ -24,8 +21,8 @@ const overlook = (step: Event) => history.state && step.stopImmediatePropagation
  */
 export function holdHistory(milliseconds: number) {
   enqueue(async () => {
-    addEventListener('popstate', overlook, true)
+    hearSteps(() => {})
     await new Promise((resolve) => setTimeout(resolve, milliseconds))
-    removeEventListener('popstate', overlook, true)
+    hearSteps(null)
   })
 }

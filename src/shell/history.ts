@@ -42,6 +42,9 @@ export function enqueue(task: () => Promise<void>) {
   work = work.then(task).catch(() => {})
 }
 
+/** Tells `hear` alone of the browser's next steps, not the page stack. A typed address still opens its page. */
+export const hearSteps = (hear: typeof arrived) => void (arrived = hear)
+
 function nextArrival(): Promise<boolean> {
   return new Promise((resolve) => {
     const timer = setTimeout(() => finish(false), PATIENCE)
