@@ -378,7 +378,8 @@ test('after midnight the trip of yesterday is let go, and the choice begins anew
   await expect(seen(page, '.trip-leg > p')).toHaveText([`08:00 ${day(3)}`, `18:00 ${day(3)}`])
 })
 
-test('a link to the form shows the trip that its code stands for, whatever else it claims', async ({ page }) => {
+/** Opens the form by a link that claims another trip and price than its code stands for. */
+function openForgedForm(page: Page, useDate: string) {
   const stopsAt = (stationCode: string) => [{ stationCode, stationName: 'Forged', udTime: '07:07' }]
   const stops = {
     upStationCode: 'MA01',
@@ -386,21 +387,22 @@ test('a link to the form shows the trip that its code stands for, whatever else 
     upStations: stopsAt('MA01'),
     downStations: stopsAt('HK01'),
   }
-  function openForm(useDate: string) {
-    const goData = { ...stops, bookingCode: `${day(2, 'YYYYMMDD')}Z120`, trainCode: 'Z108', salePriceMOP: 11 }
-    const data = JSON.stringify({
-      orderType: 4,
-      citys: citys.map((end) => ({ ...end, cityName: 'Forged' })),
-      goData,
-      useDate,
-    })
-    return page.goto(`/#/pages/HkMacao/submitOrder?data=${encodeURIComponent(data)}`)
-  }
-  await openForm(day(3))
+  const goData = { ...stops, bookingCode: `${day(2, 'YYYYMMDD')}Z120`, trainCode: 'Z108', salePriceMOP: 11 }
+  const data = JSON.stringify({
+    orderType: 4,
+    citys: citys.map((end) => ({ ...end, cityName: 'Forged' })),
+    goData,
+    useDate,
+  })
+  return page.goto(`/#/pages/HkMacao/submitOrder?data=${encodeURIComponent(data)}`)
+}
+
+test('a link to the form shows the trip that its code stands for, whatever else it claims', async ({ page }) => {
+  await openForgedForm(page, day(3))
   await expect(seen(page, '.qv-no-data')).toBeVisible()
 
   await addFault(page, { path: 'getTrains', kind: 'lost', times: 1 })
-  await openForm(day(2))
+  await openForgedForm(page, day(2))
   await button(page, 'Try again').click()
   await expect(seen(page, '.trip-leg')).toHaveText(`MacaoZ120Hong Kong外港碼頭太子20:30 ${day(2)}`)
   await add(page, 'Adult')
@@ -511,6 +513,25 @@ test('the form follows a phone number that is changed on another phone, but keep
   await leaveAndReturn(page)
   await expect(contact).toHaveValue('66112233')
 })
+
+for (const [what, typed, isReloaded, expected] of [
+  ['keeps the number that a guest has typed', '66112233', false, '66112233'],
+  ['has the passenger’s own number, though the app was reloaded', '', true, '66881234'],
+] as const)
+  test(`after the sign-in the form ${what}`, async ({ page }) => {
+    const contact = seen(page, 'input[type=tel]').last()
+    await openForgedForm(page, day(2))
+    await add(page, 'Adult')
+    await contact.fill(typed)
+    await expect.poll(() => page.url()).toContain('aside=')
+    await button(page, 'Confirm Submission').click()
+    await onTop(page, '/pages/login/index')
+    if (isReloaded) await page.reload()
+    await signInByCode(page)
+    await onTop(page, '/pages/HkMacao/submitOrder')
+    await expect(fare(page, 'Adult').getByRole('textbox')).toHaveValue('1')
+    await expect(contact).toHaveValue(expected)
+  })
 
 test('the three guides', async ({ page }) => {
   await page.goto('/#/pages/HkMacao/index')

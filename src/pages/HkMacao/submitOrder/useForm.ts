@@ -51,9 +51,10 @@ export function useForm(booking: Booking) {
   const counts = reactive([0, 0, 0, 0])
 
   const isOwnContact = () => contact.phone === ownContact.phone && contact.phoneAreaCode === ownContact.phoneAreaCode
-  const aside = useKeptAside(() =>
-    counts.some(Boolean) || !isOwnContact() ? { counts: [...counts], contact: { ...contact } } : undefined,
-  )
+  const aside = useKeptAside(() => {
+    const typed = isOwnContact() ? undefined : { ...contact }
+    return counts.some(Boolean) || typed ? { counts: [...counts], contact: typed } : undefined
+  })
   Object.assign(counts, aside.left?.counts)
   Object.assign(contact, aside.left?.contact)
   // The address gets the booking as it was checked, since a link's own `data` may name any fare.
@@ -113,11 +114,12 @@ export function useForm(booking: Booking) {
   })
   useFreshProfile()
   // The number may have been changed on another phone, and another passenger may have signed in while this form was
-  // covered. Only then is a number replaced that was typed here.
+  // covered. Only then is a number replaced that was typed here. A guest who signs in keeps it.
   watch(
     () => store.user,
     () => {
-      const isTyped = owner === storedUser()?.id && !isOwnContact()
+      const isStillTheirs = owner ? owner === storedUser()?.id : contact.phone !== ''
+      const isTyped = isStillTheirs && !isOwnContact()
       owner = storedUser()?.id
       ownContact = storedContact()
       if (!isTyped) Object.assign(contact, ownContact)
