@@ -267,6 +267,20 @@ test.describe('around a taxi nothing moves under the finger', () => {
       await onTop(page, '/pages/travel/index')
     })
 
+  test('when it meets the reminder of a ride that a busy phone draws late', async ({ page }) => {
+    const comeLate = await holdCalls(page, 'queryUnfinishOrderList')
+    await openSignedIn(page, 'ride.coming')
+    await page.addStyleTag({ content: '.qv-popup.unasked > * { animation-delay: 1500ms !important }' })
+    comeLate()
+    const open = page.getByRole('dialog').getByRole('button', { name: '去看看' })
+    const { x, y } = await settledBox(open)
+    await page.waitForTimeout(600)
+    await page.mouse.click(x + 20, y + 10)
+    await open.click()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+    await expect(page).not.toHaveURL(/travel\/index/)
+  })
+
   test('when such a notice comes to the foot of the home tab', async ({ page }) => {
     const comeLate = await holdCalls(page, 'Withdrawal?type=2')
     await openInTyphoon(page, { promptType: '2', rollPromptPosition: '3' })
