@@ -196,6 +196,22 @@ test('goods that were just added come a little later if the cart doesn’t load 
   await expect(row(page, EGG_ROLLS).getByRole('textbox')).toHaveValue('2')
 })
 
+test('goods that are added while the passenger returns to the cart are ticked', async ({ page }) => {
+  await openCart(page)
+  await tick(page, EGG_ROLLS).click()
+  await button(page, EGG_ROLLS).click()
+  await button(page, '加入購物車').click()
+  const release = await holdCalls(page, 'CartGoods/add')
+  const sent = page.waitForRequest(/CartGoods\/add/)
+  await press(sheet(page), '加入購物車')
+  await sent
+  await page.goBack()
+  await onTop(page, CART)
+  release()
+  await expect(row(page, EGG_ROLLS).getByRole('textbox')).toHaveValue('2')
+  await expect(tick(page, EGG_ROLLS)).toBeChecked()
+})
+
 test('a cart that hangs at a return is free again after ten seconds, with the prices that it knows', async ({
   page,
 }) => {

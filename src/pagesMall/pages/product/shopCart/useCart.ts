@@ -60,6 +60,8 @@ export function useCart() {
   const changes = shallowRef<Changes>(new Map())
   const isLoading = ref(false)
   const isReplacing = ref(false)
+  /** The load that is under way takes the back end's ticks. */
+  let takesTicks = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
   const cartList = computed(() => withChanges(loaded.value ?? [], changes.value))
@@ -85,6 +87,7 @@ export function useCart() {
   async function getCartProductList(full: boolean, isAwaited = true) {
     if (!store.isLogin || page.isClosed) return void (page.isRefreshing.value = false)
     isLoading.value = isAwaited
+    takesTicks = full
     if (isAwaited) limit.start()
     if (state.value !== 'empty') begin()
     if (full && cartList.value.length > 0 && page.visible.value) void withIndicator(() => until(isLoading).toBe(false))
@@ -99,6 +102,7 @@ export function useCart() {
     } finally {
       limit.stop()
       isLoading.value = false
+      takesTicks = false
       page.isRefreshing.value = false
     }
   }
@@ -185,7 +189,7 @@ export function useCart() {
     else void getCartProductList(true)
   })
   // What a late order has taken out of the cart could otherwise be ordered again.
-  onLateChange(() => getCartProductList(false))
+  onLateChange(() => getCartProductList(takesTicks))
   onPullDownRefresh(() => void getCartProductList(true))
   onHide(flush)
   onUnload(flush)
