@@ -188,7 +188,8 @@ export function useCart() {
     if (loaded.value) void lookAgain(true).then(tryAgain)
     else void getCartProductList(true)
   })
-  // What a late order has taken out of the cart could otherwise be ordered again.
+  // An order may end only after the passenger has come back to the cart. Its goods then leave the cart, or they could be
+  // ordered a second time.
   onLateChange(() => getCartProductList(takesTicks))
   onPullDownRefresh(() => void getCartProductList(true))
   onHide(flush)
