@@ -417,6 +417,15 @@ test('a signed-out press leads to the sign-in and loses no choice; the newcomer 
   expect((await ordered(page)).infoParam).toMatchObject({ carKindId: 13, passengerPhone: '66881234' })
 })
 
+test('a guest whose company pays for taxis signs in at the press, and the company pays', async ({ page }) => {
+  await setSwitch(page, 'travel.group', 'in order')
+  await openAsApp(page, planOf())
+  await call(page)
+  await signInBySms(page)
+  await expect(page.getByRole('tab', { name: '月結' })).toHaveAttribute('aria-selected', 'true')
+  expect((await ordered(page)).infoParam).toMatchObject({ isGroupOrder: 1 })
+})
+
 const returns = {
   'goes back': async (page: Page) => {
     await button(page, '返回').click()

@@ -1,5 +1,10 @@
+import { patienceSoFar } from '@/common/slowLine'
+import { wait } from '@/common/time/wait'
+
 /** Milliseconds for which an answer is new. */
 const NEW_FOR = 60_000
+/** Milliseconds that a step waits for the news at most, since it can go on without them. On a slow line it is more. */
+const PATIENCE = 5000
 
 /**
  * For what others can change while a page is open. Call `renew` at each show, and let a step that depends on it wait for
@@ -21,6 +26,10 @@ export function renewing<Answer>(ask: () => Promise<Answer>) {
     }
   }
 
-  const news = () => asking ?? (Date.now() - answeredAt < NEW_FOR ? undefined : renew())
+  function news() {
+    const answer = asking ?? (Date.now() - answeredAt < NEW_FOR ? undefined : renew())
+    return answer && Promise.race([answer, wait(patienceSoFar(PATIENCE))])
+  }
+
   return { renew, news }
 }

@@ -7,11 +7,10 @@ import {
   getRecommendPickUpPoint,
 } from '@/common/api/taxi'
 import { getBaseUrl } from '@/common/env'
+import { patienceForTwo } from '@/common/loading/patienceForTwo'
 import { remembering } from '@/common/loading/remembering'
 import { goWebview } from '@/common/opening/openPages'
 import { alert } from '@/common/showing/toast'
-import { patienceNow } from '@/common/slowLine'
-import { useDelay } from '@/common/time/useDelay'
 import type { NearbyPoint, SiteResult } from '../records'
 import type { TravelState } from '../state'
 import { describeArea, getAllPickupPointsInArea, getNearbyPickupPoints, movedTo, pointInPolygon } from './areas'
@@ -27,7 +26,6 @@ export function useAreas(
   { aimType, hasAddress, pickup }: TravelState,
   { hasMapName, setPickup, choosePickup, pinStands }: Pin,
 ) {
-  const delay = useDelay()
   const askForbiddenAreas = remembering(getForbiddenArea)
   const askLimitAreas = remembering(getOnLimitArea)
   const askPoints = remembering(getRecommendPickUpPoint)
@@ -108,7 +106,7 @@ export function useAreas(
     const { adCode } = pickup.value
     const tasks = [checkForbiddenAreas(adCode)]
     if (aimType.value !== 'end') tasks.push(findPoints(adCode))
-    return (newestQuery = Promise.race([Promise.all(tasks), delay(patienceNow())]).then(Boolean, () => false))
+    return (newestQuery = Promise.race([Promise.all(tasks), patienceForTwo()]).then(Boolean, () => false))
   }
 
   /**

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { renewing } from '@/common/loading/renewing'
 import { timed } from '@/common/slowLine'
 import { type Look, lookFor, refusalAfter } from './looks'
 
@@ -6,25 +7,35 @@ const SECOND = 1000
 const after = <Answer>(seconds: number, answer: Answer) =>
   new Promise<Answer>((resolve) => void setTimeout(resolve, seconds * SECOND, answer))
 
-beforeEach(() => void vi.useFakeTimers())
-afterEach(() => void vi.useRealTimers())
-
-/** Each look is known after so many seconds. The first one refuses the ride. */
-test.each([
-  ['all are quick', 0.2, [0.1, 0.3, 0.2], { after: 0.3, refused: true }],
-  ['all is known', 0.2, [0, 0], { after: 0, refused: true }],
-  ['all hang', 0.2, [999, 999, 999], { after: 5, refused: false }],
-  ['one hangs', 0.2, [0.1, 999], { after: 5, refused: true }],
-  ['the line is slow', 6, [7, 8], { after: 8, refused: true }],
-  ['the line is slow, and all hang', 6, [999, 999], { after: 12, refused: false }],
-])('a press waits for its looks side by side: %s', async (_case, lag, seconds, expected) => {
+/** Lets an answer come after so many seconds, by which the app knows how slow the line is. */
+async function haveLine(lag: number) {
   const answered = timed(after(lag, undefined))
   await vi.advanceTimersByTimeAsync(lag * SECOND)
   await answered
+}
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+/** The seconds that the last answer before the press took, and those of each look's answers. The first look refuses. */
+test.each([
+  ['all are quick', 0.2, [[0.1], [0.3], [0.2]], { after: 0.3, refused: true }],
+  ['all is known', 0.2, [[0], [0]], { after: 0, refused: true }],
+  ['all hang', 0.2, [[999], [999], [999]], { after: 10, refused: false }],
+  ['one hangs', 0.2, [[0.1], [999]], { after: 10, refused: true }],
+  ['the line is slow', 6, [[7], [8]], { after: 8, refused: true }],
+  ['the line is slow, and all hang', 6, [[999], [999]], { after: 24, refused: false }],
+  ['the line has just turned slow, and one look needs two answers', 0.2, [[9, 9], [9]], { after: 18, refused: true }],
+])('a press waits for its looks side by side: %s', async (_case, lag, seconds, expected) => {
+  await haveLine(lag)
   const begin = Date.now()
+  async function answers(times: number[]) {
+    for (const time of times) await timed(after(time, undefined))
+    return { tell: 'no' }
+  }
   const looks = (): Look[] => [
-    lookFor(after(seconds[0]!, { tell: 'no' })),
-    ...seconds.slice(1).map((time) => ({ news: after(time, undefined) })),
+    lookFor(answers(seconds[0]!)),
+    ...seconds.slice(1).map((times) => ({ news: answers(times) })),
   ]
   const met = vi.fn()
   void refusalAfter(looks).then((refusal) => met({ after: (Date.now() - begin) / SECOND, refused: Boolean(refusal) }))
@@ -35,4 +46,14 @@ test.each([
 test('a look that fails stops nobody, and what is known counts', async () => {
   const looks = (): Look[] => [{ news: Promise.reject({ errMsg: 'request:fail' }), judge: () => ({ tell: 'old' }) }]
   expect(await refusalAfter(looks)).toEqual({ tell: 'old' })
+})
+
+test('a press waits five seconds for what it can do without', async () => {
+  await haveLine(0.2)
+  const met = vi.fn()
+  void refusalAfter(() => [{ news: renewing(() => after(999, undefined)).news() }]).then(met)
+  await vi.advanceTimersByTimeAsync(4999)
+  expect(met).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(met).toHaveBeenCalled()
 })

@@ -1,11 +1,7 @@
+import { patienceForTwo } from '@/common/loading/patienceForTwo'
 import { inBackground } from '@/common/request'
 import { rethrowBug } from '@/common/sending/rethrowBug'
-import { patienceSoFar } from '@/common/slowLine'
-import { wait } from '@/common/time/wait'
 import type { Refusal } from './orderChecks'
-
-/** Milliseconds that a press waits for all its looks together. On a slow line it is more. */
-const PATIENCE = 5000
 
 /**
  * One thing that a press looks at again because it may have changed, such as the phone's position. All looks begin with
@@ -28,7 +24,7 @@ export function lookFor(answer: Promise<Refusal | undefined>): Look {
 export async function refusalAfter(begin: () => Look[]): Promise<Refusal | undefined> {
   const looks = inBackground(new AbortController().signal, begin)
   const news = Promise.all(looks.map((look) => look.news?.catch(rethrowBug)))
-  await Promise.race([news, wait(patienceSoFar(PATIENCE))])
+  await Promise.race([news, patienceForTwo()])
   for (const { judge } of looks) {
     const refusal = judge?.()
     if (refusal) return refusal

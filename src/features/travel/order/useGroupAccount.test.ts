@@ -32,7 +32,7 @@ test.each([
   ['has ended since', { kept: '1', account: none, after: 0 }, [CHANGED, PRIVATE]],
   ['comes too late', { kept: '', account: company, after: 11.5 }, [PRIVATE, MONTHLY]],
   ['never comes', { kept: '', account: company, after: 999 }, [PRIVATE, PRIVATE]],
-  ['comes after the ride was told to be a personal one', { kept: '1', account: company, after: 8 }, [UNREAD, PRIVATE]],
+  ['comes after the ride was told to be a personal one', { kept: '1', account: company, after: 12 }, [UNREAD, PRIVATE]],
   ['never comes, though it was chosen', { kept: '1', account: company, after: 999 }, [UNREAD, PRIVATE]],
 ])('a company’s account that %s', async (_, { kept, account, after }, outcomes) => {
   const answer = { code: 200, data: account } as Awaited<ReturnType<typeof queryGroupUser>>

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { queryGroupUser } from '@/common/api/taxi'
 import { t } from '@/locale'
-import { onLoad } from '@/shell/lifecycle'
+import { onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import type { Look } from './looks'
 import { type GroupAccount, checkGroup } from './orderChecks'
@@ -21,7 +21,9 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
 
   async function load() {
     const { isEnableGroupCall } = await getConfig()
-    if (store.isLogin && isEnableGroupCall === '1') {
+    if (isEnableGroupCall === '1') {
+      // A guest may still sign in at the press, and then come back to this page.
+      if (!store.isLogin) return
       const { code, data } = await queryGroupUser()
       if (code !== 200 || !data) return
       const { isGroupUser, enableGroupCall, isRich } = data
@@ -54,6 +56,6 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
     }
   }
 
-  onLoad(() => void read())
+  onShow(() => void (isRead || read()))
   return { group, look }
 }
