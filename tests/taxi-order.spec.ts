@@ -6,10 +6,12 @@ import { leaveAndReturn, steerPhone, tellPhone } from './phone'
 import {
   addFault,
   changeAnswer,
+  clearFaults,
   day,
   expect,
   holdCalls,
   listed,
+  pass,
   pressButton,
   setConfig,
   setSwitch,
@@ -29,6 +31,7 @@ const PLAN = '/pagesTravel/pages/travel/linePlan'
 const CAR = '/pages/travel/confirmCar/momentCar'
 const RIDE = '/pages/order/call/callDetails'
 const SUBMIT = '/livery/order/submit'
+const CANCEL = '/livery/order/cancel'
 const LIST = 'queryUnfinishOrderList'
 const ACCOUNT = 'queryGroupUser'
 
@@ -427,4 +430,39 @@ test('who has no network hears of no taxi that may be on its way', async ({ page
   await steerPhone(page, { online: false })
   await call(page)
   await expect(page.getByText('的士可能已在途中')).toHaveCount(0)
+})
+
+test.describe('a press that still waits for its answers when the phone is put away', () => {
+  /** Lets the phone sleep for 40 minutes. When it wakes, the network is there. */
+  async function putAway(page: Page) {
+    await tellPhone(page, { background: true })
+    await clearFaults(page)
+    await pass(page, 40 * 60_000)
+    await tellPhone(page, { foreground: true })
+  }
+
+  test.beforeEach(({ page }) => page.clock.install())
+
+  test('calls no taxi when it wakes', async ({ page }) => {
+    await openPlan(page)
+    await addFault(page, { path: '-api/', kind: 'silent' })
+    await callButton(page).click()
+    await expect(button(page, '提交中')).toBeVisible()
+    await putAway(page)
+    await expect(callButton(page)).toBeVisible()
+    expect(await rides(page)).toEqual([])
+    await call(page)
+    expect(await rides(page)).toHaveLength(1)
+  })
+
+  test('calls no further taxi either', async ({ page }) => {
+    await askToWaitOn(page)
+    await addFault(page, { path: CANCEL, kind: 'late', delay: 30_000 })
+    const cancelled = page.waitForRequest(`**${CANCEL}`)
+    await waitOn(page)
+    await cancelled
+    await putAway(page)
+    await expect(ride(page)).toContainText('已取消')
+    expect(await rides(page)).toHaveLength(1)
+  })
 })

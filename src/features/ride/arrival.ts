@@ -5,6 +5,14 @@ const LONGEST_LOOK = 10_000
 /** So long the last look waits at least. Without its answer the passenger would hear that a taxi may be on its way. */
 const LAST_PATIENCE = 5000
 
+const FORGOTTEN = 60_000
+
+/**
+ * Whether a press is too old to call a taxi. It may have waited for answers in a phone that was put away, and the passenger
+ * has gone on since.
+ */
+export const isForgotten = (pressedAt: number) => Date.now() - pressedAt > FORGOTTEN
+
 /**
  * The time until the next look, after a list without the order in doubt. Nothing if the order counts as never arrived.
  * `age` is the time since the order was sent, and `looked` the time since the first look, both when the list was asked

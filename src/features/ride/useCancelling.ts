@@ -16,6 +16,7 @@ import { useWayOn } from '@/features/placing/useWayOn'
 import { t } from '@/locale'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
+import { isForgotten } from './arrival'
 import { endDoubt, requestOf, submitOrder, taxiOrders } from './doubt'
 import { newRideUrl } from './link'
 import { CANCEL_REASON } from './noCar'
@@ -98,12 +99,13 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   }
 
   async function waitAgain() {
+    const pressedAt = Date.now()
     const sent = requestOf(order.record.value!)
     // Nothing is cancelled if the new order couldn't be sent.
     if (taxiOrders.isOut()) return alert(t('booking.order.stillOut'))
     if (!sent) return alert(t('ride.noCar.notAgain'))
     if (await findsCar()) return
-    if (!(await cancel(CANCEL_REASON.expired))) return order.reloadAfterSubmission()
+    if (!(await cancel(CANCEL_REASON.expired)) || isForgotten(pressedAt)) return order.reloadAfterSubmission()
     const next = await taxiOrders.send(() => submitOrder(requestAgain(order.record.value!, sent))).catch(rethrowBug)
     if (!next) return order.reloadAfterSubmission()
     endDoubt(next.orderId)

@@ -11,6 +11,7 @@ import { alert, showLoading, success } from '@/common/showing/toast'
 import { storedUser } from '@/common/token'
 import { useFreshProfile } from '@/features/account/profile'
 import { useWayOn } from '@/features/placing/useWayOn'
+import { isForgotten } from '@/features/ride/arrival'
 import { endDoubt, submitOrder, taxiOrders } from '@/features/ride/doubt'
 import { newRideUrl } from '@/features/ride/link'
 import { newestTaxis } from '@/features/ride/served'
@@ -68,8 +69,9 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, looks, choices, show
     addCustomerLog((LOG_PAGE as Record<string, string>)[name], LOG_OPERATOR.VIEW)
   }
 
-  async function submit(request: LiveryOrderRequest): Promise<NewLiveryOrder | undefined> {
+  async function submit(request: LiveryOrderRequest, pressedAt: number): Promise<NewLiveryOrder | undefined> {
     if (page.isClosed) return
+    if (isForgotten(pressedAt)) return void tipToast(t('booking.order.forgotten'))
     showLoading(t('common.tip.submiting'))
     log(`${pageFrom}_CONFIRM_${tabIndex}`)
     try {
@@ -89,6 +91,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, looks, choices, show
   }
 
   const { isSending, send } = useSending(async (isAnyway: boolean) => {
+    const pressedAt = Date.now()
     // The sign-in returns to this page. Without the path it would end on the home tab, and the choices would be lost.
     if (!store.isLogin) return onward.navigateTo(signInUrl(page.path))
     if (taxiOrders.isOut()) return tipToast(t('booking.order.stillOut'))
@@ -102,7 +105,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, looks, choices, show
     if (page.isClosed) return
     if (refusal) return tellRefusal(refusal, showNoticeModal)
     const request = buildOrder(choices(), caller())
-    const steps = { submit: () => submit(request), callAnyway: () => send(true), taxis }
+    const steps = { submit: () => submit(request, pressedAt), callAnyway: () => send(true), taxis }
     const order = await taxiOrders.send(() => (isAnyway ? steps.submit() : unlessCalled(request, steps)))
     if (order) await handOver(order)
   })
