@@ -4,13 +4,18 @@ import type { PayConfigResult } from '@/common/api/pay'
 import { useLoadState } from '@/common/loading/loadState'
 import { reloadQuietly } from '@/common/sending/reload'
 import { useSending } from '@/common/sending/useSending'
-import { patienceNow } from '@/common/slowLine'
 import { wait } from '@/common/time/wait'
 import { onShow } from '@/shell/lifecycle'
 import { isAmount } from './channels'
 import { type Payable, type nothingToPay, useChannels } from './useChannels'
 import { type LaunchOptions, useLaunch } from './useLaunch'
 import { type Outcome, payTypeOf, returnUrlOf } from './waysToPay'
+
+/**
+ * Milliseconds for which nothing can be paid after a failure at most, since the order's time to pay runs on. Then the
+ * known data count until the new ones come.
+ */
+const RENEWAL = 5000
 
 /** The passenger's choice, which is part of every pay request. */
 export type Choice = { payType: number; payCustomerCouponId: Id; returnUrl?: string }
@@ -55,7 +60,7 @@ export function useCheckout({ returnPage, load, request, onOpening, onOutcome, .
    */
   async function renew() {
     isRenewing.value = true
-    await Promise.race([reloadQuietly(() => channels.load(load())), wait(patienceNow())])
+    await Promise.race([reloadQuietly(() => channels.load(load())), wait(RENEWAL)])
     isRenewing.value = false
   }
 
