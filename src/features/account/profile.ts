@@ -63,12 +63,13 @@ const fieldsOf = (change: UserChange): Partial<UserInfo> =>
 const hasChange = (user: UserInfo | undefined, change: UserChange) =>
   Object.entries(fieldsOf(change)).every(([name, value]) => String(user?.[name as keyof UserInfo]) === String(value))
 
-/** The number of changes that were sent. */
-let sent = 0
+/** The newest change of each field. */
+const newestOf: Record<string, UserChange> = {}
 
 /** Saves a change. It shows everywhere in the app at once, even if the profile can't be loaded again. */
 export async function saveProfile(change: UserChange): Promise<void> {
-  const [mine, token, before] = [++sent, storedToken(), storedUser()]
+  const [token, before, fields] = [storedToken(), storedUser(), fieldsOf(change)]
+  for (const name in fields) newestOf[name] = change
   /**
    * The back end refuses a second try because the first one has used up the SMS code. So the refusal may mean that the
    * change was saved.
@@ -77,8 +78,8 @@ export async function saveProfile(change: UserChange): Promise<void> {
     (isUnanswered(failure) || !hasChange(before, change)) && hasChange(await loadProfile(), change)
   await orDone(() => answerOf(editUser(change)), isSaved)
   newest++
-  // A later change may have been answered before this one, and must not be undone.
-  if (mine !== sent) return reloadQuietly(loadProfile)
+  // A later change of the same field may have been answered before this one, and must not be undone.
+  if (Object.keys(fields).some((name) => newestOf[name] !== change)) return reloadQuietly(loadProfile)
   const user = storedUser()
-  if (user && token === storedToken()) keepProfile({ ...user, ...fieldsOf(change) })
+  if (user && token === storedToken()) keepProfile({ ...user, ...fields })
 }
