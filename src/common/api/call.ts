@@ -44,6 +44,9 @@ function segmentOf(value: unknown): string {
   return encodeURIComponent(text)
 }
 
+/** The number of look-ups that are on their way. */
+export let lookUps = 0
+
 function line(
   method: 'GET' | 'POST' | 'PUT' | 'DELETE',
   path: string,
@@ -58,6 +61,7 @@ function line(
     const emptyBody = method === 'POST' && !path.includes(':') ? {} : undefined
     const body = method === 'GET' ? undefined : (sent ?? emptyBody)
     const asker = currentPage()
+    if (!changes) lookUps++
     try {
       return await request<unknown, never>({
         method,
@@ -69,7 +73,8 @@ function line(
         custom: { ...options, loading: loading ? 1 : 0 },
       })
     } finally {
-      if (changes && currentPage() !== asker) currentPage().run('change')
+      if (!changes) lookUps--
+      else if (currentPage() !== asker) currentPage().run('change')
     }
   }
 }

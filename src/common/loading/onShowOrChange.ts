@@ -1,14 +1,26 @@
 import { onScopeDispose } from 'vue'
+import { lookUps } from '@/common/api/call'
 import { reloadQuietly } from '@/common/sending/reload'
+import { patienceNow } from '@/common/slowLine'
+import { wait } from '@/common/time/wait'
 import { onShow, usePage } from '@/shell/lifecycle'
+
+/** Milliseconds between two looks at whether the page has its answers. */
+const SOON = 100
 
 /**
  * Loads quietly when a change has ended that was sent from a page which the passenger has left since. This page may have
- * loaded the old state meanwhile.
+ * loaded the old state meanwhile. It first waits for the answers that are on their way: a new load would drop them, and on
+ * a slow line a page that is just opening would stay empty twice as long.
  */
 export function onLateChange(load: () => unknown) {
   const page = usePage()
-  onScopeDispose(page.add('change', () => void (page.visible.value && reloadQuietly(load))))
+  async function reload() {
+    const latest = performance.now() + patienceNow()
+    while (lookUps > 0 && performance.now() < latest) await wait(SOON)
+    if (page.visible.value) void reloadQuietly(load)
+  }
+  onScopeDispose(page.add('change', () => void (page.visible.value && reload())))
 }
 
 /**
