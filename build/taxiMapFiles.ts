@@ -10,9 +10,10 @@ function importsOf(first: string[], graph: Graph): Set<string> {
 }
 
 /**
- * Packs the small modules that the two taxi maps share with other screens into three files: `basics` for any screen,
- * `taxi` for the taxi's own, and `home` for what only the home tab needs. By default each module becomes a file, and on
- * a slow network thirty small files wait for each other.
+ * Packs the small modules that the two taxi maps share with other screens into four files: `early` for what the consent
+ * card of the first run or a driver app's sign-in needs too, `basics` for any screen, `taxi` for the taxi's own, and
+ * `home` for what only the home tab needs. By default each module becomes a file, and on a slow network thirty small files
+ * wait for each other.
  */
 export function taxiMapFiles(source: string): Plugin {
   let files: Map<string, string> | undefined
@@ -23,10 +24,12 @@ export function taxiMapFiles(source: string): Plugin {
         paths.map((path) => `${source}/${path}`),
         graph,
       )
-    // None of the files may delay the first screen, the consent card of the first run, or a driver app's sign-in.
-    const start = importsOfAll('main.ts', 'pages/index/AgreementPopup.vue', 'store/driverSignIn.ts')
+    // None of the files may delay the first screen.
+    const start = importsOfAll('main.ts')
+    const early = importsOfAll('pages/index/AgreementPopup.vue', 'store/driverSignIn.ts')
     const map = importsOfAll('pages/travel/macao.vue')
     const fileOf = (id: string) => {
+      if (early.has(id)) return 'early'
       if (!map.has(id)) return 'home'
       return /\/(features|components)\/travel\//.test(id) ? 'taxi' : 'basics'
     }
