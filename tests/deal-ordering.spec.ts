@@ -135,10 +135,12 @@ test('names two travellers, and keeps all entries through lost card types and a 
   await button(page, '+86').click()
   expect(orders).toEqual([])
   await payAndRead(page, '郵箱格式不正確')
-  await fill(page, { 聯繫郵箱: 'man@example.com' })
+  const contactEmail = 'man.ou-yang.fernandes@library.um.edu.mo'
+  await fill(page, { 聯繫郵箱: contactEmail })
   await pay(page).click()
   await onTop(page, CASHIER)
   expect(orders[1]).toMatchObject({
+    contactEmail,
     contactPhone: '008613800138000',
     contactList: [
       { contactFirstName: 'OU YANG', cardType: '2', cardNo: '440106199006150017', contactBirthday: '1990-06-15' },
