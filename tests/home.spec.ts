@@ -214,6 +214,24 @@ test('a dragged mouse turns the pages of services, opens none, and still moves t
   await onTop(page, '/pagesMall/pages/product/index')
 })
 
+test('after a click with Ctrl on a Mac, which reports no release, the services don’t follow the mouse', async ({
+  page,
+}) => {
+  await quiet(page)
+  await signIn(page)
+  await page.goto(HOME)
+  const shop = button(page, '商城')
+  const { x, y } = await settledBox(shop)
+  const mouse = await page.context().newCDPSession(page)
+  const at = (left: number) => ({ x: x + left, y: y + 20 })
+  const ctrlClick = { button: 'left', buttons: 1, modifiers: 2 } as const
+  await mouse.send('Input.dispatchMouseEvent', { type: 'mousePressed', ...ctrlClick, ...at(20) })
+  for (const left of [0, -40, -80]) await mouse.send('Input.dispatchMouseEvent', { type: 'mouseMoved', ...at(left) })
+  expect(await page.locator('.services-strip').evaluate((strip) => strip.scrollLeft)).toBe(0)
+  await shop.click()
+  await onTop(page, '/pagesMall/pages/product/index')
+})
+
 test('two fingers on a touch pad scroll the services, and leave the panel where it is', async ({ page }) => {
   await quiet(page)
   await signIn(page)
