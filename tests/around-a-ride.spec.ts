@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test'
+import type { LiveryOrder } from '../src/common/api/taxi'
 import { signIn } from './passenger'
 import { answerPhone, swipe, tellPhone } from './phone'
 import {
   addFault,
   callsTo,
+  changeAnswer,
   clearFaults,
   expect,
   holdCalls,
@@ -227,6 +229,13 @@ test("the driver's message shows, and nobody asks for it while the chat is close
   await page.goto(address)
   await expect(page.locator('.ride-sheet .qv-banner')).toHaveCount(2)
   expect(questions).toEqual([])
+})
+
+test('the phone button says so if the driver has no phone number', async ({ page }) => {
+  await changeAnswer<LiveryOrder>(page, 'livery/order/', ({ liveryInfo }) => delete liveryInfo.driverPhone)
+  await open(page, 'coming')
+  await button(page, '聯系司機').click()
+  await expect(toast(page)).toHaveText('暫無司機聯繫方式')
 })
 
 test('a booking hides its plate until the dispatch names the car', async ({ page }) => {

@@ -174,6 +174,14 @@ for (const means of ['mouse', 'finger'] as const) {
   })
 }
 
+test('a row of days goes as far as a quick mouse drags it', async ({ page }) => {
+  const days = page.locator('.qv-day-strip-days')
+  const offset = () => days.evaluate((row) => row.scrollLeft)
+  const before = await offset()
+  await drag(days, { x: -150 })
+  await expect.poll(async () => (await offset()) - before).toBeGreaterThanOrEqual(150)
+})
+
 test('the keyboard folds a row open and deletes without a swipe', async ({ page }) => {
   const frame = page.locator('#lists')
   await expect(frame.getByText('總金額')).toBeHidden()

@@ -100,7 +100,7 @@ test('names two travellers, and keeps all entries through lost card types and a 
   await expect(pay(page)).toHaveAttribute('aria-busy', 'false')
   await pay(page).click()
 
-  await fill(first, { 姓名: '歐陽文', 拼音姓: '  ou  yang ', 拼音名: 'man', 證件號碼: 'M1234567' })
+  await fill(first, { 姓名: '歐陽文', 拼音姓: '  ou  yang ', 拼音名: 'man', 證件號碼: '440106 1990 0615 0017' })
   await expect(field(first, '拼音名')).toHaveValue('MAN')
   await first.getByRole('button', { name: /證件類型/ }).click()
   await dialog(page).getByRole('spinbutton').press('ArrowDown')
@@ -135,13 +135,15 @@ test('names two travellers, and keeps all entries through lost card types and a 
   await button(page, '+86').click()
   expect(orders).toEqual([])
   await payAndRead(page, '郵箱格式不正確')
-  await fill(page, { 聯繫郵箱: 'man@example.com' })
+  const contactEmail = 'man.ou-yang.fernandes@library.um.edu.mo'
+  await fill(page, { 聯繫郵箱: contactEmail })
   await pay(page).click()
   await onTop(page, CASHIER)
   expect(orders[1]).toMatchObject({
+    contactEmail,
     contactPhone: '008613800138000',
     contactList: [
-      { contactFirstName: 'OU YANG', cardType: '2', contactBirthday: '1990-06-15' },
+      { contactFirstName: 'OU YANG', cardType: '2', cardNo: '440106199006150017', contactBirthday: '1990-06-15' },
       { cardType: '1', contactBirthday: '2024-06-15', contactGuardianLastName: 'MAN' },
     ],
   })

@@ -5,7 +5,7 @@ import { watchToasts } from './pages/returns'
 import { signIn, signInBySms } from './passenger'
 import { answerPhone, steerPhone, swipe } from './phone'
 import { MORNING, addFault, changeAnswer, expect, holdCalls, pass, setSwitch, test } from './sandbox'
-import { button, onTop, settledBox, tapBeside, tapTwice, toast } from './screen'
+import { button, onTop, queryOf, settledBox, tapBeside, tapTwice, toast } from './screen'
 
 const HOME = '/#/pages/travel/index'
 const [PAST, FUTURE] = ['2020-01-01 00:00:00', '2099-01-01 00:00:00']
@@ -214,6 +214,24 @@ test('a dragged mouse turns the pages of services, opens none, and still moves t
   await onTop(page, '/pagesMall/pages/product/index')
 })
 
+test('after a click with Ctrl on a Mac, which reports no release, the services don’t follow the mouse', async ({
+  page,
+}) => {
+  await quiet(page)
+  await signIn(page)
+  await page.goto(HOME)
+  const shop = button(page, '商城')
+  const { x, y } = await settledBox(shop)
+  const mouse = await page.context().newCDPSession(page)
+  const at = (left: number) => ({ x: x + left, y: y + 20 })
+  const ctrlClick = { button: 'left', buttons: 1, modifiers: 2 } as const
+  await mouse.send('Input.dispatchMouseEvent', { type: 'mousePressed', ...ctrlClick, ...at(20) })
+  for (const left of [0, -40, -80]) await mouse.send('Input.dispatchMouseEvent', { type: 'mouseMoved', ...at(left) })
+  expect(await page.locator('.services-strip').evaluate((strip) => strip.scrollLeft)).toBe(0)
+  await shop.click()
+  await onTop(page, '/pagesMall/pages/product/index')
+})
+
 test('two fingers on a touch pad scroll the services, and leave the panel where it is', async ({ page }) => {
   await quiet(page)
   await signIn(page)
@@ -269,8 +287,9 @@ test('an order under way is told of first, holds up a further call, and opens', 
   await addFault(page, { path: 'getActivityPlatformWithdrawal', kind: 'silent' })
   await signIn(page)
   const ride = { orderType: 1, status: 140, orderId: 7, detail: { id: 8, telecallOrderNo: 'D8' } }
-  const later = { orderType: 2, status: 125, orderId: 5, detail: { id: 6, telecallOrderNo: 'D6' } }
-  await page.request.put('/sandbox/unfinished-orders', { data: [later, ride] })
+  const later = { orderType: 2, orderId: 5, detail: { id: 6, telecallOrderNo: 'D6' } }
+  const [justBooked, accepted] = [100, 125].map((status) => ({ ...later, status }))
+  await page.request.put('/sandbox/unfinished-orders', { data: [justBooked, accepted, ride] })
   const isOffered = page.waitForResponse('**/getAppVersionUpdate?*')
   await page.goto(HOME)
   const reminder = page.getByRole('dialog', { name: '您有一筆進行中的訂單' })
@@ -283,6 +302,7 @@ test('an order under way is told of first, holds up a further call, and opens', 
   await page.getByRole('button', { name: '立即用車' }).click()
   await reminder.getByRole('button', { name: '去看看' }).click()
   await onTop(page, '/pages/order/call/callDetails')
+  expect(JSON.parse(queryOf(page).info!)).toMatchObject({ liveryId: 8 })
 
   await page.request.put('/sandbox/unfinished-orders', { data: [] })
   await page.goBack()

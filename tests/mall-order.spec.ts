@@ -15,7 +15,7 @@ import {
   setSwitch,
   test,
 } from './sandbox'
-import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
+import { button, heading, onTop, queryOf, settledBox, tapTwice, toast } from './screen'
 
 const DETAIL = '/pagesMall/pages/order/detail'
 const TAB = '/#/pages/order/index?type=SHOP'
@@ -126,6 +126,21 @@ test('a pick-up shows its code only while it waits at the store, and a late answ
   await expect(qrCode(page)).toBeHidden()
   await back(page)
   await expect(cards(page)).toHaveText(/濠江茶室自提待收貨/)
+})
+
+test('a browser that darkens pages leaves the code of a pick-up as scanners need it', async ({ page }) => {
+  await pressButton(page, 'mallOrder.paid', { pickup: true })
+  await pressButton(page, 'mallOrder.stockUp')
+  await page.goto(TAB)
+  await cards(page).click()
+  const { x, y, width, height } = await settledBox(qrCode(page))
+  const clip = { x: x - 14, y: y - 14, width: width + 28, height: height + 28 }
+  const [wholePage, code] = [await page.screenshot(), await page.screenshot({ clip })]
+  await page.emulateMedia({ colorScheme: 'dark' })
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('Emulation.setAutoDarkModeOverride', { enabled: true })
+  await expect.poll(async () => wholePage.equals(await page.screenshot())).toBe(false)
+  expect(code.equals(await page.screenshot({ clip }))).toBe(true)
 })
 
 test('cancelling needs a reason, keeps it through a failure, and is sent once', async ({ page }) => {

@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
+import { watchToasts } from './pages/returns'
 import { signIn, smsCode, solvePuzzle } from './passenger'
-import { answerPhone, swipe, tellPhone } from './phone'
+import { answerPhone, leaveAndReturn, swipe, tellPhone } from './phone'
 import { addFault, clearFaults, expect, pressButton, setSwitch, test } from './sandbox'
-import { openAsApp, queryOf, settledBox } from './screen'
+import { drawn, openAsApp, queryOf, settledBox } from './screen'
 
 test.use({ locale: 'en-US' })
 test.describe.configure({ timeout: 60_000 })
@@ -309,6 +310,27 @@ test('the chooser lies over a web list, and closes by a choice, a tap below it o
   await tellPhone(page, { back: true })
   await expect(chooser).toBeHidden()
   await expect(cards(page)).toHaveCount(10)
+})
+
+test('the tab shows no toast for what nobody has tapped for: adverts, rules of points and the profile', async ({
+  page,
+}) => {
+  const extras = ['advert/list', 'pointsBasicConfig/info', 'customer/getInfo']
+  for (const path of extras) await addFault(page, { path, kind: 'reply', reply: { code: 500, msg: '維護中' } })
+  await signIn(page)
+  await page.goto('/#/pages/personal/index')
+  await expect(page.locator('.toast-layer')).toHaveText('維護中')
+  await expect(page.locator('.toast-layer')).toBeEmpty()
+  const toasts = await watchToasts(page)
+  const answersCome = () =>
+    Promise.all(extras.map((path) => page.waitForResponse((answer) => answer.url().includes(path))))
+  for (const show of [() => tapTab(page, 'Orders'), () => leaveAndReturn(page)]) {
+    const answered = answersCome()
+    await show()
+    await answered
+  }
+  await drawn(page)
+  expect(await toasts()).toEqual([])
 })
 
 test('signing in from the tab brings the rows, and the next passenger finds nothing of them', async ({ page }) => {

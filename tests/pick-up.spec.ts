@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, expect, listed, pass, pressButton, setConfig, setSwitch, test } from './sandbox'
+import { MORNING, addFault, expect, listed, pass, pressButton, setConfig, setSwitch, test } from './sandbox'
 import { button, onTop, openAsApp, toast } from './screen'
 
 const HOME = '/pages/travel/index'
@@ -496,6 +496,41 @@ test.describe('after a ride of a few minutes', () => {
     await expect(top(page)).toContainText('司機正在努力趕來')
     await goBackTo(page, HOME)
     await expect(pickup(page)).toHaveText('議事亭前地旁')
+  })
+})
+
+test.describe('after the phone’s clock, which was three hours ahead, was set right', () => {
+  const WRONG = 3 * HOUR
+
+  test.beforeEach(({ page }) => page.clock.install({ time: MORNING.valueOf() + WRONG }))
+
+  async function comeBackInTime(page: Page, position: Position, later: number) {
+    await page.clock.setSystemTime((await page.evaluate(() => Date.now())) - WRONG)
+    await comeBackAt(page, position, 0, later)
+  }
+
+  test('a pick-up that was typed before has gone an hour later', async ({ page }) => {
+    await open(page)
+    await choosePickup(page, '大三巴牌坊')
+    await comeBackInTime(page, TOWER, HOUR)
+    await expect(pickup(page)).toHaveText(/旅遊塔/)
+  })
+
+  test('a taxi comes to the typed pick-up, though an earlier one was called by the wrong clock', async ({ page }) => {
+    await setSwitch(page, 'ride.pace', 'only step by step')
+    // The fare is paid by itself, or the home tab would remind of the ride.
+    await pressButton(page, 'payment.bindCards')
+    await open(page)
+    await goOn(page)
+    await calledTo(page)
+    for (let step = 0; step < 5; step++) await pressButton(page, 'ride.next')
+    await pass(page, 6 * MINUTE)
+    await expect(top(page)).toContainText('非常滿意')
+    await goBackTo(page, HOME)
+    await comeBackInTime(page, SQUARE, HOUR / 2)
+    await choosePickup(page, '大三巴牌坊')
+    await goOn(page)
+    expect(await calledTo(page)).toBe('大三巴牌坊')
   })
 })
 

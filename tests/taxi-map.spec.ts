@@ -214,8 +214,9 @@ test('a stop of immediate calls ends by itself; its notice shows in a window and
 
 test('an order on its way is announced, and stands before a new call', async ({ page }) => {
   const order = { orderType: 1, status: 140, orderId: 7, detail: { id: 8, telecallOrderNo: 'T9' } }
+  const justBooked = { orderType: 2, status: 100, orderId: 5, detail: { id: 6, telecallOrderNo: 'T5' } }
   await signIn(page)
-  await page.request.put('/sandbox/unfinished-orders', { data: [{ orderType: 2, status: 135 }, order] })
+  await page.request.put('/sandbox/unfinished-orders', { data: [{ orderType: 2, status: 135 }, justBooked, order] })
   await page.goto(PIER)
   const dialog = page.getByRole('dialog')
   await expect(dialog.getByText('您有一筆進行中的訂單')).toBeVisible()

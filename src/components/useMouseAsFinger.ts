@@ -45,7 +45,8 @@ function scrolling(down: PointerEvent): Drag {
       if (isSideways) row.style.scrollSnapType = 'none'
       return isSideways
     },
-    move: (event) => void (row.scrollLeft = from + across(event)),
+    // A row that scrolls smoothly would lag behind the mouse, and stop there at its release.
+    move: (event) => row.scrollTo({ left: from + across(event), behavior: 'instant' }),
     end(event) {
       row.style.scrollSnapType = ''
       // Where the row is made of pages, even a short drag leads to the next one.
@@ -62,6 +63,8 @@ const followAs = (dragOf: (down: PointerEvent) => Drag) => (down: PointerEvent) 
   let isDragging = false
 
   function move(event: PointerEvent) {
+    // A Mac reports no release of a click with Ctrl, which opens a menu.
+    if (!event.buttons) return end(event)
     if (!isDragging && Math.hypot(event.clientX - down.clientX, event.clientY - down.clientY) < DRAG) return
     if (!isDragging && !drag.begin(event)) return following.abort()
     isDragging = true

@@ -3,7 +3,7 @@ import type { Value } from '@/common/api/call'
 import { onLateChange } from '@/common/loading/onShowOrChange'
 import { usePagedList } from '@/common/loading/usePagedList'
 import { answerOf } from '@/common/sending/answerOf'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { reloadQuietly } from '@/common/sending/reload'
 import { storedUser } from '@/common/token'
 import { onHide, onReachBottom, onShow } from '@/shell/lifecycle'
 import { pageScrollTo } from '@/shell/scroll'
@@ -51,7 +51,7 @@ export function useOrderList(mayAsk: () => boolean = () => true) {
     void refresh({ isOther: true, lingers: true })
   }
 
-  onShow(() => void store.getUser().catch(rethrowBug))
+  onShow(() => void reloadQuietly(store.getUser))
   onHide(() => (wasAway = true))
   onLateChange(() => mayAsk() && pages.reload())
   onRowChange((change) => (pages.rows.value = withChange(form.value.searchType, pages.rows.value, change)))

@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { goToServicePage } from '@/common/opening/customerService'
+import { alert } from '@/common/showing/toast'
 import { dial, dialable } from '@/platform/otherApps'
 import { navigateBack, navigateTo, pageUrl, switchTab } from '@/shell/navigation'
 import { homePath } from '@/shell/routes'
@@ -17,6 +18,7 @@ export function actionsOf(info: () => RideInfo, isShare: boolean) {
     async makePhone() {
       const phone = dialable(String(info().liveryInfo.driverPhone ?? ''))
       if (phone) await dial(phone).catch(() => {})
+      else alert('暫無司機聯繫方式')
     },
     /** Opens the chat, and tells it when the ride ends or goes to another driver meanwhile. */
     async openChat() {

@@ -63,6 +63,14 @@ test('a booked taxi takes the passenger away at its time, not at that of the boo
   expect([isServed(at('09:04')), isServed(at('09:05'))]).toEqual([true, false])
 })
 
+test('a ride by a clock that was ahead says nothing of a place that becomes known once the clock is right', () => {
+  noteTaxi(shownOrder(order(100), false))
+  noteTaxi(shownOrder(order(145), false))
+  expect(mayBeServed(at('08:59'))).toBe(true)
+  vi.setSystemTime(at('06:10'))
+  expect(mayBeServed(at('06:10'))).toBe(false)
+})
+
 test('a taxi that nobody has followed is looked for', async () => {
   awaitTaxi(1, '2026-03-05 09:00:00')
   awaitTaxi(2, '2026-03-05 20:00:00')

@@ -41,10 +41,13 @@ const MOST_COME = 20
 const PATIENCE = 5000
 
 const key = () => ownKey('taxisCalled')
+/** A time that lies ahead was noted before the phone's clock was set back, and tells nothing. */
+const past = (time = 0) => (time > Date.now() ? 0 : time)
 function taxis(): Taxis {
   // Another tab may have called a taxi, or seen one come.
   readAnew(key())
-  return getStorage<Taxis>(key()) ?? { awaited: [], servedUntil: 0 }
+  const noted = getStorage<Taxis>(key()) ?? { awaited: [], servedUntil: 0 }
+  return { ...noted, servedUntil: past(noted.servedUntil), leftBy: past(noted.leftBy) }
 }
 /** A planned route may stay open for hours. */
 const awaitedTaxis = () => taxis().awaited.filter(({ at }) => at > Date.now() - DAY)

@@ -55,7 +55,7 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
   let wish: Wish = { at: 0 }
   /** The pin had its name when the finger touched the map. */
   let wasNamed = false
-  let lastTap = 0
+  let lastTap = -Infinity
 
   /** Returns a function that tells whether the passenger still wants the same place. */
   function newestWish() {
@@ -210,8 +210,8 @@ export function usePin(state: TravelState, named: (place: Omit<SiteResult, 'scop
    * lie at another door. The second half of a double tap is ignored.
    */
   function handleMapMarker(point: PickupPoint) {
-    if (Date.now() - lastTap < DOUBLE_TAP) return
-    lastTap = Date.now()
+    if (performance.now() - lastTap < DOUBLE_TAP) return
+    lastTap = performance.now()
     choosePickup({ ...movedTo(point, addressDetails.value.result), phone: undefined })
     named(addressDetails.value.result)
   }

@@ -1,6 +1,7 @@
 import type { Id } from '@/common/api/call'
 import type { UnfinishedOrder } from '@/common/api/order'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
+import { KIND, isTaxi } from '@/features/ride/kinds'
 
 /** The ids of an order: a radio call's three for the ride page, or those of another service. */
 export type OrderInfo =
@@ -26,10 +27,15 @@ export function reminderOf(order: UnfinishedOrder): Reminder | null {
   }
 }
 
+/** A taxi for later that the operator hasn't confirmed yet. */
+const isNewBooking = ({ orderType, status }: UnfinishedOrder) =>
+  isTaxi(orderType) && Number(orderType) !== KIND.now && Number(status) === ORDER_STATUS.submitSuccess
+
 /**
- * The reminder of the first order that needs attention. A ride that is booked for later needs none, and may stand before
- * the taxi that is on its way.
+ * The reminder of the first order that needs attention. A new booking comes last, since the back end may list it before
+ * the taxi that is on its way. A confirmed booking needs no reminder.
  */
 export function firstReminder(orders: readonly UnfinishedOrder[], remindOf = reminderOf): Reminder | null {
-  return orders.map(remindOf).find(Boolean) ?? null
+  const newBookingsLast = orders.toSorted((one, other) => Number(isNewBooking(one)) - Number(isNewBooking(other)))
+  return newBookingsLast.map(remindOf).find(Boolean) ?? null
 }

@@ -31,6 +31,8 @@ test.each([
   ['chosen just now', { at: NOW }, true],
   ['chosen nine minutes ago', { at: NOW - 9 * MINUTE }, true],
   ['chosen ten minutes ago', { at: NOW - 10 * MINUTE }, false],
+  ['chosen just before the phone’s clock went back by a second', { at: NOW + 1000 }, true],
+  ['chosen before the phone’s clock went back by hours', { at: NOW + 180 * MINUTE }, false],
   ['set by the phone just now', { at: NOW, phone: seen(0) }, false],
 ])('back on the map, a pin that was %s stays: %o', (_case, setter, stays) => {
   expect(staysOnMap(setter)).toBe(stays)

@@ -6,7 +6,8 @@ const MINUTE = 60_000
 /** Metres. Among high houses a phone that lies still errs by as much. */
 const MOVED = 150
 
-const isYounger = (at: number, minutes: number) => Date.now() - at < minutes * MINUTE
+/** A time that lies further ahead was noted before the phone's clock was set back, and counts as old. */
+const isYounger = (at: number, minutes: number) => Math.abs(Date.now() - at) < minutes * MINUTE
 
 /** The one who has set the pin on the map, with the time: the phone, or else the passenger. */
 export type PinSetter = { at: number; phone?: Whereabouts }

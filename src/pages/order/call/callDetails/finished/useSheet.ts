@@ -19,8 +19,10 @@ export function useSheet(sheet: Readonly<Ref<HTMLElement | null>>) {
     if (isPrimary && button === 0) drag.value = { pointerId, startY: clientY, pulled: 0 }
   })
 
-  useEventListener('pointermove', ({ pointerId, clientY }) => {
+  useEventListener('pointermove', ({ pointerId, clientY, buttons }) => {
     if (drag.value?.pointerId !== pointerId) return
+    // A Mac reports no release of a click with Ctrl.
+    if (!buttons) return void (drag.value = undefined)
     drag.value = { ...drag.value, pulled: drag.value.startY - clientY }
     // Otherwise the button on which a drag began would be pressed at its end.
     if (Math.abs(drag.value.pulled) > SLIP) sheet.value?.setPointerCapture(pointerId)
