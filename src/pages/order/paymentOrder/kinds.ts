@@ -23,6 +23,7 @@ import { type ChosenCoupon, payAmount } from '@/features/payment/fare'
 import { nothingToPay } from '@/features/payment/useChannels'
 import type { Choice } from '@/features/payment/useCheckout'
 import type { CloseTimeKey } from '@/features/payment/useClosing'
+import { isPaid } from '@/features/ride/states'
 import { t } from '@/locale'
 import { type CashierQuery, isCharter, isForPoints } from './query'
 
@@ -100,9 +101,9 @@ const DEAL: Codes = {
     STATE.expired,
   ],
 }
-const { finish, ...OPEN } = ORDER_STATUS
+const RIDE_STATES = Object.values(ORDER_STATUS)
 /** A cancelled ride may cost something too. */
-const FARE: Codes = { unpaid: Object.values(OPEN), paid: [finish] }
+const FARE: Codes = { unpaid: RIDE_STATES.filter((status) => !isPaid(status)), paid: RIDE_STATES.filter(isPaid) }
 const HIRE: Codes = { unpaid: [STATE.submitted], closed: STATE.canceled, paid: [STATE.toBeUsed] }
 
 /** The state of the payment. An order without a state counts as unpaid. */
