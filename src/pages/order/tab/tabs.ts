@@ -3,7 +3,7 @@ import { factsOf } from '@/common/const/order'
 import { getBaseUrl } from '@/common/env'
 import { APP_PAGE } from '@/common/opening/openPages'
 import { getUrlParams } from '@/common/text/address'
-import { LIST } from '@/features/order/lists'
+import { isListed } from '@/features/order/lists'
 import type { LocaleCode } from '@/platform/locales'
 import { type Query, pageUrl } from '@/shell/address'
 
@@ -41,7 +41,7 @@ export const listTypeOf = (link?: string | null) => getUrlParams(link ?? '', 'ty
 
 /** Whether this release can show the list of a link. That of a new business may need a newer one. */
 export const canShowList = (link?: string | null) =>
-  checkAppList(link) ? Object.values<string>(LIST).includes(listTypeOf(link)) : !APP_PAGE.test(link!)
+  checkAppList(link) ? isListed(listTypeOf(link)) : !APP_PAGE.test(link!)
 
 /** The tab in a newer list that corresponds to `one`. A business may have several tabs. */
 export function sameTab(tabs: BusinessTab[], one: BusinessTab) {
