@@ -1,7 +1,10 @@
-import { createApp, defineComponent } from 'vue'
+import { createApp, defineComponent, render } from 'vue'
 import { Page, pageKey } from '@/shell/page'
 import { routes } from '@/shell/routes'
 import { surfaceKey } from '@/shell/surface'
+
+// Vue sets a timer when it first draws. Set here, it isn't among the timers that a test counts.
+render(null, document.createElement('div'))
 
 /** Runs a composable in a component of a visible page. The page is hidden, shown and closed as by the shell. */
 export function inPage<Result>(use: () => Result) {

@@ -2,24 +2,29 @@ import { systemInfo } from '@/platform/system'
 import { webAddress } from './webAddress'
 
 /**
- * The addresses of the back ends and web sites. A setting that is empty means that this installation lacks the host.
+ * The operator's own back ends and web sites. They get the sign-in token, and their pages are trusted. A setting that is
+ * empty means that this installation lacks the host.
  */
-const hosts = {
+export const ownHosts = {
   tolvik_admin_url: import.meta.env.VITE_TOLVIK_ADMIN_URL,
   tolvik_url: import.meta.env.VITE_TOLVIK_URL,
   tolvik_h5_url: webAddress(import.meta.env.VITE_TOLVIK_H5_URL),
   tolvik_doc_url: webAddress(import.meta.env.VITE_TOLVIK_DOC_URL),
+  /** The operator's own relay to AMap's web service. */
   amap_url: import.meta.env.VITE_AMAP_URL,
-  tencent_url: import.meta.env.VITE_TENCENT_URL,
   kesto_url: webAddress(import.meta.env.VITE_KESTO_URL),
   travel_url: webAddress(import.meta.env.VITE_TRAVEL_URL),
   member_url: webAddress(import.meta.env.VITE_MEMBER_URL),
+}
+/** Hosts of other companies are added here. They never get the token. */
+const hosts = {
+  ...ownHosts,
+  tencent_url: import.meta.env.VITE_TENCENT_URL,
 }
 
 export type HostKey = keyof typeof hosts
 
 export const env = {
-  hosts,
   /** True if the personal tab makes no requests for points. */
   isH5PageSet: false,
   /** True if the home tab shows its list of deals. */

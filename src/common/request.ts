@@ -6,7 +6,7 @@ import { currentPage, isCovered, pages, reLaunch } from '@/shell/navigation'
 import type { Page } from '@/shell/page'
 import { shellConfig } from '@/shell/routes'
 import { type Answer, isMapHost, isSignedOut, isSuccess, toastOf, withoutGaps } from './answers'
-import { type HostKey, getBaseUrl, getCommonHeader } from './env'
+import { type HostKey, getBaseUrl, getCommonHeader, ownHosts } from './env'
 import { getCid } from './phone/pushId'
 import { alert, error, hideLoading, showLoading } from './showing/toast'
 import { patienceNow, timed } from './slowLine'
@@ -84,7 +84,7 @@ const latin = (value: string | number) => String(value).replace(/[^\x20-\x7e]+/g
 async function headerOf({ header, body }: RequestOptions, { auth, apiHostKey }: Partial<Custom>): Promise<Headers> {
   const headers = new Headers({ 'content-type': FORM })
   for (const [name, value] of Object.entries(getCommonHeader())) headers.set(name, latin(value))
-  if (auth && apiHostKey !== 'tencent_url') headers.set('Authorization', storedToken())
+  if (auth && (apiHostKey || 'tolvik_admin_url') in ownHosts) headers.set('Authorization', storedToken())
   headers.set('cid', await getCid())
   for (const [name, value] of Object.entries(header ?? {})) headers.set(name, value)
   // The browser sets this header itself, with the boundary between the form's parts.

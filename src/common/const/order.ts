@@ -17,6 +17,25 @@ export interface OrderFilter {
   subStatus?: string
 }
 
+/** What the order tab and the way out of the cashier need to know about a kind of order. */
+interface OrderFacts {
+  /** The business that the order tab shows for this kind if it is just loading. */
+  tab: string | undefined
+  /**
+   * The business that the cashier asks the order tab for. It comes first if the tab was loaded before. For a new kind it
+   * is the same as `tab`.
+   */
+  business: string | undefined
+  /** The app's page on which it is ordered. Nobody wants to come back to that after the order is placed. */
+  orderingPage: string | undefined
+  /** The order's own page. */
+  detail?: string
+  /** The payment may win coupons, which the next page shows. */
+  winsCoupons?: boolean
+  /** It belongs to the car charter, whose pages are web pages. */
+  isCharter?: boolean
+}
+
 /** An order that no driver has answered (106) has no label. */
 export const ORDER_STATUS_ARRAY = [
   { value: 100, class: 'qv-text-color-grey', i18n: 'order.allState.successfullySubmitted', cn: '提交成功' },
@@ -221,6 +240,44 @@ export const ORDER_TYPE_ARRAY = [
 
 /** The kinds of orders whose pages are the app's own. */
 export const APP_ORDER_TYPE = [{ value: 'HkMacao' }, { value: 'purchase' }, { value: 'ZORB' }]
+
+/** The kinds of order at the cashier, by the `orderType` of its address. */
+export const ORDER_KINDS = {
+  purchase: {
+    tab: 'LIFE',
+    business: 'LIFE',
+    orderingPage: '/pages/life/purchase/detail',
+    detail: '/pages/order/groupPurchase/groupPurchase',
+    winsCoupons: true,
+  },
+  HkMacao: {
+    tab: 'HK_MO_EXPRESS',
+    business: 'HK_MO_EXPRESS',
+    orderingPage: '/pages/HkMacao/submitOrder',
+    detail: '/pages/order/general/expressLine',
+  },
+  SHOP: {
+    tab: 'SHOP',
+    business: 'SHOP',
+    orderingPage: '/pagesMall/pages/order/create',
+    detail: '/pagesMall/pages/order/detail',
+    winsCoupons: true,
+  },
+  ZORB: { tab: 'ZORB', business: undefined, orderingPage: undefined, detail: '/pages/order/zorb/detail' },
+  CALL: { tab: undefined, business: 'VIDIV_EROD', orderingPage: undefined, winsCoupons: true },
+  Benefit: { tab: undefined, business: undefined, orderingPage: undefined },
+  POINTS_MALL: { tab: undefined, business: undefined, orderingPage: undefined },
+  ONEWAY: { tab: 'TRAVEL_CHARTER', business: undefined, orderingPage: undefined, isCharter: true },
+  CHARTER: { tab: 'TRAVEL_CHARTER', business: undefined, orderingPage: undefined, isCharter: true },
+  TRANSFER: { tab: 'TRANSFER', business: undefined, orderingPage: undefined, isCharter: true },
+  CROSSBORDER: { tab: 'CROSSBORDER', business: 'TRAVEL_CHARTER', orderingPage: undefined, isCharter: true },
+  CHARTER_SURCHARGE: { tab: undefined, business: 'TRAVEL_CHARTER', orderingPage: undefined },
+} satisfies Record<string, OrderFacts>
+export type OrderKind = keyof typeof ORDER_KINDS
+
+/** An address may name a kind that the app doesn't know. */
+export const isOrderKind = (kind: string): kind is OrderKind => Object.hasOwn(ORDER_KINDS, kind)
+export const factsOf = (kind: string): Partial<OrderFacts> => (isOrderKind(kind) ? ORDER_KINDS[kind] : {})
 
 export const ORDER_SEARCH_STATUS: OrderFilter[] = [
   { businessCode: 'VIDIV_EROD', orderType: 1, value: 0, i18n: 'order.order.tabbar.all' },

@@ -10,8 +10,11 @@ vi.mock('@/shell/toast', () => ({ showToast: vi.fn() }))
 
 const askTwo = () => Promise.all([request({ url: '/app/full' }), request({ url: '/app/alternates' })])
 
-beforeEach(() => {
+beforeEach(async () => {
   vi.useFakeTimers()
+  // After a quick answer the line no longer counts as slow.
+  vi.mocked(phoneFetch).mockResolvedValueOnce(Response.json({ code: 200 }))
+  await request({ url: '/app/quick' })
   vi.clearAllMocks()
   vi.mocked(phoneFetch).mockReturnValue(new Promise(() => {}))
 })
@@ -32,8 +35,6 @@ it.each([
 })
 
 it('waits on when another answer shows meanwhile that the line is slow', async () => {
-  vi.mocked(phoneFetch).mockResolvedValueOnce(Response.json({ code: 200 }))
-  await request({ url: '/app/quick' })
   vi.mocked(phoneFetch).mockImplementation(() => wait(12_000).then(() => Response.json({ code: 200 })))
   void request({ url: '/app/start' })
   await vi.advanceTimersByTimeAsync(5000)
@@ -43,8 +44,6 @@ it('waits on when another answer shows meanwhile that the line is slow', async (
 })
 
 it('doesn’t wait longer because another call hangs too', async () => {
-  vi.mocked(phoneFetch).mockResolvedValueOnce(Response.json({ code: 200 }))
-  await request({ url: '/app/quick' })
   const outcomes = [vi.fn(), vi.fn()]
   void inTime(() => request({ url: '/app/first' })).catch(outcomes[0])
   await vi.advanceTimersByTimeAsync(1000)

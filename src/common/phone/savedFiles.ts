@@ -1,4 +1,4 @@
-import { joined } from '@/common/loading/joined'
+import { onceAtATime } from '@/common/loading/onceAtATime'
 import { type SavedFile, forgetFiles, removeSavedFile, saveFile, savedFile, savedFiles } from '@/platform/files'
 import { isWeb } from '@/platform/host'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
@@ -16,7 +16,7 @@ const readCache = () => getStorage<ImageCache>(CACHE_KEY) ?? {}
 const bytesOf = (files: SavedFile[]) => files.reduce((sum, { size }) => sum + size, 0)
 const removeFiles = (files: SavedFile[]) => Promise.allSettled(files.map(({ filePath }) => removeSavedFile(filePath)))
 
-const makeRoom = joined(async () => {
+const makeRoom = onceAtATime(async () => {
   const files = await savedFiles()
   if (bytesOf(files) <= MOST_BYTES) return
   await removeFiles(files.slice(0, Math.ceil(files.length / 2)))

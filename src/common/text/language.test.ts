@@ -13,6 +13,7 @@ vi.mock('virtual:texts/zh-Hans', () => {
 
 beforeEach(async () => {
   vi.useFakeTimers()
+  vi.clearAllMocks()
   steer({ os: 'android', language: 'zh-MO' })
   setAppLocale('')
   await loadTexts('start')

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { ORDER_LABEL } from '@/common/const/order'
-import { joined } from '@/common/loading/joined'
+import { onceAtATime } from '@/common/loading/onceAtATime'
 import { LABELS_OF, useLabels } from '@/features/order/useLabels'
 import type { CardType } from './traveler'
 
@@ -15,5 +15,5 @@ export function useCardTypes() {
     return column.length > 0 ? [column] : []
   })
 
-  return { cardTypeList, load: joined(load) }
+  return { cardTypeList, load: onceAtATime(load) }
 }

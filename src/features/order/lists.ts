@@ -14,6 +14,10 @@ import type { RowChange } from './rowChanges'
 
 /** The businesses whose orders the app lists itself. */
 export const LIST = { taxi: 'VIDIV_EROD', coach: 'HK_MO_EXPRESS', deal: 'LIFE', goods: 'ZORB', mall: 'SHOP' } as const
+type ListName = keyof typeof LIST
+const NAMES = Object.keys(LIST) as ListName[]
+const nameOf = (business: string) => NAMES.find((name) => LIST[name] === business)
+export const isListed = (business: string) => nameOf(business) !== undefined
 /** The filter that shows all orders. */
 export const ALL = 0
 
@@ -26,7 +30,8 @@ export type ListQuery = {
 }
 
 export type OrderRow = { key: string } & (
-  | { kind: 'taxi' | 'history'; item: TaxiOrderListItem }
+  | { kind: 'taxi'; item: TaxiOrderListItem }
+  | { kind: 'history'; item: TaxiOrderListItem }
   | { kind: 'coach'; item: ExpressOrderListItem }
   | { kind: 'deal'; item: PurchaseOrderListItem }
   | { kind: 'goods'; item: ZorbOrderListItem }
@@ -41,23 +46,30 @@ export const filtersOf = (business: string) =>
 const isAll = (filter: Value) => Number(filter) === ALL
 const numbered = (filter: Value) => (Number(filter) > 0 ? filter : '')
 
-function mallOrders(filter: Value, page: PageQuery) {
-  if (filter === 'AFTER') return lifeMaterialSaleOrderAfterList(page)
-  if (filter === 'UNPAY') return saleOrderSaleHisOrder({ ...page, payStatus: 0, orderStatus: 0 })
-  return saleOrderSaleHisOrder({ ...page, orderStatus: isAll(filter) ? '' : filter })
+type Load = (query: ListQuery, page: PageQuery, customerId?: Id) => Promise<{ code: number } & Page<OrderListItem>>
+
+const journeys =
+  (searchType: number): Load =>
+  ({ searchStatus: filter, linkUrl }, page) =>
+    orderList({ searchType, searchStatus: numbered(filter), linkUrl, ...page })
+
+const LOADS: Record<ListName, Load> = {
+  taxi: journeys(1),
+  coach: journeys(3),
+  deal: ({ searchStatus: filter }, page, customerId) =>
+    groupPurchaseOrderList({ customerId, orderStatus: numbered(filter), ...page }),
+  goods: ({ searchStatus: filter }, page) =>
+    getZorbOrderList({ ...page, ...(!isAll(filter) && { status: String(filter) }) }),
+  mall({ searchStatus: filter }, page) {
+    if (filter === 'AFTER') return lifeMaterialSaleOrderAfterList(page)
+    if (filter === 'UNPAY') return saleOrderSaleHisOrder({ ...page, payStatus: 0, orderStatus: 0 })
+    return saleOrderSaleHisOrder({ ...page, orderStatus: isAll(filter) ? '' : filter })
+  },
 }
 
 /** Loads a page of a business's own list. */
-export function getOrderList(
-  { searchType, searchStatus: filter, linkUrl }: ListQuery,
-  page: PageQuery,
-  customerId?: Id,
-): Promise<{ code: number } & Page<OrderListItem>> {
-  if (searchType === LIST.deal) return groupPurchaseOrderList({ customerId, orderStatus: numbered(filter), ...page })
-  if (searchType === LIST.goods) return getZorbOrderList({ ...page, ...(!isAll(filter) && { status: String(filter) }) })
-  if (searchType === LIST.mall) return mallOrders(filter, page)
-  return orderList({ searchType: searchType === LIST.coach ? 3 : 1, searchStatus: numbered(filter), linkUrl, ...page })
-}
+export const getOrderList: Load = (query, page, customerId) =>
+  LOADS[nameOf(query.searchType) ?? 'taxi'](query, page, customerId)
 
 /** The fields that tell the records of the lists apart. */
 type Marks = {
@@ -70,12 +82,13 @@ type Marks = {
 /** The id by which a row opens its order's page. */
 const orderIdOf = ({ id, detail }: Marks) => detail?.id ?? detail?.expressInfoList?.[0]?.expressId ?? id
 
-function kindOf(business: string, { orderType, saleName }: Marks): OrderRow['kind'] | undefined {
-  if (business === LIST.taxi && isTaxi(orderType) && !saleName) return 'taxi'
-  if (business === LIST.coach && [4, 5].includes(Number(orderType))) return 'coach'
-  if (business === LIST.deal && saleName) return 'deal'
-  if (business === LIST.goods) return 'goods'
-  if (business === LIST.mall) return 'mall'
+/** Whether a record belongs to a list. */
+const BELONGS: Record<ListName, (marks: Marks) => boolean> = {
+  taxi: ({ orderType, saleName }) => isTaxi(orderType) && !saleName,
+  coach: ({ orderType }) => [4, 5].includes(Number(orderType)),
+  deal: ({ saleName }) => Boolean(saleName),
+  goods: () => true,
+  mall: () => true,
 }
 
 /**
@@ -94,7 +107,10 @@ function rowsBy(items: OrderListItem[], kindFor: (marks: Marks) => OrderRow['kin
 }
 
 /** The rows to draw. A record of another business has none. */
-export const rowsOf = (business: string, items: OrderListItem[]) => rowsBy(items, (marks) => kindOf(business, marks))
+export function rowsOf(business: string, items: OrderListItem[]) {
+  const name = nameOf(business)
+  return name ? rowsBy(items, (marks) => (BELONGS[name](marks) ? name : undefined)) : []
+}
 
 export const historyRowsOf = (items: TaxiOrderListItem[]) => rowsBy(items, () => 'history')
 

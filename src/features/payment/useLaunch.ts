@@ -9,7 +9,7 @@ import { t } from '@/locale'
 import { bankPlugin } from '@/platform/payment'
 import { setStorage } from '@/platform/storage'
 import { onReady, usePage } from '@/shell/lifecycle'
-import { isMeant } from './doubt'
+import { isMeant } from './isMeant'
 import { useLaunched } from './useLaunched'
 import { type Outcome, openingOf } from './waysToPay'
 

@@ -23,6 +23,7 @@ function order(status: number, { isForOther = false, ...more }: Partial<LiveryOr
 
 beforeEach(() => {
   clearStorage()
+  vi.clearAllMocks()
   vi.useFakeTimers({ now: at('09:06') })
 })
 
@@ -116,9 +117,7 @@ test('a taxi that was called on another phone counts too, and is looked at once'
   vi.mocked(orderList).mockResolvedValue({
     rows: rows.map((detail) => ({ status: `${detail.status}`, detail })),
   } as never)
-  vi.mocked(liveryOrder)
-    .mockClear()
-    .mockResolvedValue(answer(order(145, { id: 2 })))
+  vi.mocked(liveryOrder).mockResolvedValue(answer(order(145, { id: 2 })))
   await learnOfTaxis()
   // The passenger looks at an earlier ride.
   noteTaxi(shownOrder(order(150, { id: 1 }), false))

@@ -11,7 +11,7 @@ import { strToDate } from '@/common/time/date'
 import { ownKey, storedToken } from '@/common/token'
 import { getStorage, readAnew, setStorage } from '@/platform/storage'
 import { isOrdinaryTaxi } from './dispatch'
-import { type RideInfo, isNewState, isPickingUp, phaseOf, shownOrder } from './states'
+import { type RideInfo, hasBoarded, isNewState, isPickingUp, phaseOf, shownOrder } from './states'
 import { findSuccessor, quietly } from './successor'
 
 /*
@@ -32,9 +32,6 @@ const SECOND = 1000
 const MINUTE = 60 * SECOND
 const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
-const { underway, unpaid, finish } = ORDER_STATUS
-const AFTER_BOARDING: number[] = [underway, unpaid, finish]
-const hasBoarded = (status: number) => AFTER_BOARDING.includes(status)
 const NEWEST = { searchType: 1, pageNum: 1, pageSize: 10 }
 const MOST_COME = 20
 /** Milliseconds that a step waits for the list of taxis. On a slow line it is more. */
@@ -95,18 +92,21 @@ export function noteTaxi(order: RideInfo, isTakenOver?: boolean) {
   if (isNewState(status)) return awaitTaxi(id, useTime || createTime, 0)
   if (!hasCome && phaseOf(order) !== 'final') return awaitTaxi(id, useTime || createTime)
   if (!hasCome && isTakenOver === undefined && isAlsoCalled(id)) return
+  const others = othersThan(id)
+  if (!hasCome) return setStorage(key(), { ...taxis(), awaited: others })
+
   const now = Date.now()
   const calledFor = strToDate((!isForOther && useTime) || createTime).getTime() || 0
   // The passenger has boarded or got off then. The back end cuts its times to whole seconds.
   const changedAt = strToDate(updateTime).getTime() + SECOND || now
   const { servedUntil, leftBy = 0, come = [] } = taxis()
-  const wasAwaited = othersThan(id).length < awaitedTaxis().length
-  const isRiding = status === underway && !isForOther
+  const wasAwaited = others.length < awaitedTaxis().length
+  const isRiding = status === ORDER_STATUS.underway && !isForOther
   setStorage(key(), {
-    awaited: isRiding ? [...othersThan(id), { id, at: calledFor, seenAt: now }] : othersThan(id),
-    leftBy: hasCome && wasAwaited && !isForOther ? Math.max(leftBy, Math.min(changedAt, now)) : leftBy,
-    servedUntil: hasCome ? Math.max(servedUntil, Math.min(calledFor, now)) : servedUntil,
-    come: hasCome ? [id, ...come.filter((other) => !isSame(other, id))].slice(0, MOST_COME) : come,
+    awaited: isRiding ? [...others, { id, at: calledFor, seenAt: now }] : others,
+    leftBy: wasAwaited && !isForOther ? Math.max(leftBy, Math.min(changedAt, now)) : leftBy,
+    servedUntil: Math.max(servedUntil, Math.min(calledFor, now)),
+    come: [id, ...come.filter((other) => !isSame(other, id))].slice(0, MOST_COME),
   })
 }
 

@@ -6,28 +6,58 @@ import { KIND } from './kinds'
 export type RideInfo = LiveryOrder & { isShare: boolean }
 type State = Pick<LiveryOrder, 'status' | 'orderType'>
 
-const { submitSuccess, release, responded, appointmentSuccess, orderSent } = ORDER_STATUS
-const { waiting, receiving, underway, unpaid, finish, noReply, appointmentFail, cancel, closed } = ORDER_STATUS
+/**
+ * How far a ride has come. An order is accepted when the operator has answered it. Only bookings fail; a search for a taxi
+ * is cancelled instead.
+ */
+type Stage = 'submitted' | 'accepted' | 'pickingUp' | 'riding' | 'unpaid' | 'paid' | 'cancelled' | 'failed'
+type StateName = keyof typeof ORDER_STATUS
 
-const SUBMITTED: number[] = [submitSuccess, release, responded]
-const WITHOUT_CAR: number[] = [...SUBMITTED, appointmentSuccess, orderSent]
-const FINAL: number[] = [finish, cancel, noReply, appointmentFail, closed]
-const KNOWN: number[] = Object.values(ORDER_STATUS)
+const STAGES: Record<StateName, Stage> = {
+  submitSuccess: 'submitted',
+  release: 'submitted',
+  responded: 'submitted',
+  appointmentSuccess: 'accepted',
+  orderSent: 'accepted',
+  waiting: 'pickingUp',
+  receiving: 'pickingUp',
+  underway: 'riding',
+  unpaid: 'unpaid',
+  finish: 'paid',
+  noReply: 'cancelled',
+  cancel: 'cancelled',
+  appointmentFail: 'failed',
+  closed: 'failed',
+}
+const NAMES = Object.keys(STAGES) as StateName[]
+
+function stageOf(status?: number): Stage | undefined {
+  const name = NAMES.find((one) => ORDER_STATUS[one] === status)
+  return name && STAGES[name]
+}
+
+const isIn =
+  (...stages: (Stage | undefined)[]) =>
+  (status?: number) =>
+    status !== undefined && stages.includes(stageOf(status))
+
+export const isJustSubmitted = isIn('submitted')
+const isWithoutCar = isIn('submitted', 'accepted')
+export const isPickingUp = isIn('pickingUp')
+export const hasBoarded = isIn('riding', 'unpaid', 'paid')
+export const isPaid = isIn('paid')
+const isOver = isIn('paid', 'cancelled', 'failed')
+/** Whether this is a state of a newer back end, or none that can be read. Nobody can tell then how the ride stands. */
+export const isNewState = isIn(undefined)
+export const isOnTheRoad = isIn('pickingUp', 'riding', undefined)
 
 /** The task of the page: to search for a car now, to wait for a booked one, to follow the car, or nothing any more. */
 export type Phase = 'finding' | 'booked' | 'tracking' | 'final'
 
 export function phaseOf({ status, orderType }: State): Phase {
-  if (WITHOUT_CAR.includes(status)) return orderType === KIND.now ? 'finding' : 'booked'
-  return FINAL.includes(status) ? 'final' : 'tracking'
+  if (isWithoutCar(status)) return orderType === KIND.now ? 'finding' : 'booked'
+  return isOver(status) ? 'final' : 'tracking'
 }
-
-/** The operator hasn't answered the order yet. */
-export const isJustSubmitted = (status: number) => SUBMITTED.includes(status)
-export const isPickingUp = (status?: number) => status === waiting || status === receiving
-/** Whether this is a state of a newer back end, or none that can be read. Nobody can tell then how the ride stands. */
-export const isNewState = (status?: number) => status !== undefined && !KNOWN.includes(status)
-export const isOnTheRoad = (status?: number) => isPickingUp(status) || status === underway || isNewState(status)
 
 /**
  * Whether an order can be cancelled. A list can cancel any booking; the ride page only those that the operator has
@@ -36,13 +66,13 @@ export const isOnTheRoad = (status?: number) => isPickingUp(status) || status ==
 export function canCancel({ status, orderType, isShare }: State & { isShare?: boolean }, from: 'list' | 'ridePage') {
   if (isShare) return false
   if (isJustSubmitted(status)) return from === 'list' || orderType === KIND.now
-  return WITHOUT_CAR.includes(status) || isPickingUp(status)
+  return isWithoutCar(status) || isPickingUp(status)
 }
 
 /** The state that is shown. Only bookings can be closed; a ride for now is cancelled instead. */
 export function shownState(order: State): State {
   const [orderType, status] = [Number(order.orderType) as State['orderType'], Number(order.status)]
-  return { orderType, status: orderType === KIND.now && status === closed ? cancel : status }
+  return { orderType, status: orderType === KIND.now && status === ORDER_STATUS.closed ? ORDER_STATUS.cancel : status }
 }
 
 export const shownOrder = (order: LiveryOrder, isShare: boolean): RideInfo => ({
@@ -62,15 +92,13 @@ export type Panel =
   | 'orderReceivedCancel'
   | 'orderCancel'
 
-const PANELS: Record<number, Panel> = {
-  [noReply]: 'orderCancel',
-  [appointmentFail]: 'appointmentSuccess',
-  [closed]: 'appointmentSuccess',
-  [waiting]: 'orderReceived',
-  [receiving]: 'orderReceived',
-  [underway]: 'orderOnward',
-  [unpaid]: 'orderUnpaid',
-  [finish]: 'orderFinish',
+const PANELS: Partial<Record<Stage, Panel>> = {
+  pickingUp: 'orderReceived',
+  riding: 'orderOnward',
+  unpaid: 'orderUnpaid',
+  paid: 'orderFinish',
+  cancelled: 'orderCancel',
+  failed: 'appointmentSuccess',
 }
 
 const WAITING_PANELS: Record<number, Panel> = {
@@ -80,9 +108,10 @@ const WAITING_PANELS: Record<number, Panel> = {
 }
 
 export function panelOf({ status, orderType, liveryInfo }: LiveryOrder): Panel | undefined {
-  if (status === cancel) return liveryInfo.driverId ? 'orderReceivedCancel' : 'orderCancel'
-  if (!WITHOUT_CAR.includes(status)) return PANELS[status]
-  return WAITING_PANELS[orderType]
+  if (isWithoutCar(status)) return WAITING_PANELS[orderType]
+  if (status === ORDER_STATUS.cancel && liveryInfo.driverId) return 'orderReceivedCancel'
+  const stage = stageOf(status)
+  return stage && PANELS[stage]
 }
 
 const WITHOUT_LOCATING: (Panel | undefined)[] = ['orderCancel', 'orderUnpaid', 'orderFinish']

@@ -29,8 +29,8 @@ const SHORT_PATIENCE = 3000
  * reads that calls another taxi.
  */
 const DOUBTING_TRIES = 3
-/** The failure for a link without an order, which the page itself shows. */
-const NO_ORDER: TransportFailure = { errMsg: 'request:fail no order', statusCode: 404 }
+/** The failure for a link whose order the back end doesn't know. The page itself shows that. */
+const UNKNOWN_ORDER: TransportFailure = { errMsg: 'request:fail no order', statusCode: 404 }
 const NO_ANSWER: TransportFailure = { errMsg: 'request:fail timeout' }
 
 /** The order that the page follows. Only the newest load counts, and it is tried again until it succeeds. */
@@ -124,7 +124,7 @@ export function useOrder(link: CallDetailsInfo) {
     const id = shareInfo.value.liveryId!
     const begin = Date.now()
     const answer = await ask(() => liveryOrder({ id, historyOrder: Number(link.historyOrder) }))
-    if (!answer.data) throw NO_ORDER
+    if (!answer.data) throw UNKNOWN_ORDER
     const order = shownOrder(answer.data, Boolean(link.isShare))
     const isSought = mayBeResubmitted || mayBeSentAnew(order)
     const next = await (isSought ? sentAnew(order, ask) : successor(order, ask))

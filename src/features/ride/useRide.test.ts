@@ -5,7 +5,7 @@ import { wait } from '@/common/time/wait'
 import { ownKey } from '@/common/token'
 import { removeStorage, setStorage } from '@/platform/storage'
 import { loading } from '@/shell/loading'
-import { toast } from '@/shell/toast'
+import { hideToast, toast } from '@/shell/toast'
 import { useStore } from '@/store'
 import { inPage } from '../../../tests/in-page'
 import { sampleOrder } from '../../../tests/sample-ride'
@@ -77,6 +77,7 @@ beforeEach(() => {
   useStore().updateConfig({ isOpenOnceCall: 1, searchDuration: 60, firstNotifyTime: 120, lastNotifyTime: 180 })
   setStorage('updateOrderReload', { ...sampleOrder(), adCode: '820000' })
   removeStorage(ownKey('alsoCalledRide'))
+  hideToast()
   orders = {}
   Object.assign(world, { asked: [], opened: [] })
   world.answers = {

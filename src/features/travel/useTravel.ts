@@ -74,7 +74,11 @@ function createTravel(options: TravelOptions & ReminderRule) {
  *
  *     const { locating } = useTravel({ pageFrom: 'MACAO' })
  *     onLoad(() => locating.goOrigin(false))
+ *
+ * `stop` is that of immediate calls. A page that orders the ride itself asks `useBookingStop` instead.
  */
+export function useTravel(options: { locates: false }): Omit<Travel, 'stop'>
+export function useTravel(options?: TravelOptions & ReminderRule): Travel
 export function useTravel(options: TravelOptions & ReminderRule = {}): Travel {
   const travel = createTravel(options)
   provide(travelKey, travel)

@@ -1,5 +1,5 @@
 import { orderTabConfig } from '@/common/api/order'
-import { type HostKey, env, getBaseUrl } from '@/common/env'
+import { getBaseUrl, ownHosts } from '@/common/env'
 import { settings, webAddress } from '@/common/settings'
 import { patienceNow } from '@/common/slowLine'
 import { wait } from '@/common/time/wait'
@@ -19,10 +19,7 @@ export function originOf(address: string): string {
 /** The full address of a host. The settings may name a host by a path on the app's own. */
 const inFull = (address = '') => new URL(address, location.href).href
 
-/** The operator's own hosts, but not the map service that belongs to another company. */
-const hosts = (Object.keys(env.hosts) as HostKey[])
-  .filter((key) => key !== 'tencent_url' && env.hosts[key])
-  .map((key) => inFull(env.hosts[key]))
+const hosts = Object.values(ownHosts).filter(Boolean).map(inFull)
 
 const backEnd = inFull(getBaseUrl())
 const backEndPages = (originOf(backEnd) === location.origin && settings.backEndPages) || backEnd

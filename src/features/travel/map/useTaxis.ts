@@ -74,7 +74,7 @@ export function useTaxis(
     if (mine !== newest || answer?.code !== 200 || !answer.data) return
     num.value = answer.data.carCount ?? undefined
     markers.value = toMarkers(answer.data.carList)
-    if (page.visible.value) timer = setTimeout(lookAgain, REFRESH)
+    if (page.visible.value) timer = setTimeout(renew, REFRESH)
     if (asked === addressDetails.value.result) followPickup(answer.data)
     if (!answer.data.scope) tellOutOfService()
   }
@@ -85,10 +85,10 @@ export function useTaxis(
   }
 
   /** For a look that nobody has tapped for: at a return, after a while, or when the phone has set the pick-up. */
-  const lookAgain = () => void reloadQuietly(lookAround)
+  const renew = () => void reloadQuietly(lookAround)
 
   function checkBeforeQueryEmpty() {
-    if (pickup.value.scope) return pickup.value.phone ? lookAgain() : lookAround()
+    if (pickup.value.scope) return pickup.value.phone ? renew() : lookAround()
     forget()
     tellOutOfService()
     num.value = 0
@@ -104,7 +104,7 @@ export function useTaxis(
   // The taxis at the airport aren't those at the pick-up.
   watch(isAtAirport, forget)
   onHide(() => clearTimeout(timer))
-  onShow(() => void (num.value !== undefined && pickup.value.scope && lookAgain()))
+  onShow(() => void (num.value !== undefined && pickup.value.scope && renew()))
   return { car: reactive({ num, markers, dot }), checkBeforeQueryEmpty }
 }
 

@@ -44,8 +44,8 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
    * Whether the pick-up was checked before the passenger named a rider. After a reload the rider is there from the start,
    * and the pick-up counts as checked.
    */
-  let wasRight = true
-  const staysForRider = () => hasRider() && wasRight
+  let wasChecked = true
+  const staysForRider = () => hasRider() && wasChecked
 
   /** Whether a taxi may be sent to the pick-up, by all that is known now. */
   const isSure = () => staysForRider() || isFresh(pickup()) || verdictOn(pickup(), found) === 'stands'
@@ -99,10 +99,10 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
   onShow(async () => {
     newest.at = 0
     asked = found = undefined
-    if (!hasRider()) wasRight = false
+    if (!hasRider()) wasChecked = false
     await lookAtPhone()
     if (!isSure()) return
-    wasRight = true
+    wasChecked = true
     settle()
   })
 

@@ -8,7 +8,7 @@ import { type PurchaseOrder, getLifeOrderInfo } from '@/common/api/purchase'
 import { type LiveryOrder, liveryOrder } from '@/common/api/taxi'
 import { getZorbOrderDetail } from '@/common/api/zorb'
 import { LOG_PAGE } from '@/common/const/log'
-import { HM_ORDER_STATUS, PURCHASE_ORDER_STATUS as STATE } from '@/common/const/order'
+import { HM_ORDER_STATUS, type OrderKind, PURCHASE_ORDER_STATUS as STATE, isOrderKind } from '@/common/const/order'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { inTime } from '@/common/loading/inTime'
 import { asFromHere } from '@/common/request'
@@ -23,8 +23,9 @@ import { type ChosenCoupon, payAmount } from '@/features/payment/fare'
 import { nothingToPay } from '@/features/payment/useChannels'
 import type { Choice } from '@/features/payment/useCheckout'
 import type { CloseTimeKey } from '@/features/payment/useClosing'
+import { isPaid } from '@/features/ride/states'
 import { t } from '@/locale'
-import { type CashierQuery, isCharter, isForPoints } from './query'
+import { type CashierQuery, isForPoints } from './query'
 
 /**
  * The state of an order's payment. issuing: paid, but the vouchers are still being made. unknown: no longer unpaid, by
@@ -100,9 +101,9 @@ const DEAL: Codes = {
     STATE.expired,
   ],
 }
-const { finish, ...OPEN } = ORDER_STATUS
+const RIDE_STATES = Object.values(ORDER_STATUS)
 /** A cancelled ride may cost something too. */
-const FARE: Codes = { unpaid: Object.values(OPEN), paid: [finish] }
+const FARE: Codes = { unpaid: RIDE_STATES.filter((status) => !isPaid(status)), paid: RIDE_STATES.filter(isPaid) }
 const HIRE: Codes = { unpaid: [STATE.submitted], closed: STATE.canceled, paid: [STATE.toBeUsed] }
 
 /** The state of the payment. An order without a state counts as unpaid. */
@@ -348,17 +349,21 @@ const pointsMall = ({ orderId }: CashierQuery): Kind => ({
     }),
 })
 
-const PAYMENT_ORDER_TYPES = new Map<string, (query: CashierQuery) => Kind>([
-  ['purchase', (query) => deal(query, 'SALE')],
-  ['HkMacao', coach],
-  ['ZORB', goods],
-  ['CALL', taxi],
-  ['Benefit', benefitPackage],
-  ['CHARTER_SURCHARGE', surcharge],
-  ['SHOP', (query) => (isForPoints(query) ? parcelForPoints(query) : batch(query))],
-  ['POINTS_MALL', pointsMall],
-])
+const PAYMENT_ORDER_TYPES: Record<OrderKind, (query: CashierQuery) => Kind> = {
+  purchase: (query) => deal(query, 'SALE'),
+  HkMacao: coach,
+  ZORB: goods,
+  CALL: taxi,
+  Benefit: benefitPackage,
+  ONEWAY: charter,
+  CHARTER: charter,
+  TRANSFER: charter,
+  CROSSBORDER: charter,
+  CHARTER_SURCHARGE: surcharge,
+  SHOP: (query) => (isForPoints(query) ? parcelForPoints(query) : batch(query)),
+  POINTS_MALL: pointsMall,
+}
 
 /** The way to load, pay and poll the order of a query. An unknown kind counts as a deal without a business type. */
 export const kindOf = (query: CashierQuery): Kind =>
-  (isCharter(query) ? charter : (PAYMENT_ORDER_TYPES.get(query.orderType) ?? deal))(query)
+  (isOrderKind(query.orderType) ? PAYMENT_ORDER_TYPES[query.orderType] : deal)(query)

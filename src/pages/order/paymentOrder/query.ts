@@ -34,8 +34,5 @@ export function readQuery(page: Opened) {
   }
 }
 
-export const isCharter = ({ orderType }: CashierQuery) =>
-  ['ONEWAY', 'CHARTER', 'TRANSFER', 'CROSSBORDER'].includes(orderType)
-
 export const isForPoints = ({ orderType, orderSubType }: CashierQuery) =>
   orderType === 'SHOP' && orderSubType === 'POINTS'

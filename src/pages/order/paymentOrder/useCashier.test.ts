@@ -30,7 +30,7 @@ const callsTo = (part: string) => calls.filter(({ url }) => url.includes(part))
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.clearAllMocks()
+  vi.resetAllMocks()
   setActivePinia(createPinia())
   clearStorage()
   calls = []

@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import { factsOf } from '@/common/const/order'
 import { getBaseUrl } from '@/common/env'
 import { goWebview } from '@/common/opening/openPages'
 import { useOnward } from '@/common/sending/useOnward'
@@ -12,7 +13,6 @@ import { useStore } from '@/store'
 import type { Cashier } from './useCashier'
 import { wayOutOf } from './wayOut'
 
-const WINS_COUPONS = ['purchase', 'SHOP', 'CALL']
 /** The number of pages to go back after an order has failed, past all its forms. */
 const TO_THE_BEGINNING = 4
 
@@ -60,7 +60,7 @@ export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, payS
   }
 
   function goSuccessBack() {
-    if (WINS_COUPONS.includes(query.orderType)) store.updateCouponModel(true)
+    if (factsOf(query.orderType).winsCoupons) store.updateCouponModel(true)
     goExit()
   }
 

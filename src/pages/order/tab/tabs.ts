@@ -1,8 +1,9 @@
 import type { AppBusinessConfig } from '@/common/api/order'
+import { factsOf } from '@/common/const/order'
 import { getBaseUrl } from '@/common/env'
 import { APP_PAGE } from '@/common/opening/openPages'
 import { getUrlParams } from '@/common/text/address'
-import { LIST } from '@/features/order/lists'
+import { isListed } from '@/features/order/lists'
 import type { LocaleCode } from '@/platform/locales'
 import { type Query, pageUrl } from '@/shell/address'
 
@@ -14,19 +15,6 @@ export type BusinessTab = AppBusinessConfig & { index: number; name: string; bad
 export type OpeningRequest = Query
 
 const NAMES = { 'zh-Hant': 'historyNameZhHant', 'zh-Hans': 'historyNameZhHans', en: 'historyNameEn' } as const
-
-/** The businesses by the cashier's kinds of order, as far as they have a tab. */
-const BUSINESS_OF_KIND = new Map([
-  ['HkMacao', 'HK_MO_EXPRESS'],
-  ['purchase', 'LIFE'],
-  ['ZORB', 'ZORB'],
-  ['SHOP', 'SHOP'],
-  ['ONEWAY', 'TRAVEL_CHARTER'],
-  ['CHARTER', 'TRAVEL_CHARTER'],
-  ['TRANSFER', 'TRANSFER'],
-  ['CROSSBORDER', 'CROSSBORDER'],
-])
-const CHARTERS = ['ONEWAY', 'CHARTER', 'TRANSFER', 'CROSSBORDER']
 
 export const tabsOf = (businesses: AppBusinessConfig[], language: LocaleCode): BusinessTab[] =>
   businesses.map((business, index) => ({
@@ -53,7 +41,7 @@ export const listTypeOf = (link?: string | null) => getUrlParams(link ?? '', 'ty
 
 /** Whether this release can show the list of a link. That of a new business may need a newer one. */
 export const canShowList = (link?: string | null) =>
-  checkAppList(link) ? Object.values<string>(LIST).includes(listTypeOf(link)) : !APP_PAGE.test(link!)
+  checkAppList(link) ? isListed(listTypeOf(link)) : !APP_PAGE.test(link!)
 
 /** The tab in a newer list that corresponds to `one`. A business may have several tabs. */
 export function sameTab(tabs: BusinessTab[], one: BusinessTab) {
@@ -66,14 +54,14 @@ export function sameTab(tabs: BusinessTab[], one: BusinessTab) {
  * business's code.
  */
 export function askedTab(tabs: BusinessTab[], { type = '', businessCode }: OpeningRequest, isFirstLoad: boolean) {
-  const byKind = tabs.findLast((tab) => tab.businessCode === BUSINESS_OF_KIND.get(type))
+  const byKind = tabs.findLast((tab) => tab.businessCode === factsOf(type).tab)
   const byCode = tabs.find((tab) => tab.businessCode === businessCode)
   return isFirstLoad ? (byKind ?? byCode) : (byCode ?? byKind)
 }
 
 /** The web page of the car charter that a request names. */
 export function charterDetailUrl({ type = '', orderId, paySuccess = '' }: OpeningRequest): string | undefined {
-  if (!CHARTERS.includes(type) || !orderId) return undefined
+  if (!factsOf(type).isCharter || !orderId) return undefined
   const query = { orderId, orderType: type, appTitle: '订单详情', orderStatus: paySuccess }
   return pageUrl(`${getBaseUrl('travel_url')}/pages/oderGoods/index`, query)
 }

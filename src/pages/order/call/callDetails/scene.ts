@@ -1,7 +1,7 @@
 import type { LiveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { type Road, pointAt } from '@/features/ride/drivingRoute'
-import { hasDropOff, isOnTheRoad, isPickingUp } from '@/features/ride/states'
+import { hasBoarded, hasDropOff, isOnTheRoad, isPickingUp } from '@/features/ride/states'
 import { LEAST_ROOM } from '@/map/mercator'
 import type { Point } from '@/map/types'
 
@@ -21,7 +21,6 @@ export type Scene = {
 type News = { car?: Point; hasArrived?: boolean; roads?: Road[] }
 
 const { underway, unpaid, finish } = ORDER_STATUS
-const AFTER_BOARDING: number[] = [underway, unpaid, finish]
 
 /** Distances in degrees. Within about 15 m the car is at the place, and within 150 m their callouts would meet. */
 const [AT, NEAR] = [0.00015, 0.0015]
@@ -40,7 +39,7 @@ function hangingOf(car: Point, place: Point, name: 'pickup' | 'dropOff', isComin
 export function sceneOf(order: LiveryOrder, { car, hasArrived, roads = [] }: News): Scene {
   const { id, status, lat, lon, toLat, toLon } = order
   const pickup = pointAt(lat, lon)
-  const showsDropOff = hasDropOff(order) && (hasArrived || AFTER_BOARDING.includes(status))
+  const showsDropOff = hasDropOff(order) && (hasArrived || hasBoarded(status))
   const dropOff = showsDropOff ? pointAt(toLat, toLon) : undefined
 
   function focusOf(): Point[] {

@@ -2,7 +2,7 @@ import { type Ref, computed, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type GoodsInfo, type PurchaseOrder, getGoodsInfo, getStoreInfo, getUseTimeRange } from '@/common/api/purchase'
 import { inTime } from '@/common/loading/inTime'
-import { joined } from '@/common/loading/joined'
+import { onceAtATime } from '@/common/loading/onceAtATime'
 import { useRecord } from '@/common/loading/useRecord'
 import { reloadQuietly } from '@/common/sending/reload'
 import { unlessRefused } from '@/common/sending/unlessRefused'
@@ -22,7 +22,7 @@ const contentsOf = async (goodsId: Id): Promise<Partial<GoodsInfo> | null> =>
 /** Data that stay when a later request fails. Callers that come during a request wait for the same answer. */
 function useExtra<Data>(ask: () => Promise<Data>) {
   const extra = useRecord(ask)
-  return { ...extra, isKnown: computed(() => extra.record.value !== undefined), load: joined(extra.load) }
+  return { ...extra, isKnown: computed(() => extra.record.value !== undefined), load: onceAtATime(extra.load) }
 }
 
 type Extra<Data> = ReturnType<typeof useExtra<Data>>

@@ -108,7 +108,7 @@ export function useCart() {
   }
 
   /** Loads the cart after a write or at a return. A failure isn't shown, since nobody has tapped for the load. */
-  const lookAgain = (full: boolean) => reloadQuietly(() => getCartProductList(full))
+  const renew = (full: boolean) => reloadQuietly(() => getCartProductList(full))
 
   const tryAgain = useSecondTry(hasFailed, () => getCartProductList(false, false))
 
@@ -120,7 +120,7 @@ export function useCart() {
     const isWritten = !changed.length || (await lifeShoppingCartGoodsEdit(changed).catch(rethrowBug))
     if (isWritten) loaded.value &&= withChanges(loaded.value, sent)
     changes.value = new Map([...changes.value].filter(([key, change]) => sent.get(key) !== change))
-    void lookAgain(!isWritten)
+    void renew(!isWritten)
   }
 
   function flush() {
@@ -144,24 +144,24 @@ export function useCart() {
    * Loads the cart after a write that has failed: it may have been carried out, or the line was removed on another
    * phone.
    */
-  const orLookAgain = (write: Promise<unknown>) => orReload(write, () => getCartProductList(false))
+  const orRenew = (write: Promise<unknown>) => orReload(write, () => getCartProductList(false))
 
   /** Writes a line with another variant at once, and tells whether that was accepted. */
   function replace(line: Line): Promise<boolean> {
     flush()
     isReplacing.value = true
     return inTurn(async () => {
-      await orLookAgain(lifeShoppingCartGoodsEdit([line]))
+      await orRenew(lifeShoppingCartGoodsEdit([line]))
       // A write that waits behind this one must not bring the old variant back.
       loaded.value &&= withLine(loaded.value, line)
-      void lookAgain(false)
+      void renew(false)
     }).finally(() => (isReplacing.value = false))
   }
 
   async function removeNow(line: Line) {
-    await orLookAgain(lifeShoppingCartGoodsBatchRemove(line.id))
+    await orRenew(lifeShoppingCartGoodsBatchRemove(line.id))
     loaded.value &&= without(loaded.value, line)
-    void lookAgain(true)
+    void renew(true)
   }
 
   function remove(line: Line) {
@@ -185,7 +185,7 @@ export function useCart() {
   onShow(() => {
     earlierWrites = whenCartIsWritten()
     // Another page may just have added goods.
-    if (loaded.value) void lookAgain(true).then(tryAgain)
+    if (loaded.value) void renew(true).then(tryAgain)
     else void getCartProductList(true)
   })
   // An order may end only after the passenger has come back to the cart. Its goods then leave the cart, or they could be

@@ -11,7 +11,7 @@ import type { Travel } from '@/features/travel/useTravel'
 import { onLoad } from '@/shell/lifecycle'
 
 /** The two ends of the ride. The passenger changes them on other pages, and the check of areas may move the pick-up. */
-export function usePlaces({ addressDetails, areas, pickup, store, tips }: Travel, booking: Booking) {
+export function usePlaces({ addressDetails, areas, pickup, store, tips }: Omit<Travel, 'stop'>, booking: Booking) {
   const dropOff = computed(() => dropOffOf(addressDetails.value))
   const checkPickup = usePickupCheck(whyUnserved)
   /** The check of the areas. Undefined after it has failed. */
