@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { queryGroupUser } from '@/common/api/taxi'
 import { setStorage } from '@/platform/storage'
+import { useStore } from '@/store'
 import { inPage } from '../../../../tests/in-page'
 import { refusalAfter } from './looks'
 import { useGroupAccount } from './useGroupAccount'
@@ -49,4 +50,17 @@ test.each([
     await vi.advanceTimersByTimeAsync(12 * SECOND)
   }
   expect(met).toEqual(outcomes)
+})
+
+test('a guest who signs in has the company’s account, though the configuration hung before', async () => {
+  setStorage('token', '')
+  setActivePinia(createPinia())
+  vi.mocked(queryGroupUser).mockResolvedValue({ code: 200, data: company } as Awaited<
+    ReturnType<typeof queryGroupUser>
+  >)
+  const configurations = [new Promise<never>(() => {}), Promise.resolve({ isEnableGroupCall: '1' })]
+  const { result } = inPage(() => useGroupAccount(undefined, () => configurations.shift()!))
+  useStore().updateLogin(true)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(result.group).toMatchObject({ show: true, order: MONTHLY })
 })

@@ -1,8 +1,8 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { queryGroupUser } from '@/common/api/taxi'
 import { t } from '@/locale'
-import { onShow } from '@/shell/lifecycle'
+import { onLoad } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import type { Look } from './looks'
 import { type GroupAccount, checkGroup } from './orderChecks'
@@ -20,10 +20,11 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
   let reading: Promise<void> | undefined
 
   async function load() {
+    const isGuest = !store.isLogin
     const { isEnableGroupCall } = await getConfig()
+    // A guest may still sign in at the press, and the account is read then.
+    if (isGuest) return
     if (isEnableGroupCall === '1') {
-      // A guest may still sign in at the press, and then come back to this page.
-      if (!store.isLogin) return
       const { code, data } = await queryGroupUser()
       if (code !== 200 || !data) return
       const { isGroupUser, enableGroupCall, isRich } = data
@@ -34,11 +35,12 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
     isRead = true
   }
 
+  /** Reads the account, also if an earlier question is still out, since that may never end. */
   function read() {
-    reading ??= load()
+    const mine = load()
       .catch(() => {})
-      .finally(() => (reading = undefined))
-    return reading
+      .finally(() => reading === mine && (reading = undefined))
+    return (reading = mine)
   }
 
   /** A quick press waits for the account, and the ride never goes on one that the passenger hasn't seen. */
@@ -46,7 +48,7 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
     const seen = group.show ? group.order : Number(chosen === '1')
     return {
       // After a failure the account is loaded again only if the passenger has chosen it.
-      news: isRead ? undefined : seen === 1 ? read() : reading,
+      news: isRead ? undefined : (reading ?? (seen === 1 ? read() : undefined)),
       judge() {
         if (group.order === seen) return checkGroup(group)
         chosen = String(group.order)
@@ -56,6 +58,10 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
     }
   }
 
-  onShow(() => void (isRead || read()))
+  onLoad(() => void read())
+  watch(
+    () => store.isLogin,
+    (isLogin) => isLogin && read(),
+  )
   return { group, look }
 }
