@@ -70,6 +70,8 @@ test('a ride by a clock that was ahead says nothing of a place that becomes know
   expect(mayBeServed(at('08:59'))).toBe(true)
   vi.setSystemTime(at('06:10'))
   expect(mayBeServed(at('06:10'))).toBe(false)
+  // A place from before that ride is still in doubt.
+  expect(mayBeServed(at('08:59'))).toBe(true)
 })
 
 test('a taxi that nobody has followed is looked for', async () => {

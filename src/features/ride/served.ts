@@ -60,6 +60,8 @@ export const isServed = (time: number) => time < taxis().servedUntil
 export function mayBeServed(time: number) {
   const aMinuteAgo = Date.now() - MINUTE
   const isUnseen = ({ seenAt }: Awaited) => !(seenAt > aMinuteAgo)
+  // The phone's clock was set back since, so nobody knows which taxis have come later.
+  if (time > Date.now() + MINUTE && time < Infinity) return true
   return isServed(time) || time < (taxis().leftBy ?? 0) || (time < aMinuteAgo && dueTaxis().some(isUnseen))
 }
 
