@@ -88,12 +88,12 @@ for (const [whose, address, placeholder] of [
     await expect(field).toHaveValue('86138001380')
   })
 
-test('a code that is pasted with blanks loses no digit, and a further one changes nothing', async ({ page }) => {
+test('a code that is pasted with blanks loses no digit, and a seventh one changes nothing', async ({ page }) => {
   await openAsApp(page, '/pages/personal/editPhone/index')
   const field = top(page).getByPlaceholder('請輸入驗證碼')
   await field.fill(' 123 456 ')
   await expect(field).toHaveValue('123456')
-  await field.press('Home')
+  await field.press('End')
   await page.keyboard.type('7')
   await expect(field).toHaveValue('123456')
 })

@@ -24,7 +24,7 @@ export type Problem = { message: string; field: TravelerField | 'contactPhone' |
 export type CardType = { labelValue: Value; label: string }
 
 const ADULT_AGE = 18
-export const CARD_NO = { shortest: 8, longest: 20 }
+const CARD_NO = { shortest: 8, longest: 20 }
 export const FIRST_CARD_TYPE = '1'
 
 const NAMES = ['contactName', 'contactFirstName', 'contactLastName'] as const
