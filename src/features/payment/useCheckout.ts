@@ -4,7 +4,9 @@ import type { PayConfigResult } from '@/common/api/pay'
 import { useLoadState } from '@/common/loading/loadState'
 import { reloadQuietly } from '@/common/sending/reload'
 import { useSending } from '@/common/sending/useSending'
+import { alert } from '@/common/showing/toast'
 import { wait } from '@/common/time/wait'
+import { t } from '@/locale'
 import { onShow } from '@/shell/lifecycle'
 import { isAmount } from './channels'
 import { type Payable, type nothingToPay, useChannels } from './useChannels'
@@ -27,6 +29,12 @@ type Options = LaunchOptions & {
   request: (choice: Choice) => Promise<{ data: PayConfigResult }>
   onOpening?: () => void
   onOutcome: (outcome: Outcome) => void
+}
+
+/** Tells that the bank would take another amount than the passenger has seen, and gives the failure for it. */
+export function newAmount() {
+  alert(t('outside.paymentOrder.newAmount'))
+  return { errMsg: 'request:fail new amount' }
 }
 
 /** Shared by both cashiers: loads an order with its channels, and pays it by the chosen one. */
@@ -72,11 +80,16 @@ export function useCheckout({ returnPage, load, request, onOpening, onOutcome, .
     await launch({
       payType,
       amount,
-      request: () =>
-        request({ payType, payCustomerCouponId, returnUrl: returnUrlOf(payType, returnPage) }).catch((failure) => {
+      async request() {
+        const choice = { payType, payCustomerCouponId, returnUrl: returnUrlOf(payType, returnPage) }
+        const answer = await request(choice).catch((failure) => {
           void renew()
           throw failure
-        }),
+        })
+        // On a slow line the data that were loaded anew may come only after the press.
+        if (Number(channels.orderAmount.value) !== Number(amount)) throw newAmount()
+        return answer
+      },
       onOpening,
       onOutcome,
     })

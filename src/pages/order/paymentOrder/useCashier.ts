@@ -7,16 +7,14 @@ import { usePolling } from '@/common/loading/usePolling'
 import { goWebview } from '@/common/opening/openPages'
 import { openThirdApp } from '@/common/phone/otherApps'
 import { useOnward } from '@/common/sending/useOnward'
-import { alert } from '@/common/showing/toast'
 import { useDriverTakeOver } from '@/features/account/useTakeOver'
 import type { Payable } from '@/features/payment/useChannels'
-import { type Choice, useCheckout } from '@/features/payment/useCheckout'
+import { type Choice, newAmount, useCheckout } from '@/features/payment/useCheckout'
 import { useClosing } from '@/features/payment/useClosing'
 import { paymentOf } from '@/features/payment/useLaunched'
 import { useSuccessAdverts } from '@/features/payment/useSuccessAdverts'
 import { USUAL_MINUTES } from '@/features/payment/usualMinutes'
 import type { Outcome } from '@/features/payment/waysToPay'
-import { t } from '@/locale'
 import { onLoad, onShow, usePage } from '@/shell/lifecycle'
 import { pageUrl, readdress } from '@/shell/navigation'
 import { useStore } from '@/store'
@@ -120,9 +118,8 @@ export function useCashier() {
   async function request(choice: Choice) {
     const shown = bill.value!
     const [answer, now] = await Promise.all([kind.request(choice, shown), kind.isCorrectable ? kind.load!() : shown])
-    if (Number(now.amount) === Number(shown.amount)) return answer
-    alert(t('outside.paymentOrder.newAmount'))
-    throw { errMsg: 'request:fail new amount' }
+    if (Number(now.amount) !== Number(shown.amount)) throw newAmount()
+    return answer
   }
 
   function onOutcome(outcome: Outcome) {
