@@ -455,14 +455,30 @@ test.describe('a press that still waits for its answers when the phone is put aw
     expect(await rides(page)).toHaveLength(1)
   })
 
-  test('calls no further taxi either', async ({ page }) => {
-    await askToWaitOn(page)
-    await addFault(page, { path: CANCEL, kind: 'late', delay: 30_000 })
-    const cancelled = page.waitForRequest(`**${CANCEL}`)
-    await waitOn(page)
-    await cancelled
+  test('sends no taxi away that has come meanwhile', async ({ page }) => {
+    await setSwitch(page, 'ride.pace', 'only step by step')
+    await openAsApp(page, await pressButton(page, 'ride.searching'))
+    await button(page, '取消訂單').click()
+    await addFault(page, { path: '-api/', kind: 'silent' })
+    await dialog(page).getByRole('button', { name: '取消訂單' }).click()
+    for (let step = 0; step < 2; step++) await pressButton(page, 'ride.next')
     await putAway(page)
-    await expect(ride(page)).toContainText('已取消')
-    expect(await rides(page)).toHaveLength(1)
+    await expect(ride(page)).toContainText('MX-47-82')
+    expect(await rides(page)).toEqual([expect.not.stringContaining('cancelled')])
   })
+
+  for (const isWatched of [false, true])
+    test(`calls ${isWatched ? 'a further taxi only for who has watched the screen' : 'no further taxi'}`, async ({
+      page,
+    }) => {
+      await askToWaitOn(page)
+      // The old search ends, but the answer to that is lost.
+      await addFault(page, { path: CANCEL, kind: 'late', delay: 30_000 })
+      const cancelled = page.waitForRequest(`**${CANCEL}`)
+      await waitOn(page)
+      await cancelled
+      await (isWatched ? pass(page, 61_000) : putAway(page))
+      await expect(ride(page)).toContainText(isWatched ? '正在尋找' : '已取消')
+      expect(await rides(page)).toHaveLength(isWatched ? 2 : 1)
+    })
 })

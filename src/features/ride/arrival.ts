@@ -5,13 +5,11 @@ const LONGEST_LOOK = 10_000
 /** So long the last look waits at least. Without its answer the passenger would hear that a taxi may be on its way. */
 const LAST_PATIENCE = 5000
 
-const FORGOTTEN = 60_000
-
 /**
- * Whether a press is too old to call a taxi. It may have waited for answers in a phone that was put away, and the passenger
- * has gone on since.
+ * Whether a press is too old to send anything. It has waited for answers in a phone that was put away, and the passenger
+ * has gone on since. While the phone is awake, the waits before the step take no longer than `longest`.
  */
-export const isForgotten = (pressedAt: number) => Date.now() - pressedAt > FORGOTTEN
+export const isForgotten = (pressedAt: number, longest = 60_000) => Date.now() - pressedAt > longest
 
 /**
  * The time until the next look, after a list without the order in doubt. Nothing if the order counts as never arrived.

@@ -34,6 +34,8 @@ const DONE = 200
 const SHORT_PATIENCE = 3000
 const NEXT_LOOK = 2000
 const LONG_SEARCH = 10 * 60_000
+/** A cancellation whose answer gets lost is given up after a minute, and then the order is looked at. */
+const LOST_ANSWER = 3 * 60_000
 
 /**
  * The ways out of a search for a car: to give up, to call an ordinary taxi instead, or to order the same ride again.
@@ -83,7 +85,10 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   }
 
   async function giveUp(reason: string) {
+    const pressedAt = Date.now()
     if (await findsCarSoon()) return
+    // A driver may be on the way by now.
+    if (isForgotten(pressedAt)) return reload()
     // Nothing was cancelled, so the search may go on and can be given up again.
     if (!(await cancel(reason))) return order.reloadAfterSubmission()
     success(t('order.call_callDetails.popup.cancelSuccess'))
@@ -105,7 +110,8 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     if (taxiOrders.isOut()) return alert(t('booking.order.stillOut'))
     if (!sent) return alert(t('ride.noCar.notAgain'))
     if (await findsCar()) return
-    if (!(await cancel(CANCEL_REASON.expired)) || isForgotten(pressedAt)) return order.reloadAfterSubmission()
+    const isCancelled = await cancel(CANCEL_REASON.expired)
+    if (!isCancelled || isForgotten(pressedAt, LOST_ANSWER)) return order.reloadAfterSubmission()
     const next = await taxiOrders.send(() => submitOrder(requestAgain(order.record.value!, sent))).catch(rethrowBug)
     if (!next) return order.reloadAfterSubmission()
     endDoubt(next.orderId)
