@@ -1,12 +1,14 @@
 import { onScopeDispose } from 'vue'
 import { lookUps } from '@/common/api/call'
 import { reloadQuietly } from '@/common/sending/reload'
-import { patienceNow } from '@/common/slowLine'
+import { patienceSoFar } from '@/common/slowLine'
 import { wait } from '@/common/time/wait'
 import { onShow, usePage } from '@/shell/lifecycle'
 
 /** Milliseconds between two looks at whether the page has its answers. */
 const SOON = 100
+/** Milliseconds after which the page loads even without them, since one may never come. On a slow line it is more. */
+const PATIENCE = 1000
 
 /**
  * Loads quietly when a change has ended that was sent from a page which the passenger has left since. This page may have
@@ -16,8 +18,8 @@ const SOON = 100
 export function onLateChange(load: () => unknown) {
   const page = usePage()
   async function reload() {
-    const latest = performance.now() + patienceNow()
-    while (lookUps > 0 && performance.now() < latest) await wait(SOON)
+    const latest = Date.now() + patienceSoFar(PATIENCE)
+    while (lookUps > 0 && Date.now() < latest) await wait(SOON)
     if (page.visible.value) void reloadQuietly(load)
   }
   onScopeDispose(page.add('change', () => void (page.visible.value && reload())))
