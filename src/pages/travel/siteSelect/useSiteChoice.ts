@@ -13,7 +13,7 @@ import { inBookingRegion } from '@/features/travel/places/sites'
 import type { Aim, SiteResult } from '@/features/travel/records'
 import { CITY_CENTRE } from '@/features/travel/state'
 import { t } from '@/locale'
-import { onHide, onReady, onShow, onUnload, usePage } from '@/shell/lifecycle'
+import { onReady, onShow, onUnload, usePage } from '@/shell/lifecycle'
 import { navigateBack, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
 
@@ -27,7 +27,7 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
    * undefined, and the map begins at the pick-up.
    */
   let fromLocat: string | undefined = ''
-  let isReturn = false
+  let hasLooked = false
 
   async function isServed(site: SiteResult): Promise<boolean> {
     const { data, msg } = await inTime(() => queryEmptyVehicleList(taxisAt(site)))
@@ -52,6 +52,7 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
   }
 
   async function findPhone() {
+    hasLooked = true
     fromLocat = ''
     const { code, data } = await getAppLocation()
     const { lng, lat } = code === 1 ? { lng: data.longitude, lat: data.latitude } : CITY_CENTRE
@@ -59,9 +60,8 @@ export function useSiteChoice(aim: Aim, pRoute = '') {
   }
 
   onReady(findPhone)
-  onHide(() => (isReturn = true))
   // The phone may be elsewhere by now. Only the first look asks for the permission.
-  onShow(() => void (isReturn && judgeAppLocation() && findPhone()))
+  onShow(() => void (hasLooked && judgeAppLocation() && findPhone()))
   onUnload(markPointBack)
 
   return { isChoosing, selectAddress, goMapSelect }
