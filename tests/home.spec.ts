@@ -270,11 +270,14 @@ test('deals come page by page, and a page that failed is asked for again', async
   await expect(deals.filter({ hasText: '即焗葡撻' })).toContainText('距開始')
   await expect(deals.filter({ hasText: '自助晚餐' })).toContainText('距結束')
   await addFault(page, { path: 'groupSaleList', kind: 'status', times: 1 })
+  const failed = page.waitForResponse((answer) => answer.url().includes('groupSaleList') && !answer.ok())
   await swipe(page, [200, 500], -200)
-  await more.click()
-  await expect(more).toHaveText('加載更多')
-  await more.click()
-  await expect(deals.nth(19)).toBeAttached()
+  // Near its end the list also loads by itself, so the button may have nothing left to do.
+  await expect(async () => {
+    if ((await deals.count()) < 20) await more.click({ timeout: 500 })
+    await expect(deals.nth(19)).toBeAttached({ timeout: 1000 })
+  }).toPass()
+  await failed
   // Further rows load by themselves near the list's end.
   await more.scrollIntoViewIfNeeded()
   await expect(deals).toHaveCount(25)

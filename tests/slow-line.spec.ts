@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { GOODS } from '../sandbox/mall/goods'
 import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
-import { answerPhone, steerPhone } from './phone'
+import { answerPhone, leaveAndReturn, steerPhone } from './phone'
 import { addFault, clearFaults, expect as expectSoon, listed, pressButton, setSwitch, test } from './sandbox'
 import { button, onTop, openAsApp, waveAwayPopups } from './screen'
 
@@ -99,6 +99,32 @@ test.describe('the refund of a hired bus', () => {
     await expect(page.getByRole('dialog')).toHaveCount(0)
     await expect(page.getByText('申請已提交')).toBeVisible()
   })
+
+  test('isn’t taken for who has cancelled an unpaid hire that another phone was just paying', async ({
+    page,
+    other,
+  }) => {
+    await begin(page)
+    await signIn(other)
+    const address = await pressButton(page, 'bus.unpaid', { ahead: 5 * 3_600_000 })
+    for (const phone of [page, other]) await openAsApp(phone, address)
+    await button(page, '取消訂單').click()
+    const cancel = page.getByRole('dialog').getByRole('button', { name: '確認', exact: true })
+    await expect(cancel).toBeEnabled()
+    await button(other, '立即支付').click()
+    await other.locator('.bus-bank').first().click()
+    await answerPhone(other, 'done')
+    await expect(button(other, '申請退款')).toBeVisible()
+    await addFault(page, { path: 'charterBus/order/', kind: 'slow', delay: 4000, times: 1 })
+    const looked = page.waitForRequest(/charterBus\/order\/\d+/)
+    await cancel.click()
+    await looked
+    // The page loads the order anew, and knows of the payment before the press is answered.
+    await leaveAndReturn(page)
+    await expect(button(page, '申請退款')).toBeVisible()
+    await expect(page.getByText('訂單已有變動')).toBeVisible()
+    await expect(button(page, '申請退款')).toBeVisible()
+  })
 })
 
 test('a payment whose answer got lost can be tried again within five seconds', async ({ page }) => {
@@ -114,6 +140,28 @@ test('a payment whose answer got lost can be tried again within five seconds', a
   await button(page, '確認支付').click()
   await answerPhone(page, 'done')
   await expect.poll(() => listed(page, 'payment.payments')).toHaveLength(1)
+})
+
+test('after a failed payment a coupon that comes late changes the amount before the bank takes it', async ({
+  page,
+}) => {
+  const amount = page.locator('.pay-amount:visible')
+  await begin(page)
+  await openAsApp(page, await pressButton(page, 'payment.taxi'))
+  await expect(amount).toHaveText('MOP 50.00')
+  await expect(button(page, '確認支付')).toBeEnabled()
+  await pressButton(page, 'payment.coupons')
+  await addFault(page, { path: 'payConfig', kind: 'status', times: 1 })
+  await slowDown(page, 4000)
+  await button(page, '確認支付').click()
+  await expect(page.getByText('系統錯誤')).toBeVisible()
+  await expect(button(page, '確認支付')).toBeEnabled()
+  await button(page, '確認支付').click()
+  await expect(page.getByText('金額已更新')).toBeVisible()
+  await expect(amount).toHaveText('MOP 45')
+  await button(page, '確認支付').click()
+  await answerPhone(page, 'done')
+  await expect.poll(() => listed(page, 'payment.payments')).toEqual([expect.stringContaining('MOP 45 ')])
 })
 
 test('a saved nickname shows at once, though the sex was changed meanwhile', async ({ page }) => {

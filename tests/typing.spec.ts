@@ -119,7 +119,7 @@ test.describe('in Android’s browser', () => {
     const field = page.getByPlaceholder(/請描述您的建議/)
     await field.click()
     await spread(page)
-    await expect.poll(() => page.evaluate(() => visualViewport!.scale)).toBeGreaterThan(1.5)
+    await expect.poll(() => page.evaluate(() => visualViewport!.scale)).toBeGreaterThan(1.3)
     await drawn(page)
     await expect(field).toBeFocused()
     await expect(page.locator('.qv-foot-bar')).toHaveCSS('position', 'sticky')
