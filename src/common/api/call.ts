@@ -44,7 +44,7 @@ function segmentOf(value: unknown): string {
   return encodeURIComponent(text)
 }
 
-/** The number of look-ups that are on their way. */
+/** The number of calls that only read data and have no answer yet. */
 export let lookUps = 0
 
 function line(

@@ -17,20 +17,17 @@ export interface OrderFilter {
   subStatus?: string
 }
 
-/** What the order tab and the way out of the cashier need to know about a kind of order. */
+/** A kind of order that passengers pay at the cashier: its business in the order tab, and its pages. */
 interface OrderFacts {
-  /** The business that the order tab shows for this kind if it is just loading. */
+  /** The business whose orders the order tab shows when the passenger opens it for the first time. */
   tab: string | undefined
-  /**
-   * The business that the cashier asks the order tab for. It comes first if the tab was loaded before. For a new kind it
-   * is the same as `tab`.
-   */
+  /** The business whose orders it shows when it was open before. For a new kind, name the same one as in `tab`. */
   business: string | undefined
-  /** The app's page on which it is ordered. Nobody wants to come back to that after the order is placed. */
+  /** The page on which the passenger places the order. The way back from the cashier doesn't lead there again. */
   orderingPage: string | undefined
-  /** The order's own page. */
+  /** The page that shows a placed order. */
   detail?: string
-  /** The payment may win coupons, which the next page shows. */
+  /** A payment may win coupons, and the next page then shows them. */
   winsCoupons?: boolean
   /** It belongs to the car charter, whose pages are web pages. */
   isCharter?: boolean

@@ -5,9 +5,9 @@ import { patienceSoFar } from '@/common/slowLine'
 import { wait } from '@/common/time/wait'
 import { onShow, usePage } from '@/shell/lifecycle'
 
-/** Milliseconds between two looks at whether the page has its answers. */
+/** Milliseconds between two checks whether the answers have come. */
 const SOON = 100
-/** Milliseconds after which the page loads even without them, since one may never come. On a slow line it is more. */
+/** Milliseconds that a page waits for them at most, since one may never come. On a slow line it waits longer. */
 const PATIENCE = 1000
 
 /**

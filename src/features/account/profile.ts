@@ -63,7 +63,7 @@ const fieldsOf = (change: UserChange): Partial<UserInfo> =>
 const hasChange = (user: UserInfo | undefined, change: UserChange) =>
   Object.entries(fieldsOf(change)).every(([name, value]) => String(user?.[name as keyof UserInfo]) === String(value))
 
-/** The newest change of each field. */
+/** For each field, the change that was sent last. */
 const newestOf: Record<string, UserChange> = {}
 
 /** Saves a change. It shows everywhere in the app at once, even if the profile can't be loaded again. */

@@ -53,6 +53,7 @@ const journeys =
   ({ searchStatus: filter, linkUrl }, page) =>
     orderList({ searchType, searchStatus: numbered(filter), linkUrl, ...page })
 
+/** How each list loads a page of its orders. */
 const LOADS: Record<ListName, Load> = {
   taxi: journeys(1),
   coach: journeys(3),

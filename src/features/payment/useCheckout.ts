@@ -14,8 +14,8 @@ import { type LaunchOptions, useLaunch } from './useLaunch'
 import { type Outcome, payTypeOf, returnUrlOf } from './waysToPay'
 
 /**
- * Milliseconds for which nothing can be paid after a failure at most, since the order's time to pay runs on. Then the
- * known data count until the new ones come.
+ * Milliseconds that the pay button stays locked at most after a failed payment, since the order's time to pay runs on.
+ * Until the new data come, the passenger then pays by the old ones.
  */
 const RENEWAL = 5000
 
@@ -31,7 +31,7 @@ type Options = LaunchOptions & {
   onOutcome: (outcome: Outcome) => void
 }
 
-/** Tells that the bank would take another amount than the passenger has seen, and gives the failure for it. */
+/** Tells the passenger that the amount has changed since the press, and gives the failure that keeps the bank closed. */
 export function newAmount() {
   alert(t('outside.paymentOrder.newAmount'))
   return { errMsg: 'request:fail new amount' }
@@ -86,7 +86,7 @@ export function useCheckout({ returnPage, load, request, onOpening, onOutcome, .
           void renew()
           throw failure
         })
-        // On a slow line the data that were loaded anew may come only after the press.
+        // On a slow line the data that `renew` loads may come only after the next press.
         if (Number(channels.orderAmount.value) !== Number(amount)) throw newAmount()
         return answer
       },

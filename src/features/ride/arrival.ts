@@ -6,8 +6,8 @@ const LONGEST_LOOK = 10_000
 const LAST_PATIENCE = 5000
 
 /**
- * Whether a press is too old to send anything. It has waited for answers in a phone that was put away, and the passenger
- * has gone on since. While the phone is awake, the waits before the step take no longer than `longest`.
+ * Whether a press is too old to send anything: the phone was put away while the press waited for answers, and the
+ * passenger has gone on since. `longest` is the time that these waits take at most while the phone is awake.
  */
 export const isForgotten = (pressedAt: number, longest = 60_000) => Date.now() - pressedAt > longest
 

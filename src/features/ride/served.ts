@@ -38,7 +38,7 @@ const MOST_COME = 20
 const PATIENCE = 5000
 
 const key = () => ownKey('taxisCalled')
-/** A time that lies ahead was noted before the phone's clock was set back, and tells nothing. */
+/** A time that lies ahead was noted before the phone's clock was set back, so it counts as none. */
 const past = (time = 0) => (time > Date.now() ? 0 : time)
 function taxis(): Taxis {
   // Another tab may have called a taxi, or seen one come.
@@ -60,7 +60,7 @@ export const isServed = (time: number) => time < taxis().servedUntil
 export function mayBeServed(time: number) {
   const aMinuteAgo = Date.now() - MINUTE
   const isUnseen = ({ seenAt }: Awaited) => !(seenAt > aMinuteAgo)
-  // The phone's clock was set back since, so nobody knows which taxis have come later.
+  // This time was noted before the phone's clock was set back, so nobody knows which taxis have come since.
   if (time > Date.now() + MINUTE && time < Infinity) return true
   return isServed(time) || time < (taxis().leftBy ?? 0) || (time < aMinuteAgo && dueTaxis().some(isUnseen))
 }

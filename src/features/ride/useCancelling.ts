@@ -34,7 +34,10 @@ const DONE = 200
 const SHORT_PATIENCE = 3000
 const NEXT_LOOK = 2000
 const LONG_SEARCH = 10 * 60_000
-/** A cancellation whose answer gets lost is given up after a minute, and then the order is looked at. */
+/**
+ * The time that a cancellation takes at most while the phone is awake. If its answer gets lost, the call ends after a
+ * minute, and then the page loads the order.
+ */
 const LOST_ANSWER = 3 * 60_000
 
 /**

@@ -35,7 +35,7 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
     isRead = true
   }
 
-  /** Reads the account, also if an earlier question is still out, since that may never end. */
+  /** Asks for the account, also while an earlier question has no answer, since that may never come. */
   function read() {
     const mine = load()
       .catch(() => {})
