@@ -52,6 +52,45 @@ test.each([
   expect(met).toEqual(outcomes)
 })
 
+/** The seconds until the question of the opening is answered, or until it fails. The press comes after one second. */
+test.each([
+  ['fails at once', { failsAfter: 0 }, 0],
+  ['fails during the press', { failsAfter: 3 }, 2],
+  ['is never answered', { answeredAfter: 999 }, 5],
+  ['is answered late', { answeredAfter: 7 }, 5],
+])('a press asks again for the account if the first question %s', async (_, first, wait) => {
+  const answer = { code: 200, data: company } as Awaited<ReturnType<typeof queryGroupUser>>
+  const { failsAfter, answeredAfter = 0 } = { failsAfter: undefined, answeredAfter: undefined, ...first }
+  vi.mocked(queryGroupUser)
+    .mockReturnValueOnce(
+      new Promise((resolve, reject) => {
+        if (failsAfter === undefined) setTimeout(resolve, answeredAfter * SECOND, answer)
+        else setTimeout(reject, failsAfter * SECOND, { errMsg: 'request:fail' })
+      }),
+    )
+    .mockResolvedValueOnce(answer)
+  const { result } = inPage(() => useGroupAccount(undefined, async () => ({ isEnableGroupCall: '1' })))
+  await vi.advanceTimersByTimeAsync(SECOND)
+  const met = vi.fn()
+  void refusalAfter(() => [result.look()]).then(met)
+  await vi.advanceTimersByTimeAsync(wait * SECOND)
+  expect(met).toHaveBeenCalledWith({ tip: CHANGED })
+  // A late answer doesn't undo the passenger's choice.
+  result.group.order = PRIVATE
+  await vi.advanceTimersByTimeAsync(20 * SECOND)
+  expect(result.group.order).toBe(PRIVATE)
+})
+
+test('an answer without data is an answer too, so no press asks again', async () => {
+  vi.mocked(queryGroupUser)
+    .mockClear()
+    .mockResolvedValue({ code: 200, data: null } as unknown as Awaited<ReturnType<typeof queryGroupUser>>)
+  const { result } = inPage(() => useGroupAccount(undefined, async () => ({ isEnableGroupCall: '1' })))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(await refusalAfter(() => [result.look()])).toBeUndefined()
+  expect(queryGroupUser).toHaveBeenCalledOnce()
+})
+
 test('a guest who signs in has the company’s account, though the configuration hung before', async () => {
   setStorage('token', '')
   setActivePinia(createPinia())
@@ -60,6 +99,7 @@ test('a guest who signs in has the company’s account, though the configuration
   >)
   const configurations = [new Promise<never>(() => {}), Promise.resolve({ isEnableGroupCall: '1' })]
   const { result } = inPage(() => useGroupAccount(undefined, () => configurations.shift()!))
+  setStorage('token', 'A')
   useStore().updateLogin(true)
   await vi.advanceTimersByTimeAsync(0)
   expect(result.group).toMatchObject({ show: true, order: MONTHLY })

@@ -1,6 +1,9 @@
 import { reactive, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { queryGroupUser } from '@/common/api/taxi'
+import { orAgain } from '@/common/loading/orAgain'
+import { remembering } from '@/common/loading/remembering'
+import { storedToken } from '@/common/token'
 import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
 import { useStore } from '@/store'
@@ -16,39 +19,38 @@ const nameOf = (order: number) => t(`travel.confirmCar_flight.${order === 1 ? 'g
 export function useGroupAccount(chosen: string | undefined, getConfig: () => Promise<AppConfig>) {
   const store = useStore()
   const group = reactive<GroupAccount>({ show: false, order: 0, enableGroupCall: 0, isRich: 0 })
+  const askConfig = remembering(getConfig)
   let isRead = false
+  /** Resolves with the first answer. */
   let reading: Promise<void> | undefined
 
   async function load() {
-    const isGuest = !store.isLogin
-    const { isEnableGroupCall } = await getConfig()
+    const token = storedToken()
+    const { isEnableGroupCall } = await askConfig()
     // A guest may still sign in at the press, and the account is read then.
-    if (isGuest) return
-    if (isEnableGroupCall === '1') {
-      const { code, data } = await queryGroupUser()
-      if (code !== 200 || !data) return
-      const { isGroupUser, enableGroupCall, isRich } = data
-      const usual = isRich === 1 && enableGroupCall === 1 ? 1 : 0
-      const order = isGroupUser === 1 && chosen ? Number(chosen === '1') : usual
-      Object.assign(group, { show: isGroupUser === 1, order, enableGroupCall, isRich })
-    }
+    if (!token) return
+    const answer = isEnableGroupCall === '1' ? await queryGroupUser() : undefined
+    // The first answer counts, since the passenger may have chosen by then. Another one may also have signed in.
+    if (isRead || token !== storedToken()) return
     isRead = true
+    if (answer?.code !== 200 || !answer.data) return
+    const { isGroupUser, enableGroupCall, isRich } = answer.data
+    const usual = isRich === 1 && enableGroupCall === 1 ? 1 : 0
+    const order = isGroupUser === 1 && chosen ? Number(chosen === '1') : usual
+    Object.assign(group, { show: isGroupUser === 1, order, enableGroupCall, isRich })
   }
 
-  /** Asks for the account, also while an earlier question has no answer, since that may never come. */
   function read() {
-    const mine = load()
-      .catch(() => {})
-      .finally(() => reading === mine && (reading = undefined))
-    return (reading = mine)
+    reading = load()
+    // A press asks again.
+    reading.catch(() => {})
   }
 
   /** A quick press waits for the account, and the ride never goes on one that the passenger hasn't seen. */
   function look(): Look {
     const seen = group.show ? group.order : Number(chosen === '1')
     return {
-      // After a failure the account is loaded again only if the passenger has chosen it.
-      news: isRead ? undefined : (reading ?? (seen === 1 ? read() : undefined)),
+      news: isRead ? undefined : (reading = orAgain(load, reading)),
       judge() {
         if (group.order === seen) return checkGroup(group)
         chosen = String(group.order)
@@ -58,10 +60,13 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
     }
   }
 
-  onLoad(() => void read())
+  onLoad(read)
   watch(
     () => store.isLogin,
-    (isLogin) => isLogin && read(),
+    (isLogin) => {
+      isRead = false
+      if (isLogin) read()
+    },
   )
   return { group, look }
 }

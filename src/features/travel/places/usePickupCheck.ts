@@ -1,7 +1,8 @@
 import { getForbiddenArea, getOnLimitArea, getRecommendPickUpPoint, queryEmptyVehicleList } from '@/common/api/taxi'
-import { inTime } from '@/common/loading/inTime'
+import { orAgain } from '@/common/loading/orAgain'
 import { remembering } from '@/common/loading/remembering'
 import { useNewest } from '@/common/loading/useNewest'
+import { inBackground } from '@/common/request'
 import { alert } from '@/common/showing/toast'
 import { t } from '@/locale'
 import { describeArea, getAllPickupPointsInArea, movedTo, pointInPolygon } from '../map/areas'
@@ -10,7 +11,8 @@ import type { Refusal } from '../order/orderChecks'
 import type { SiteResult } from '../records'
 
 /** Asks a question whose failure stops nobody. */
-const answerTo = <Answer>(ask: () => Promise<Answer>) => inTime(ask, { isQuiet: true }).catch(() => null)
+const answerTo = <Answer>(ask: () => Promise<Answer>) =>
+  inBackground(new AbortController().signal, () => orAgain(ask)).catch(() => null)
 
 /** The refusal for a pick-up outside the service area. */
 export async function whyUnserved(site: SiteResult): Promise<Refusal | undefined> {

@@ -1,7 +1,5 @@
 import { type InjectionKey, computed, inject, provide, ref, shallowRef } from 'vue'
-import type { AppConfig } from '@/common/api/config'
 import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
-import { remembering } from '@/common/loading/remembering'
 import { aloudOnce } from '@/common/sending/reload'
 import { TAB } from '@/features/ride/kinds'
 import { isSite, readBooking } from '@/features/travel/bookingPages'
@@ -44,8 +42,6 @@ function createMomentCar() {
   const opened = readBooking(page)
   const { tabIndex } = opened
   const pageFrom = opened.pageFrom || 'INDEX'
-  /** The configuration, which is loaded once for all of the page's questions. */
-  const getConfig = remembering(async (): Promise<AppConfig> => (await store.getConfig(true)) ?? {})
 
   const { result } = opened.addressDetails
   const pickup = shallowRef(tabIndex === TAB.airport && !isSite(result) ? airportSite(store.config) : result)
@@ -55,7 +51,7 @@ function createMomentCar() {
   const riderQuery = useKeptRider(rider)
   /** The account that pays, as the passenger chose it before a reload. A link can't choose it. */
   const chosenAccount = page.isFromOutside ? undefined : page.query.isGroupOrder
-  const { group, look: lookAtAccount } = useGroupAccount(chosenAccount, getConfig)
+  const { group, look: lookAtAccount } = useGroupAccount(chosenAccount, () => store.getConfig(true))
   const { notice, showNoticeModal } = useNotices()
   const stop = useBookingStop(tabIndex, showNoticeModal)
   const accessible = useAccessibleNotice(tabIndex)

@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { orAgain } from '@/common/loading/orAgain'
 import { dropOffOf, isSite, withDropOff } from '@/features/travel/bookingPages'
 import type { ChosenPlace } from '@/features/travel/handOver'
 import { type Look, lookFor } from '@/features/travel/order/looks'
@@ -14,13 +15,17 @@ import { onLoad } from '@/shell/lifecycle'
 export function usePlaces({ addressDetails, areas, pickup, store, tips }: Omit<Travel, 'stop'>, booking: Booking) {
   const dropOff = computed(() => dropOffOf(addressDetails.value))
   const checkPickup = usePickupCheck(whyUnserved)
-  /** The check of the areas. Undefined after it has failed. */
-  let areaCheck: Promise<unknown> | undefined
+  let areaCheck: Promise<unknown> = Promise.resolve()
   addressDetails.value = booking.addressDetails
+
+  /** Fails if an answer is missing. */
+  const readAreas = () => areas.queryAreaCar().then((isRead) => isRead || Promise.reject())
 
   function checkAreas() {
     if (!isSite(pickup.value)) return
-    areaCheck = areas.queryAreaCar().then((isRead) => isRead || (areaCheck = undefined))
+    areaCheck = readAreas()
+    // A press checks again.
+    areaCheck.catch(() => {})
   }
 
   function onChosen({ aim, site }: ChosenPlace) {
@@ -53,9 +58,8 @@ export function usePlaces({ addressDetails, areas, pickup, store, tips }: Omit<T
 
   /** A quick press waits for the areas, which may move the pick-up. */
   function lookAtAreas(): Look {
-    if (!areaCheck) checkAreas()
     return {
-      news: areaCheck,
+      news: (areaCheck = orAgain(readAreas, areaCheck)),
       judge: () =>
         areas.isShowForbiddenArea.value
           ? { tell: areas.messageForbiddenArea.value || 'travel.travel.carNumTop' }
