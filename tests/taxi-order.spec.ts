@@ -479,6 +479,7 @@ test.describe('a press that still waits for its answers when the phone is put aw
       await cancelled
       await (isWatched ? pass(page, 61_000) : putAway(page))
       await expect(ride(page)).toContainText(isWatched ? '正在尋找' : '已取消')
-      expect(await rides(page)).toHaveLength(isWatched ? 2 : 1)
+      // The page goes on searching a moment before the further taxi is called.
+      await expect.poll(() => rides(page)).toHaveLength(isWatched ? 2 : 1)
     })
 })

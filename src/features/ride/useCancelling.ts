@@ -68,14 +68,17 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     }
   }
 
-  /** Whether a car has taken the order in the last moment. That car is not sent away. */
-  const findsCar = () => withIndicator(() => inTime(search.findsCar))
   /**
-   * Whether a car has just taken the order, for a passenger who gives up. Without a quick answer the cancellation goes
-   * out.
+   * Whether a car has taken the order in the last moment. That car is not sent away. If the phone slept during the
+   * question, a driver may be on the way by now, so it is asked again.
    */
+  async function findsCar(ask: () => Promise<boolean | void> = () => inTime(search.findsCar)): Promise<boolean | void> {
+    const askedAt = Date.now()
+    return (await withIndicator(ask)) || (isForgotten(askedAt) && findsCar(ask))
+  }
+  /** The same for a passenger who gives up. Without a quick answer the cancellation goes out. */
   const findsCarSoon = () =>
-    withIndicator(() => inTime(search.findsCar, { patience: SHORT_PATIENCE, isQuiet: true })).catch(rethrowBug)
+    findsCar(() => inTime(search.findsCar, { patience: SHORT_PATIENCE, isQuiet: true }).catch(rethrowBug))
 
   async function leaveSearch() {
     isLeaving.value = true
@@ -88,10 +91,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   }
 
   async function giveUp(reason: string) {
-    const pressedAt = Date.now()
     if (await findsCarSoon()) return
-    // A driver may be on the way by now.
-    if (isForgotten(pressedAt)) return reload()
     // Nothing was cancelled, so the search may go on and can be given up again.
     if (!(await cancel(reason))) return order.reloadAfterSubmission()
     success(t('order.call_callDetails.popup.cancelSuccess'))

@@ -191,6 +191,21 @@ describe('while a car is sought', () => {
     expect([asked(CANCEL), panel.value]).toEqual([[], 'orderReceived'])
   })
 
+  test.each([
+    ['cancelCarOrder', 'a car has come', [0, 'orderReceived']],
+    ['callInstead', 'a car has come', [0, 'orderReceived']],
+    ['preOrderSubmit', 'a car has come', [0, 'orderReceived']],
+    ['cancelCarOrder', 'nobody has answered', [1, 'orderCancel']],
+  ] as const)('%s, after a sleep during its question for a car: %s', async (step, outcome, expected) => {
+    const { cancelling, panel } = await open()
+    const sleep = () => (vi.setSystemTime(Date.now() + 120_000), {})
+    const wake = () => (outcome === 'a car has come' ? ((orders[1] = driven(130)), CAR) : {})
+    world.answers[SEARCH] = inTurn(sleep, wake)
+    await cancelling[step]('reason')
+    await pass(0)
+    expect([asked(CANCEL).length, panel.value]).toEqual(expected)
+  })
+
   test('a silent dispatch keeps nobody from giving up; who waits again cancels nothing without its answer', async () => {
     const { cancelling } = await open()
     world.answers[SEARCH] = () => new Promise(() => {})
