@@ -13,13 +13,14 @@ const PATIENCE = 1000
 /**
  * Loads quietly when a change has ended that was sent from a page which the passenger has left since. This page may have
  * loaded the old state meanwhile. It first waits for the answers that are on their way: a new load would drop them, and on
- * a slow line a page that is just opening would stay empty twice as long.
+ * a slow line a page that is just opening would stay empty twice as long. A load that drops no earlier answer runs
+ * `atOnce`.
  */
-export function onLateChange(load: () => unknown) {
+export function onLateChange(load: () => unknown, { atOnce = false } = {}) {
   const page = usePage()
   async function reload() {
     const latest = Date.now() + patienceSoFar(PATIENCE)
-    while (lookUps > 0 && Date.now() < latest) await wait(SOON)
+    while (!atOnce && lookUps > 0 && Date.now() < latest) await wait(SOON)
     if (page.visible.value) void reloadQuietly(load)
   }
   onScopeDispose(page.add('change', () => void (page.visible.value && reload())))

@@ -47,6 +47,20 @@ test('bar and window go when another page has cancelled the ride late', async ()
   await vi.waitFor(() => expect(shown()).toBe(0))
 })
 
+test('a late cancellation is asked about at once, and the answer to an earlier check brings no ride back', async () => {
+  const { shown, getOrder, page } = await remindedOf(140)
+  const withRide = await request({ url: '' })
+  let answer: (late: typeof withRide) => void = () => {}
+  vi.mocked(request).mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  const earlier = getOrder()
+  vi.mocked(request).mockResolvedValue({ code: 200, rows: [] })
+  page.run('change')
+  await vi.waitFor(() => expect(shown()).toBe(0), 500)
+  answer(withRide)
+  await earlier
+  expect(shown()).toBe(0)
+})
+
 test.each([
   { state: 'shows', reminders: 2 },
   { state: 'is covered', reminders: 0 },

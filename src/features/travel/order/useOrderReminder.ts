@@ -37,19 +37,22 @@ export function useOrderReminder({ remindOf, addressOf }: ReminderRule = {}) {
     { flush: 'sync' },
   )
 
+  /** The newest check, and the newest one with an answer. */
+  let [newest, answered] = [0, 0]
+
   /** Loads the unfinished orders. A window that is open stays open until its order is done. */
-  async function check(opensWindow: boolean) {
+  async function check(mine: number, opensWindow: boolean) {
     const token = storedToken()
     const answer = await queryUnfinishOrderList({ searchType: 1 })
-    if (token !== storedToken()) return
+    // The answer to an earlier check may come last, with an order that was cancelled meanwhile.
+    if (token !== storedToken() || mine < answered) return
+    answered = mine
     const reminder = firstReminder(answer.rows ?? [], remindOf)
     noPayinfo.value = reminder?.isUnpaid ? reminder.info : null
     noProgressinfo.value = reminder && !reminder.isUnpaid ? reminder.info : null
     modalvisible.value = Boolean(noPayinfo.value) && (modalvisible.value || opensWindow)
     modalvisibles.value = Boolean(noProgressinfo.value) && (modalvisibles.value || opensWindow)
   }
-
-  let newest = 0
 
   /**
    * Ends with its first try, in every case. A check that has failed goes on while the page shows: without the
@@ -59,12 +62,12 @@ export function useOrderReminder({ remindOf, addressOf }: ReminderRule = {}) {
     const mine = ++newest
     const isWanted = () => mine === newest && page.visible.value && Boolean(storedToken())
     return new Promise<void>(
-      (settle) => void keepAsking(() => check(opensWindow).finally(settle), isWanted).then(settle),
+      (settle) => void keepAsking(() => check(mine, opensWindow).finally(settle), isWanted).then(settle),
     )
   }
 
   // The passenger knows what they have just ordered or cancelled. So only the bar follows, and no window opens.
-  onLateChange(() => getOrder({ opensWindow: false }))
+  onLateChange(() => getOrder({ opensWindow: false }), { atOnce: true })
 
   function openOrder(info: OrderInfo) {
     if ('liveryId' in info) return navigateTo(pageUrl('/pages/order/call/callDetails', { info: JSON.stringify(info) }))
