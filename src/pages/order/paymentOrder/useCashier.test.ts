@@ -1,5 +1,5 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { apiNeeds } from '@/common/api/needs'
 import { dateFormat } from '@/common/time/date'
 import { wait } from '@/common/time/wait'
@@ -9,6 +9,7 @@ import { clearStorage, getStorage } from '@/platform/storage'
 import { usePage } from '@/shell/lifecycle'
 import { loading } from '@/shell/loading'
 import { currentPage, navigateBack } from '@/shell/navigation'
+import { toast } from '@/shell/toast'
 import { useStore } from '@/store'
 import { inPage } from '../../../../tests/in-page'
 import { useCashier } from './useCashier'
@@ -181,6 +182,43 @@ it('a fare in a state without a name isn’t called paid because a bank’s page
   answers['livery/order'] = { status: 152, orderAmount: 28 }
   await pass(3000)
   expect([paySuccess.value, notice.value]).toEqual([false, 'unknown'])
+})
+
+describe('the fare of a taxi', () => {
+  const isFare = (url: unknown) => String(url).includes('livery/order')
+
+  it('that was corrected shows at once, though the page’s other data come late', async () => {
+    answers['livery/order'] = { status: 145, orderAmount: 28 }
+    const { checkout } = await open({ orderType: 'CALL', detailId: '8' })
+    answers['livery/order'] = { status: 145, orderAmount: 30 }
+    const answer = vi.mocked(phoneFetch).getMockImplementation()!
+    vi.mocked(phoneFetch).mockImplementation(async (url, options) => {
+      await wait(3000)
+      return answer(url, options)
+    })
+    void checkout.pay()
+    await pass(3000)
+    expect([checkout.channels.orderAmount.value, checkout.isRenewing.value]).toEqual(['30.00', true])
+    await pass(5000)
+    void checkout.pay()
+    await pass(3000)
+    expect(openUrl).toHaveBeenCalledOnce()
+  })
+
+  it('frees the page after half a minute and opens no bank, if it can’t be looked at again', async () => {
+    answers['livery/order'] = { status: 145, orderAmount: 28 }
+    const { checkout } = await open({ orderType: 'CALL', detailId: '8' })
+    const answer = vi.mocked(phoneFetch).getMockImplementation()!
+    vi.mocked(phoneFetch).mockImplementation(async (url, options) =>
+      isFare(url) ? new Promise(() => {}) : answer(url, options),
+    )
+    void checkout.pay()
+    await pass(29_000)
+    expect([callsTo('payConfig').length, loading.value]).toEqual([1, expect.anything()])
+    await pass(1000)
+    expect([loading.value, toast.value?.title]).toEqual([null, 'common.error.network'])
+    expect(openUrl).not.toHaveBeenCalled()
+  })
 })
 
 it.each([

@@ -3,10 +3,12 @@ import type { Id } from '@/common/api/call'
 import { addCustomerLog } from '@/common/api/log'
 import { LOG_OPERATOR } from '@/common/const/log'
 import { getBaseUrl } from '@/common/env'
+import { inTime } from '@/common/loading/inTime'
 import { usePolling } from '@/common/loading/usePolling'
 import { goWebview } from '@/common/opening/openPages'
 import { openThirdApp } from '@/common/phone/otherApps'
 import { useOnward } from '@/common/sending/useOnward'
+import { LONGEST_WAIT } from '@/common/slowLine'
 import { useDriverTakeOver } from '@/features/account/useTakeOver'
 import type { Payable } from '@/features/payment/useChannels'
 import { type Choice, newAmount, useCheckout } from '@/features/payment/useCheckout'
@@ -98,8 +100,13 @@ export function useCashier() {
     if (isOwed()) poll.start()
   }
 
+  /** The corrected fare that a press has just loaded. The page shows it at once. */
+  let corrected: Bill | undefined
+
   async function load(): Promise<Payable> {
-    const loaded = (bill.value = { couponAmount: query.couponInfo.amount, ...(await (kind.load ?? kind.check)()) })
+    const order = corrected ?? (await (kind.load ?? kind.check)())
+    corrected = undefined
+    const loaded = (bill.value = { couponAmount: query.couponInfo.amount, ...order })
     const { amount, start = '', subBusinessType, goodsId = '', saleId = '', couponAmount, boundCouponId } = loaded
     const { businessType, closeTime } = kind
     launched.recall(paymentOf(query.orderType, query.orderId, query.batchId))
@@ -113,13 +120,15 @@ export function useCashier() {
 
   /**
    * Makes a pay request. The fare may be corrected until it is paid, and the bank must take the amount that the
-   * passenger has seen.
+   * passenger has seen. So without the present fare no bank opens.
    */
   async function request(choice: Choice) {
     const shown = bill.value!
-    const [answer, now] = await Promise.all([kind.request(choice, shown), kind.isCorrectable ? kind.load!() : shown])
-    if (Number(now.amount) !== Number(shown.amount)) throw newAmount()
-    return answer
+    const look = () => inTime(kind.load!, { patience: LONGEST_WAIT })
+    const [answer, now] = await Promise.all([kind.request(choice, shown), kind.isCorrectable ? look() : shown])
+    if (Number(now.amount) === Number(shown.amount)) return answer
+    corrected = now
+    throw newAmount()
   }
 
   function onOutcome(outcome: Outcome) {
