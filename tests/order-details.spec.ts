@@ -349,7 +349,7 @@ test.describe('a chartered bus', () => {
     const sent = page.waitForRequest(/order\/cancel/)
     await inDialog(page, '確認').click()
     await sent
-    await inDialog(page, '取消').click()
+    await inDialog(page, '關閉').click()
     await expect(button(page, '立即支付')).toBeDisabled()
     release()
     await standsAt(page, '已取消')

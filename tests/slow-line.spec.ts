@@ -127,6 +127,46 @@ test.describe('the refund of a hired bus', () => {
   })
 })
 
+for (const { name, sample, open, confirm, stay, sent, told } of [
+  {
+    name: 'the refund of a hired bus',
+    sample: 'bus.processing',
+    open: '申請退款',
+    confirm: '退款',
+    stay: '取消',
+    sent: /charterBus\/order\/\d/,
+    told: '申請已提交',
+  },
+  {
+    name: 'the cancellation of a deal',
+    sample: 'dealOrder.unpaid',
+    open: '取消訂單',
+    confirm: '確認',
+    stay: '暫不取消',
+    sent: /orderCancel/,
+    told: '已取消',
+  },
+])
+  test(`${name} can’t be called off once it is being sent, and the cross only puts its sheet away`, async ({
+    page,
+  }) => {
+    await begin(page)
+    await openAsApp(page, await pressButton(page, sample))
+    await button(page, open).click()
+    const sheet = page.getByRole('dialog')
+    const inSheet = (label: string) => sheet.getByRole('button', { name: label, exact: true })
+    await expect(inSheet(confirm)).toBeEnabled()
+    await page.waitForLoadState('networkidle')
+    await slowDown(page, 2000)
+    const sending = page.waitForRequest(sent)
+    await inSheet(confirm).click()
+    await sending
+    await expect(inSheet(stay)).toBeDisabled({ timeout: 1000 })
+    await inSheet('關閉').click()
+    await expect(sheet).toBeHidden()
+    await expect(page.getByText(told).first()).toBeVisible()
+  })
+
 test('a payment whose answer got lost can be tried again within five seconds', async ({ page }) => {
   await begin(page)
   await openAsApp(page, await pressButton(page, 'payment.deal'))
@@ -162,6 +202,24 @@ test('after a failed payment a coupon that comes late changes the amount before 
   await button(page, '確認支付').click()
   await answerPhone(page, 'done')
   await expect.poll(() => listed(page, 'payment.payments')).toEqual([expect.stringContaining('MOP 45 ')])
+})
+
+test('a corrected fare is in sight before it can be paid', async ({ page }) => {
+  const amount = page.locator('.pay-amount:visible')
+  await begin(page)
+  await openAsApp(page, await pressButton(page, 'ride.unpaid', { fare: 80 }))
+  await button(page, /^去支付/).click()
+  await expect(button(page, '確認支付')).toBeEnabled()
+  const before = await amount.innerText()
+  await pressButton(page, 'ride.correctFare')
+  await slowDown(page, 3000)
+  await button(page, '確認支付').click()
+  await expect(page.getByText('金額已更新')).toBeVisible()
+  await expect(amount).not.toHaveText(before, { timeout: 1000 })
+  await clearFaults(page)
+  await button(page, '確認支付').click()
+  await answerPhone(page, 'done')
+  await expect.poll(() => listed(page, 'payment.payments')).toHaveLength(1)
 })
 
 test('a saved nickname shows at once, though the sex was changed meanwhile', async ({ page }) => {
