@@ -104,6 +104,7 @@ export default ts.config(
         { name: 'vue', importNames: ['defineAsyncComponent'], message: 'lateComponent tries a lost file again.' },
       ],
       'max-depth': ['error', 3],
+      'vue/v-bind-style': ['error', 'shorthand', { sameNameShorthand: 'always' }],
       // Line breaks and tag names are a matter of taste; the qv- components are named after their tags.
       'vue/multi-word-component-names': 'off',
       'vue/max-attributes-per-line': 'off',
@@ -115,8 +116,6 @@ export default ts.config(
       'vue/multiline-html-element-content-newline': 'off',
       'vue/require-default-prop': 'off',
       'vue/attributes-order': 'off',
-      'vue/attribute-hyphenation': 'off',
-      'vue/v-on-event-hyphenation': 'off',
       'vue/component-definition-name-casing': 'off',
     },
   },

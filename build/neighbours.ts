@@ -1,5 +1,6 @@
 import type { Plugin, Rolldown } from 'vite'
 
+/** A line of Vite's own helper. A new minor version may change it, so package.json allows only patches. */
 const AHEAD = 'preloadOnce(seen, dep.href, () => {'
 
 /** Runs in the app. It asks for a path, since a phone would look for a whole address in the internet. */

@@ -9,9 +9,9 @@ import { patienceSoFar } from '@/common/slowLine'
 import { wait } from '@/common/time/wait'
 import { onHide, usePage } from '@/shell/lifecycle'
 import { pageUrl, readdress } from '@/shell/navigation'
-import { ARRIVAL } from './arrival'
 import { findSentAnew, isInDoubt, noteSeen } from './doubt'
 import { type CallDetailsInfo, RIDE_PAGE, isTimeOver } from './link'
+import { LISTED_WITHIN } from './listing'
 import { noteTaxi } from './served'
 import { type RideInfo, isNewState, isOnTheRoad, phaseOf, shownOrder } from './states'
 import { findSuccessor, mayGoOn } from './successor'
@@ -86,7 +86,7 @@ export function useOrder(link: CallDetailsInfo) {
     !mayGoOn(order) &&
     !link.isShare &&
     !link.historyOrder &&
-    Date.now() - awaitedFrom < ARRIVAL &&
+    Date.now() - awaitedFrom < LISTED_WITHIN &&
     isInDoubt()
 
   /**

@@ -1,15 +1,9 @@
 /** Milliseconds, like the other times here. An order may appear in the back end's list so long after it was sent. */
-export const ARRIVAL = 10_000
+export const LISTED_WITHIN = 10_000
 const EVERY = 2000
 const LONGEST_LOOK = 10_000
 /** So long the last look waits at least. Without its answer the passenger would hear that a taxi may be on its way. */
 const LAST_PATIENCE = 5000
-
-/**
- * Whether a press is too old to send anything: the phone was put away while the press waited for answers, and the
- * passenger has gone on since. `longest` is the time that these waits take at most while the phone is awake.
- */
-export const isForgotten = (pressedAt: number, longest = 60_000) => Date.now() - pressedAt > longest
 
 /**
  * The time until the next look, after a list without the order in doubt. Nothing if the order counts as never arrived.
@@ -17,7 +11,7 @@ export const isForgotten = (pressedAt: number, longest = 60_000) => Date.now() -
  * for.
  */
 export function nextLook({ age, looked }: { age: number; looked: number }): number | undefined {
-  const left = Math.min(ARRIVAL - age, LONGEST_LOOK - looked)
+  const left = Math.min(LISTED_WITHIN - age, LONGEST_LOOK - looked)
   return left > 0 ? Math.min(EVERY, left) : undefined
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { nextLook } from './arrival'
+import { nextLook } from './listing'
 
 test.each([
   ['was sent a moment ago', { age: 100, looked: 0 }, 2000],
