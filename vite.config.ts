@@ -43,8 +43,14 @@ export default defineConfig(({ command, mode }) => ({
     isRelease(mode) ? release(mode) : sandbox(),
   ],
   resolve: { alias: { '@': here('./src'), ...(command === 'build' && leanPinia) } },
-  // A test must not lose its page because a file was saved.
-  server: { port: 5173, host: 'localhost', ...(mode === 'walk' && { hmr: false, watch: null }) },
+  server: {
+    port: 5173,
+    host: 'localhost',
+    // Otherwise each release build would clear the terminal of `npm start`.
+    watch: { ignored: here('./release/**') },
+    // A test must not lose its page because a file was saved.
+    ...(mode === 'walk' && { hmr: false, watch: null }),
+  },
   preview: { port: 5174, host: 'localhost' },
   build: { target: 'es2022', chunkSizeWarningLimit: 700, rolldownOptions: { checks: { pluginTimings: false } } },
   test: {
