@@ -6,10 +6,14 @@ const MINUTE = 60_000
 /** Milliseconds that the back end's last answer took, and those that a later call has waited in vain. */
 let [answered, silent] = [0, 0]
 
+/** The number of answers so far. */
+export let answers = 0
+
 /** Notes how long a call waits. */
 export function timed<Answer>(call: Promise<Answer>): Promise<Answer> {
   const begin = performance.now()
   const note = (isAnswered: boolean) => {
+    if (isAnswered) answers++
     const waited = performance.now() - begin
     if (waited > MINUTE) return
     if (isAnswered) answered = waited

@@ -3,10 +3,12 @@ import type { Id } from '@/common/api/call'
 import { cancelCarOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { inTime } from '@/common/loading/inTime'
+import { keepAsking } from '@/common/loading/keepAsking'
 import { isUnanswered } from '@/common/request'
 import { changeFrom } from '@/common/sending/changeFrom'
 import { isForgotten } from '@/common/sending/isForgotten'
 import { rethrowBug } from '@/common/sending/rethrowBug'
+import { unlessRefused } from '@/common/sending/unlessRefused'
 import { useIndicator } from '@/common/sending/useIndicator'
 import { useSecondTap } from '@/common/sending/useSecondTap'
 import { useSending } from '@/common/sending/useSending'
@@ -72,13 +74,16 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
    * Whether a car has taken the order in the last moment. That car is not sent away. If the phone slept during the
    * question, a driver may be on the way by now, so it is asked again.
    */
-  async function findsCar(ask: () => Promise<boolean | void> = () => inTime(search.findsCar)): Promise<boolean | void> {
+  async function findsCar(): Promise<boolean> {
     const askedAt = Date.now()
-    return (await withIndicator(ask)) || (isForgotten(askedAt) && findsCar(ask))
+    return (await withIndicator(() => inTime(search.findsCar))) || (isForgotten(askedAt) && findsCar())
   }
-  /** The same for a passenger who gives up. Without a quick answer the cancellation goes out. */
+  /**
+   * Whether a car has just taken the order, for a passenger who gives up. Without a quick answer the cancellation goes
+   * out.
+   */
   const findsCarSoon = () =>
-    findsCar(() => inTime(search.findsCar, { patience: SHORT_PATIENCE, isQuiet: true }).catch(rethrowBug))
+    withIndicator(() => inTime(search.findsCar, { patience: SHORT_PATIENCE, isQuiet: true })).catch(rethrowBug)
 
   async function leaveSearch() {
     isLeaving.value = true
@@ -90,10 +95,18 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     isLeaving.value = false
   }
 
-  async function giveUp(reason: string) {
-    if (await findsCarSoon()) return
+  async function giveUp(reason: string, isTaken: () => Promise<boolean | void> = findsCarSoon): Promise<unknown> {
+    const pressedAt = Date.now()
+    // When the phone wakes, a driver may be on the way. So nothing is cancelled before the dispatch has answered.
+    const afterSleep = () => giveUp(reason, () => keepAsking(() => unlessRefused(search.findsCar())))
+    if (await isTaken()) return
+    if (isForgotten(pressedAt)) return afterSleep()
+    const isCancelled = await cancel(reason).catch((failure) => {
+      if (!isForgotten(pressedAt)) throw failure
+    })
+    if (isCancelled === undefined) return afterSleep()
     // Nothing was cancelled, so the search may go on and can be given up again.
-    if (!(await cancel(reason))) return order.reloadAfterSubmission()
+    if (!isCancelled) return order.reloadAfterSubmission()
     success(t('order.call_callDetails.popup.cancelSuccess'))
     await leaveSearch()
   }

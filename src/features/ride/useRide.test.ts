@@ -206,6 +206,21 @@ describe('while a car is sought', () => {
     expect([asked(CANCEL).length, panel.value]).toEqual(expected)
   })
 
+  test.each([
+    ['nobody has answered', 2, 'orderCancel'],
+    ['a driver has come', 1, 'orderReceived'],
+  ])('a cancellation that gets lost in a sleep: %s', async (_, cancelled, shown) => {
+    const { cancelling, panel } = await open()
+    const [cancel, sleep] = [world.answers[CANCEL]!, () => (vi.setSystemTime(Date.now() + 120_000), lost())]
+    world.answers[CANCEL] = inTurn(sleep, cancel)
+    // The first question after the sleep gets lost too.
+    const wake = () => (shown === 'orderReceived' ? ((orders[1] = driven(130)), CAR) : {})
+    world.answers[SEARCH] = inTurn(() => ({}), lost, wake)
+    void cancelling.cancelCarOrder('reason')
+    await pass(5)
+    expect([asked(CANCEL).length, panel.value]).toEqual([cancelled, shown])
+  })
+
   test('a silent dispatch keeps nobody from giving up; who waits again cancels nothing without its answer', async () => {
     const { cancelling } = await open()
     world.answers[SEARCH] = () => new Promise(() => {})

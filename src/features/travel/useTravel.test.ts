@@ -22,6 +22,7 @@ const net = vi.hoisted(() => ({
 vi.mock('@/common/request', () => ({
   requestNeeds: {},
   inBackground: (_: unknown, begin: () => unknown) => begin(),
+  asFromHere: (call: unknown) => call,
   request: vi.fn(async (options: RequestOptions) => {
     net.asked.push(options.url)
     const found = Object.entries(net.answers).find(([part]) => options.url.includes(part))

@@ -10,6 +10,7 @@ import { getBaseUrl } from '@/common/env'
 import { patienceForTwo } from '@/common/loading/patienceForTwo'
 import { remembering } from '@/common/loading/remembering'
 import { goWebview } from '@/common/opening/openPages'
+import { asFromHere } from '@/common/request'
 import { alert } from '@/common/showing/toast'
 import type { NearbyPoint, SiteResult } from '../records'
 import type { TravelState } from '../state'
@@ -86,11 +87,12 @@ export function useAreas(
   }
 
   async function findPoints(adCode: string) {
+    const askPointsHere = asFromHere(askPoints)
     const { data: areas } = await askLimitAreas(adCode)
     limitAreas[adCode] = areas ?? []
     if (adCode !== pickup.value.adCode) return
     const query = pointQuery.value
-    const { data } = await askPoints(query)
+    const { data } = await askPointsHere(query)
     points[JSON.stringify(query)] = data ?? []
     if (hasAddress.value) snap()
     else void pinStands().then(snap)
@@ -98,15 +100,20 @@ export function useAreas(
 
   let newestQuery = Promise.resolve(false)
 
+  /** Loads the areas and points. */
+  function readAreas(): Promise<unknown> {
+    const { adCode } = pickup.value
+    const tasks = [checkForbiddenAreas(adCode)]
+    if (aimType.value !== 'end') tasks.push(findPoints(adCode))
+    return Promise.all(tasks)
+  }
+
   /**
    * Loads the areas and points. Resolves with whether all of them came in time; a failure ends it at once. Later answers
    * still count.
    */
   function queryAreaCar(): Promise<boolean> {
-    const { adCode } = pickup.value
-    const tasks = [checkForbiddenAreas(adCode)]
-    if (aimType.value !== 'end') tasks.push(findPoints(adCode))
-    return (newestQuery = Promise.race([Promise.all(tasks), patienceForTwo()]).then(Boolean, () => false))
+    return (newestQuery = Promise.race([readAreas(), patienceForTwo()]).then(Boolean, () => false))
   }
 
   /**
@@ -141,6 +148,7 @@ export function useAreas(
     pointUnderPin,
     recommendPickUpPointData,
     hasPointData: computed(() => Object.keys(points).length > 0),
+    readAreas,
     queryAreaCar,
     /** Resolves when the newest query has ended. */
     areasAreRead: () => newestQuery,

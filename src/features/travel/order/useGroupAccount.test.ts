@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { queryGroupUser } from '@/common/api/taxi'
+import { timed } from '@/common/slowLine'
 import { setStorage } from '@/platform/storage'
 import { useStore } from '@/store'
 import { inPage } from '../../../../tests/in-page'
@@ -72,7 +73,8 @@ test.each([
   const { result } = inPage(() => useGroupAccount(undefined, async () => ({ isEnableGroupCall: '1' })))
   await vi.advanceTimersByTimeAsync(SECOND)
   const met = vi.fn()
-  void refusalAfter(() => [result.look()]).then(met)
+  // Another answer comes at once, so the line isn't slow.
+  void refusalAfter(() => [result.look(), { news: timed(Promise.resolve()) }]).then(met)
   await vi.advanceTimersByTimeAsync(wait * SECOND)
   expect(met).toHaveBeenCalledWith({ tip: CHANGED })
   // A late answer doesn't undo the passenger's choice.

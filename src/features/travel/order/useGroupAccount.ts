@@ -3,6 +3,7 @@ import type { AppConfig } from '@/common/api/config'
 import { queryGroupUser } from '@/common/api/taxi'
 import { orAgain } from '@/common/loading/orAgain'
 import { remembering } from '@/common/loading/remembering'
+import { asFromHere } from '@/common/request'
 import { storedToken } from '@/common/token'
 import { t } from '@/locale'
 import { onLoad } from '@/shell/lifecycle'
@@ -11,6 +12,8 @@ import type { Look } from './looks'
 import { type GroupAccount, checkGroup } from './orderChecks'
 
 const nameOf = (order: number) => t(`travel.confirmCar_flight.${order === 1 ? 'group' : 'personal'}`)
+
+const NO_ACCOUNT = { isGroupUser: 0, enableGroupCall: 0, isRich: 0 }
 
 /**
  * Whether a ride can go on a company's monthly account. Without an answer the ride is a personal one. `chosen` is the
@@ -24,17 +27,18 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
   /** Resolves with the first answer. */
   let reading: Promise<void> | undefined
 
-  async function load() {
+  async function load(): Promise<void> {
     const token = storedToken()
+    const askAccount = asFromHere(queryGroupUser)
     const { isEnableGroupCall } = await askConfig()
     // A guest may still sign in at the press, and the account is read then.
     if (!token) return
-    const answer = isEnableGroupCall === '1' ? await queryGroupUser() : undefined
-    // The first answer counts, since the passenger may have chosen by then. Another one may also have signed in.
-    if (isRead || token !== storedToken()) return
+    const answer = isEnableGroupCall === '1' ? await askAccount() : undefined
+    if (token !== storedToken()) return load()
+    // The first answer counts, since the passenger may have chosen by then.
+    if (isRead) return
     isRead = true
-    if (answer?.code !== 200 || !answer.data) return
-    const { isGroupUser, enableGroupCall, isRich } = answer.data
+    const { isGroupUser, enableGroupCall, isRich } = (answer?.code === 200 && answer.data) || NO_ACCOUNT
     const usual = isRich === 1 && enableGroupCall === 1 ? 1 : 0
     const order = isGroupUser === 1 && chosen ? Number(chosen === '1') : usual
     Object.assign(group, { show: isGroupUser === 1, order, enableGroupCall, isRich })

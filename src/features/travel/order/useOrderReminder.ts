@@ -44,12 +44,14 @@ export function useOrderReminder({ remindOf, addressOf }: ReminderRule = {}) {
   async function check(mine: number, opensWindow: boolean) {
     const token = storedToken()
     const answer = await queryUnfinishOrderList({ searchType: 1 })
+    if (token !== storedToken()) return
     // The answer to an earlier check may come last, with an order that was cancelled meanwhile.
-    if (token !== storedToken() || mine < answered) return
-    answered = mine
-    const reminder = firstReminder(answer.rows ?? [], remindOf)
-    noPayinfo.value = reminder?.isUnpaid ? reminder.info : null
-    noProgressinfo.value = reminder && !reminder.isUnpaid ? reminder.info : null
+    if (mine > answered) {
+      answered = mine
+      const reminder = firstReminder(answer.rows ?? [], remindOf)
+      noPayinfo.value = reminder?.isUnpaid ? reminder.info : null
+      noProgressinfo.value = reminder && !reminder.isUnpaid ? reminder.info : null
+    }
     modalvisible.value = Boolean(noPayinfo.value) && (modalvisible.value || opensWindow)
     modalvisibles.value = Boolean(noProgressinfo.value) && (modalvisibles.value || opensWindow)
   }

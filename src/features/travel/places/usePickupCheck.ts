@@ -1,4 +1,5 @@
 import { getForbiddenArea, getOnLimitArea, getRecommendPickUpPoint, queryEmptyVehicleList } from '@/common/api/taxi'
+import { inTime } from '@/common/loading/inTime'
 import { orAgain } from '@/common/loading/orAgain'
 import { remembering } from '@/common/loading/remembering'
 import { useNewest } from '@/common/loading/useNewest'
@@ -10,13 +11,13 @@ import { scopeTip, taxisAt } from '../order/call'
 import type { Refusal } from '../order/orderChecks'
 import type { SiteResult } from '../records'
 
-/** Asks a question whose failure stops nobody. */
+/** Asks for the areas or their points. A failure stops nobody. */
 const answerTo = <Answer>(ask: () => Promise<Answer>) =>
   inBackground(new AbortController().signal, () => orAgain(ask)).catch(() => null)
 
 /** The refusal for a pick-up outside the service area. */
 export async function whyUnserved(site: SiteResult): Promise<Refusal | undefined> {
-  const answer = await answerTo(() => queryEmptyVehicleList(taxisAt(site)))
+  const answer = await inTime(() => queryEmptyVehicleList(taxisAt(site)), { isQuiet: true }).catch(() => null)
   if (answer?.data && !answer.data.scope) return { tell: scopeTip('start') }
 }
 

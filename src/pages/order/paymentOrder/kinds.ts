@@ -14,7 +14,7 @@ import { inTime } from '@/common/loading/inTime'
 import { asFromHere } from '@/common/request'
 import { answerOf } from '@/common/sending/answerOf'
 import { rethrowBug } from '@/common/sending/rethrowBug'
-import { patienceNow } from '@/common/slowLine'
+import { LONGEST_WAIT, patienceNow } from '@/common/slowLine'
 import { accAdd, accSub, twoDecimals } from '@/common/text/number'
 import { dateFormat, momentOf } from '@/common/time/date'
 import { isCancelled } from '@/features/mall/states'
@@ -205,7 +205,8 @@ const taxi = ({ orderId, detailId, couponInfo }: CashierQuery): Kind => {
     check: async () => fareBill(await ask()),
     async load() {
       const renewHere = asFromHere(renewCoupon)
-      const ride = await ask()
+      // A press waits for this, and the cashier is locked meanwhile.
+      const ride = await inTime(ask, { patience: LONGEST_WAIT })
       const bill = fareBill(ride)
       if (id && bill.standing === 'unpaid') await renewHere(ride)
       const left = payAmount(ride.orderAmount, coupon)

@@ -3,12 +3,10 @@ import type { Id } from '@/common/api/call'
 import { addCustomerLog } from '@/common/api/log'
 import { LOG_OPERATOR } from '@/common/const/log'
 import { getBaseUrl } from '@/common/env'
-import { inTime } from '@/common/loading/inTime'
 import { usePolling } from '@/common/loading/usePolling'
 import { goWebview } from '@/common/opening/openPages'
 import { openThirdApp } from '@/common/phone/otherApps'
 import { useOnward } from '@/common/sending/useOnward'
-import { LONGEST_WAIT } from '@/common/slowLine'
 import { useDriverTakeOver } from '@/features/account/useTakeOver'
 import type { Payable } from '@/features/payment/useChannels'
 import { type Choice, newAmount, useCheckout } from '@/features/payment/useCheckout'
@@ -120,12 +118,11 @@ export function useCashier() {
 
   /**
    * Makes a pay request. The fare may be corrected until it is paid, and the bank must take the amount that the
-   * passenger has seen. So without the present fare no bank opens.
+   * passenger has seen.
    */
   async function request(choice: Choice) {
     const shown = bill.value!
-    const look = () => inTime(kind.load!, { patience: LONGEST_WAIT })
-    const [answer, now] = await Promise.all([kind.request(choice, shown), kind.isCorrectable ? look() : shown])
+    const [answer, now] = await Promise.all([kind.request(choice, shown), kind.isCorrectable ? kind.load!() : shown])
     if (Number(now.amount) === Number(shown.amount)) return answer
     corrected = now
     throw newAmount()

@@ -18,12 +18,9 @@ export function usePlaces({ addressDetails, areas, pickup, store, tips }: Omit<T
   let areaCheck: Promise<unknown> = Promise.resolve()
   addressDetails.value = booking.addressDetails
 
-  /** Fails if an answer is missing. */
-  const readAreas = () => areas.queryAreaCar().then((isRead) => isRead || Promise.reject())
-
   function checkAreas() {
     if (!isSite(pickup.value)) return
-    areaCheck = readAreas()
+    areaCheck = areas.readAreas()
     // A press checks again.
     areaCheck.catch(() => {})
   }
@@ -59,7 +56,7 @@ export function usePlaces({ addressDetails, areas, pickup, store, tips }: Omit<T
   /** A quick press waits for the areas, which may move the pick-up. */
   function lookAtAreas(): Look {
     return {
-      news: (areaCheck = orAgain(readAreas, areaCheck)),
+      news: (areaCheck = orAgain(areas.readAreas, areaCheck)),
       judge: () =>
         areas.isShowForbiddenArea.value
           ? { tell: areas.messageForbiddenArea.value || 'travel.travel.carNumTop' }
