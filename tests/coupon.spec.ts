@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, payInBrowser, swipe, tellPhone } from './phone'
 import { addFault, expect, holdCalls, listed, pressButton, setClock, setSwitch, test } from './sandbox'
-import { button, heading, onTop, queryOf, tapTwice, toast } from './screen'
+import { button, heading, onTop, openAsApp, queryOf, tapTwice, toast } from './screen'
 
 const PACKAGES = '/pagesPublic/pages/benefitPackage/benefitPackage'
 const refusal = { kind: 'reply', times: 1 } as const
@@ -186,6 +186,13 @@ test('my coupons come without the configuration, lose no page and mix no tabs', 
   await expect(cards(page)).toHaveText([/雨天出行券.*已使用$/])
   await expect(page.getByText('僅展示使用30天內的優惠券記錄')).toBeVisible()
   await expect(cards(page).getByRole('button')).toHaveCount(0)
+})
+
+test('a tap on the lower edge of «去使用» belongs to that button', async ({ page }) => {
+  await openAsApp(page, '/pages/personal/coupon/index')
+  const use = cards(page).getByRole('button', { name: '去使用' }).first()
+  const { width, height } = (await use.boundingBox())!
+  await use.click({ trial: true, position: { x: width / 2, y: height - 2 }, timeout: 5000 })
 })
 
 test('an offer claimed on an earlier page takes its new state, and the list keeps its place', async ({ page }) => {

@@ -76,6 +76,13 @@ test('without an advert, or without an answer, the home tab opens', async ({ pag
   await onTop(page, HOME)
 })
 
+test('the start shows that it waits for its advert', async ({ page }) => {
+  await hasAgreed(page)
+  await addFault(page, { path: ADVERTS, kind: 'silent' })
+  await page.goto('/')
+  await expect(page.locator('.launch .spinner')).toBeVisible({ timeout: 2500 })
+})
+
 test('an advert that comes after the app has gone to the background waits there', async ({ page }) => {
   await hasAgreed(page)
   const asked = new Promise<Route>((resolve) => void page.route(`**${ADVERTS}?*`, resolve, { times: 1 }))

@@ -5,10 +5,12 @@ import { expectInReach } from './pages/layers'
 import { LOOKS, NARROW_PHONE } from './pages/looks'
 import { expectQuietReturns } from './pages/returns'
 import { type Row, rows } from './pages/rows'
+import { expectOwnStyles } from './pages/styles'
 import { take, wayTo } from './pages/way'
+import { signIn } from './passenger'
 import { tellPhone } from './phone'
-import { expect, test } from './sandbox'
-import { onTop } from './screen'
+import { expect, pressButton, setSwitch, test } from './sandbox'
+import { onTop, openAsApp } from './screen'
 
 // Windows appear at once, so that none is judged while it is half faded.
 test.use({ ...NARROW_PHONE, contextOptions: { reducedMotion: 'reduce' } })
@@ -31,9 +33,11 @@ async function walk(page: Page, path: string, row: Row) {
   }
 
   await page.setViewportSize(NARROW_PHONE.viewport)
+  await expectOwnStyles(page)
   for (const layer of row.layers ?? []) {
     await take(page, LOOKS.at(-1)!, layer)
     await rest()
+    await expectOwnStyles(page)
     await expectInReach(page)
     await tellPhone(page, { back: true })
   }
@@ -49,6 +53,19 @@ test('a link to a page that doesn’t exist ends at the home tab', async ({ page
   // The way leads over the launch screen and its advert.
   await page.waitForURL(({ hash }) => hash === `#${homePath}`)
   await onTop(page, homePath)
+})
+
+test('a ride looks the same in each of its states, whatever was open before', async ({ page }) => {
+  const { rest } = inspect(page)
+  await setSwitch(page, 'ride.pace', 'only step by step')
+  await signIn(page)
+  const states =
+    'searching coming arrived riding unpaid paid cancelled noReply booking waitlisted linedUp failed closed shared'
+  for (const state of states.split(' ')) {
+    await openAsApp(page, await pressButton(page, `ride.${state}`))
+    await rest()
+    await expectOwnStyles(page)
+  }
 })
 
 test.describe('in three languages and in large font, nothing is wrong on', () => {

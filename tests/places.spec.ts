@@ -513,7 +513,7 @@ test.describe('the rider', () => {
     await page.goto('/#/pages/travel/confirmCar/vicariousCall')
     await button(page, '通訊錄').click()
     await answerPhone(page, 'refuse')
-    await expect(page.getByText(/^获取通讯录对象失败:.+/)).toBeVisible()
+    await expect(page.getByText('获取通讯录对象失败:無權限')).toBeVisible()
     await steerPhone(page, { permissions: { contacts: 'config error' } })
     await expect(async () => {
       await button(page, '通訊錄').click()

@@ -14,6 +14,6 @@ async function phoneBook(): Promise<AddressBook> {
 /** Fails when the person refuses; `find` fails when the entries can't be read. */
 export async function openAddressBook(): Promise<AddressBook> {
   const book = isPlayed ? await import('./stand-in/contacts') : await phoneBook()
-  if ((await requestPermission('contacts')) === 'denied') throw new Error('getAddressBook:fail auth deny')
+  if ((await requestPermission('contacts')) === 'denied') throw new Error('No permission for the address book')
   return book
 }

@@ -24,7 +24,7 @@ const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
 
 async function fetchFile(url: string): Promise<Response> {
   const response = await fetch(url, { signal: AbortSignal.timeout(PATIENCE) })
-  if (!response.ok) throw new Error(`downloadFile:fail ${response.status}`)
+  if (!response.ok) throw new Error(`The download has failed: ${response.status}`)
   return response
 }
 
@@ -66,7 +66,7 @@ export async function saveFile(url: string): Promise<string> {
 export async function savedFile(path: string): Promise<string> {
   if (!isInstalled) {
     if (await (await caches.open(FOLDER)).match(path)) return path
-    throw new Error('savedFile:fail not found')
+    throw new Error('The saved file is gone')
   }
   const { Filesystem, lasting, pathOf } = await phoneFiles()
   return pathOf((await Filesystem.stat({ path: `${FOLDER}/${nameOf(path)}`, directory: lasting })).uri)

@@ -260,7 +260,7 @@ it('without the operator’s plugin nothing waits, and only what the passenger a
 })
 
 it.each([
-  ['denied', 'album auth deny'],
+  ['denied', 'No permission for the album'],
   ['granted', undefined],
 ])('a chooser without pictures, where the album is %s, ends with: %s', async (photos, failure) => {
   vi.spyOn(phone.Camera!, 'checkPermissions').mockReturnValue({ camera: 'granted', photos })

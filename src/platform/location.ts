@@ -7,7 +7,7 @@ export type CoordinateSystem = 'gcj02' | 'wgs84'
 export type Position = { latitude: number; longitude: number; accuracy: number }
 export type LocationFailure = { errMsg: string; errCode: number }
 
-const REFUSED: LocationFailure = { errMsg: 'getLocation:fail auth deny', errCode: 1 }
+const REFUSED: LocationFailure = { errMsg: 'No permission for the position', errCode: 1 }
 const PATIENCE = 10_000
 
 async function convert(position: Position, from: CoordinateSystem, to: CoordinateSystem): Promise<Position> {
@@ -30,7 +30,7 @@ async function playedPosition(): Promise<Position> {
 }
 
 function fail({ message }: Error): never {
-  throw permission('location') === 'denied' ? REFUSED : { errMsg: `getLocation:fail ${message}`, errCode: 2 }
+  throw permission('location') === 'denied' ? REFUSED : { errMsg: `No position: ${message}`, errCode: 2 }
 }
 
 /** The phone's position. May ask the person for the permission. Fails with a LocationFailure. */

@@ -24,14 +24,14 @@ export async function openUrl(url: string, { androidPackage }: { androidPackage?
   let isOpened: boolean
   if (isPlayed) isOpened = await (await import('./stand-in/otherApps')).openAddress(url)
   else isOpened = isInstalled ? await openOnPhone(url, androidPackage) : openAddress(url)
-  if (!isOpened) throw new Error(`openURL:fail ${url}`)
+  if (!isOpened) throw new Error(`No app opens ${url}`)
 }
 
 /** Fails in a browser, which doesn't tell. */
 export async function isAppInstalled(app: AppName): Promise<boolean> {
   const url = nameHere(app)
   if (isPlayed) return (await import('./stand-in/otherApps')).canOpen(url)
-  if (!isInstalled) throw new Error('isApplicationExist:fail not available')
+  if (!isInstalled) throw new Error("A browser can't tell which apps are installed")
   const { AppLauncher } = await import('@capacitor/app-launcher')
   return (await soon(AppLauncher.canOpenUrl({ url })))?.value ?? false
 }

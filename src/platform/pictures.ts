@@ -32,7 +32,7 @@ async function sourceOf(offered: PictureSource[]): Promise<PictureSource | undef
 /** The person has refused the camera or the album to the app. Only the phone's settings can change that. */
 export class SourceRefused extends Error {
   constructor(readonly source: PictureSource) {
-    super(`chooseImage:fail ${source} auth deny`)
+    super(`No permission for the ${source}`)
   }
 }
 
@@ -57,7 +57,7 @@ export async function choosePictures({ count, source }: { count: number; source:
 /** Fails when the person refuses the album. */
 export async function savePictureToAlbum(path: string): Promise<void> {
   const phone = isInstalled ? await pluginFor('album') : null
-  if ((await requestPermission('album')) === 'denied') throw new Error('saveImageToPhotosAlbum:fail auth deny')
+  if ((await requestPermission('album')) === 'denied') throw new Error('No permission for the album')
   await (phone ? phone.QuvanoPhone.savePicture({ base64: await base64Of(path) }) : savePicture(path))
 }
 
@@ -89,7 +89,7 @@ async function draw(image: HTMLImageElement, { width, height, quality }: Drawing
   pen.imageSmoothingQuality = 'high'
   pen.drawImage(image, 0, 0, width, height)
   const file = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality))
-  if (!file) throw new Error('drawPicture:fail')
+  if (!file) throw new Error("The picture can't be drawn")
   return { path: URL.createObjectURL(file), size: file.size }
 }
 

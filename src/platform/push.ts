@@ -98,7 +98,7 @@ async function register(): Promise<string> {
  */
 export async function pushClientId(): Promise<string> {
   if (isPlayed) return standIn().deviceId
-  if (!isInstalled) throw new Error('getPushClientId:fail not available')
+  if (!isInstalled) throw new Error('A browser gets no push messages')
   if (!clientId) {
     clientId = register()
     clientId.catch(() => setTimeout(() => (clientId = undefined), PAUSE))

@@ -19,6 +19,6 @@ export async function signInWith(provider: SignInProvider): Promise<Identity> {
 
 /** Fails when the phone has no such service. */
 export async function signOutOf(provider: SignInProvider): Promise<void> {
-  if (!(await signInProviders()).includes(provider)) throw new Error(`logout:fail no ${provider}`)
+  if (!(await signInProviders()).includes(provider)) throw new Error(`${provider} can't sign anybody out here`)
   if (!isPlayed) await (await pluginFor(provider)).QuvanoPhone.signOut({ provider })
 }

@@ -45,7 +45,7 @@ describe('location', () => {
   it('fails while the permission is refused, the other permissions notwithstanding', async () => {
     steer({ permissions: { location: 'denied', camera: 'authorized' } })
     await expect(getPosition()).rejects.toMatchObject({
-      errMsg: expect.stringContaining('deny'),
+      errMsg: expect.stringContaining('permission'),
       errCode: expect.any(Number),
     })
     steer({ permissions: { location: 'authorized' } })

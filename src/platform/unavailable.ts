@@ -16,7 +16,7 @@ export class Unavailable extends Error {}
 
 export function unavailable(facility: Facility): never {
   missed.tell(facility)
-  throw new Unavailable(`${facility}:fail not available`)
+  throw new Unavailable(`${facility} is not available`)
 }
 
 /** Whether the app was packed with the plugin "QuvanoPhone". The phone's bridge stands before any script runs. */

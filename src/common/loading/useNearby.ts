@@ -1,6 +1,7 @@
 import { onScopeDispose } from 'vue'
 import type { Id } from '@/common/api/call'
 import { getUserLocation } from '@/common/phone/location'
+import { asFromHere } from '@/common/request'
 import { wait } from '@/common/time/wait'
 import { inTime } from './inTime'
 
@@ -59,9 +60,10 @@ export function useNearby() {
 
     async ask<Answer>(question: (place: Place) => Promise<Answer>, addDistances?: (late: Answer) => void) {
       const mine = search!
+      const ask = asFromHere(question)
       await mine.soon
       const { place } = mine
-      const answer = await question(place ?? {})
+      const answer = await ask(place ?? {})
       if (!place && addDistances) void mine.found.then(askLate)
       return answer
 

@@ -36,10 +36,10 @@ describe('the location', () => {
 
   it('that cannot be had is told, not thrown', async () => {
     vi.mocked(permission).mockReturnValue('authorized')
-    vi.mocked(getPosition).mockRejectedValue({ errMsg: 'getLocation:fail', errCode: 2 })
+    vi.mocked(getPosition).mockRejectedValue({ errMsg: 'No position', errCode: 2 })
     expect(await getAppLocation()).toEqual({
       code: -1,
-      data: { errMsg: 'getLocation:fail', errCode: 2, type: 'gcj02' },
+      data: { errMsg: 'No position', errCode: 2, type: 'gcj02' },
     })
     expect(await getUserLocation()).toEqual({ code: -1, latitude: null, longitude: null })
   })

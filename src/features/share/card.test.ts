@@ -18,6 +18,6 @@ it.each([
 })
 
 it('the logo stands in for a picture that can’t be read', async () => {
-  vi.mocked(drawPicture).mockRejectedValueOnce(new Error('drawPicture:fail'))
+  vi.mocked(drawPicture).mockRejectedValueOnce(new Error("The picture can't be drawn"))
   expect(await saveImg('a.png')).toBe('/static/images/person/logo.png')
 })

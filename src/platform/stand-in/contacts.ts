@@ -24,7 +24,7 @@ const ENTRIES: [name: string, ...numbers: string[]][] = [
 ]
 
 export async function find(): Promise<Contact[]> {
-  if (standIn().permissions.contacts === 'config error') throw new Error('find:fail')
+  if (standIn().permissions.contacts === 'config error') throw new Error("The address book can't be read")
   return ENTRIES.map(([displayName, ...numbers]) => ({
     displayName,
     phoneNumbers: numbers.map((value) => ({ value })),

@@ -41,6 +41,6 @@ export async function openAddress(url: string): Promise<boolean> {
 }
 
 export async function openMiniProgram({ id, path }: MiniProgram): Promise<void> {
-  if (!canOpen('weixin:')) throw new Error('launchMiniProgram:fail not installed')
+  if (!canOpen('weixin:')) throw new Error("WeChat isn't installed")
   void inOtherApp(() => showOtherApp(say('微信小程序', 'WeChat mini program'), `${id}\n${path}`))
 }

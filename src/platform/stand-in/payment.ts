@@ -32,6 +32,7 @@ function goThrough(title: string, operation: string, order: unknown): Promise<Ou
   })
 }
 
+/** The same words as the plugin reports on a phone. The app compares them. */
 const walletReports: Record<Outcome, string> = {
   done: 'requestPayment:ok',
   cancel: 'requestPayment:fail cancel',

@@ -8,6 +8,6 @@ export async function scan({ scanType: [kind] = [] }: ScanOptions): Promise<Scan
     choices: { scan: say('掃描', 'Scan'), cancel: say('取消', 'Cancel') },
     cancel: 'cancel',
   })
-  if (choice === 'cancel') throw new Error('scanCode:fail cancel')
+  if (choice === 'cancel') throw new Error('The person has cancelled')
   return { result: text, scanType: kind === 'barCode' ? 'CODE_128' : 'QR_CODE' }
 }

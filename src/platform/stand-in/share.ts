@@ -10,9 +10,9 @@ const targets: Record<Card['target'], () => string> = {
 }
 
 export async function shareCard({ target, title, summary, href, miniProgram }: Card): Promise<void> {
-  if (target !== 'system' && !canOpen('weixin:')) throw new Error('share:fail not installed')
+  if (target !== 'system' && !canOpen('weixin:')) throw new Error("WeChat isn't installed")
   const text = [title, summary, miniProgram?.path ?? href].filter(Boolean).join('\n')
   const choices = { send: say('傳送', 'Send'), cancel: say('取消', 'Cancel') }
   const { choice } = await inOtherApp(() => ask({ title: targets[target](), text, choices, cancel: 'cancel' }))
-  if (choice === 'cancel') throw new Error('share:fail cancel')
+  if (choice === 'cancel') throw new Error('The person has cancelled')
 }

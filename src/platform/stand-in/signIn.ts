@@ -18,7 +18,7 @@ export async function signIn(provider: SignInProvider): Promise<Identity> {
       : say('微信 · 允許 Quvano 登入', 'WeChat · Let Quvano sign you in')
   const choices = { allow: say('允許', 'Allow'), cancel: say('取消', 'Cancel') }
   const { choice } = await inOtherApp(() => ask({ title, choices, cancel: 'cancel' }))
-  if (choice === 'cancel') throw new Error('login:fail cancel')
+  if (choice === 'cancel') throw new Error('The person has cancelled')
   const credential = `${provider}-${standIn().deviceId}`
   return provider === 'apple' ? { identityToken: credential } : { code: credential }
 }

@@ -8,7 +8,7 @@ const FORM = { orderType: 2, boothSaleName: '', typeId: '', indexShowFlag: 1, lo
 export function useDeals() {
   const deals = useNearbyDeals(() => ({ call: groupSaleList, form: FORM }))
   // Loads the deals at a show if they haven't come yet, also after a failure.
-  onShow(() => void (!deals.isLoaded.value && deals.status.value !== 'loading' && deals.refresh()))
+  onShow(() => void (!deals.isLoaded.value && deals.status.value !== 'loading' && deals.reload()))
   onTabItemTap(() => void deals.refresh())
   return deals
 }

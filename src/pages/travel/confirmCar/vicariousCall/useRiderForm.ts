@@ -24,7 +24,7 @@ const NOBODY: VicariousPassenger = {
 const tell = (title: string) => void showToast({ title, icon: 'none', duration: 2000 })
 
 async function readContacts(): Promise<Contact[] | undefined> {
-  const book = await openAddressBook().catch(({ message }: Error) => tell(t('places.addressBook.closed') + message))
+  const book = await openAddressBook().catch(() => tell(t('places.addressBook.closed')))
   return book?.find().catch(() => tell(t('places.addressBook.unreadable')))
 }
 
