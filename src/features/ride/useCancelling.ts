@@ -3,12 +3,10 @@ import type { Id } from '@/common/api/call'
 import { cancelCarOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { inTime } from '@/common/loading/inTime'
-import { keepAsking } from '@/common/loading/keepAsking'
 import { isUnanswered } from '@/common/request'
 import { changeFrom } from '@/common/sending/changeFrom'
 import { isForgotten } from '@/common/sending/isForgotten'
 import { rethrowBug } from '@/common/sending/rethrowBug'
-import { unlessRefused } from '@/common/sending/unlessRefused'
 import { useIndicator } from '@/common/sending/useIndicator'
 import { useSecondTap } from '@/common/sending/useSecondTap'
 import { useSending } from '@/common/sending/useSending'
@@ -95,16 +93,18 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     isLeaving.value = false
   }
 
-  async function giveUp(reason: string, isTaken: () => Promise<boolean | void> = findsCarSoon): Promise<unknown> {
+  async function giveUp(reason: string, isSecondTry = false): Promise<unknown> {
     const pressedAt = Date.now()
-    // When the phone wakes, a driver may be on the way. So nothing is cancelled before the dispatch has answered.
-    const afterSleep = () => giveUp(reason, () => keepAsking(() => unlessRefused(search.findsCar())))
-    if (await isTaken()) return
-    if (isForgotten(pressedAt)) return afterSleep()
-    const isCancelled = await cancel(reason).catch((failure) => {
-      if (!isForgotten(pressedAt)) throw failure
+    if (await findsCarSoon()) return
+    const cancelling = isForgotten(pressedAt) ? undefined : cancel(reason)
+    const isCancelled = await cancelling?.catch((failure) => {
+      if (isSecondTry || !isForgotten(pressedAt)) throw failure
     })
-    if (isCancelled === undefined) return afterSleep()
+    if (isCancelled === undefined) {
+      // The phone was put away at once, and a driver may be on the way when it wakes.
+      while (!(await reload())) await delay(NEXT_LOOK)
+      return phaseOf(order.record.value!) === 'finding' ? giveUp(reason, true) : undefined
+    }
     // Nothing was cancelled, so the search may go on and can be given up again.
     if (!isCancelled) return order.reloadAfterSubmission()
     success(t('order.call_callDetails.popup.cancelSuccess'))

@@ -207,15 +207,14 @@ describe('while a car is sought', () => {
   })
 
   test.each([
-    ['nobody has answered', 2, 'orderCancel'],
-    ['a driver has come', 1, 'orderReceived'],
-  ])('a cancellation that gets lost in a sleep: %s', async (_, cancelled, shown) => {
+    ['nobody has answered', {}, 2, 'orderCancel'],
+    ['a driver has come', driven(130), 1, 'orderReceived'],
+  ])('a cancellation gets lost in a sleep, and the dispatch refuses: %s', async (_, meanwhile, cancelled, shown) => {
     const { cancelling, panel } = await open()
-    const [cancel, sleep] = [world.answers[CANCEL]!, () => (vi.setSystemTime(Date.now() + 120_000), lost())]
+    const cancel = world.answers[CANCEL]!
+    const sleep = () => (vi.setSystemTime(Date.now() + 120_000), (orders[1] = meanwhile), lost())
     world.answers[CANCEL] = inTurn(sleep, cancel)
-    // The first question after the sleep gets lost too.
-    const wake = () => (shown === 'orderReceived' ? ((orders[1] = driven(130)), CAR) : {})
-    world.answers[SEARCH] = inTurn(() => ({}), lost, wake)
+    world.answers[SEARCH] = () => ({ code: 500 })
     void cancelling.cancelCarOrder('reason')
     await pass(5)
     expect([asked(CANCEL).length, panel.value]).toEqual([cancelled, shown])

@@ -1,7 +1,7 @@
 import { reactive, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { queryGroupUser } from '@/common/api/taxi'
-import { orAgain } from '@/common/loading/orAgain'
+import { insisting } from '@/common/loading/insisting'
 import { remembering } from '@/common/loading/remembering'
 import { asFromHere } from '@/common/request'
 import { storedToken } from '@/common/token'
@@ -24,8 +24,7 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
   const group = reactive<GroupAccount>({ show: false, order: 0, enableGroupCall: 0, isRich: 0 })
   const askConfig = remembering(getConfig)
   let isRead = false
-  /** Resolves with the first answer. */
-  let reading: Promise<void> | undefined
+  const { ask, news } = insisting(load)
 
   async function load(): Promise<void> {
     const token = storedToken()
@@ -44,17 +43,11 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
     Object.assign(group, { show: isGroupUser === 1, order, enableGroupCall, isRich })
   }
 
-  function read() {
-    reading = load()
-    // A press asks again.
-    reading.catch(() => {})
-  }
-
   /** A quick press waits for the account, and the ride never goes on one that the passenger hasn't seen. */
   function look(): Look {
     const seen = group.show ? group.order : Number(chosen === '1')
     return {
-      news: isRead ? undefined : (reading = orAgain(load, reading)),
+      news: isRead ? undefined : news(),
       judge() {
         if (group.order === seen) return checkGroup(group)
         chosen = String(group.order)
@@ -64,12 +57,12 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
     }
   }
 
-  onLoad(read)
+  onLoad(() => void ask())
   watch(
     () => store.isLogin,
     (isLogin) => {
       isRead = false
-      if (isLogin) read()
+      if (isLogin) void ask()
     },
   )
   return { group, look }

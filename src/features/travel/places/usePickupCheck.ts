@@ -1,6 +1,6 @@
 import { getForbiddenArea, getOnLimitArea, getRecommendPickUpPoint, queryEmptyVehicleList } from '@/common/api/taxi'
+import { insisting } from '@/common/loading/insisting'
 import { inTime } from '@/common/loading/inTime'
-import { orAgain } from '@/common/loading/orAgain'
 import { remembering } from '@/common/loading/remembering'
 import { useNewest } from '@/common/loading/useNewest'
 import { inBackground } from '@/common/request'
@@ -13,7 +13,7 @@ import type { SiteResult } from '../records'
 
 /** Asks for the areas or their points. A failure stops nobody. */
 const answerTo = <Answer>(ask: () => Promise<Answer>) =>
-  inBackground(new AbortController().signal, () => orAgain(ask)).catch(() => null)
+  inBackground(new AbortController().signal, insisting(ask).news).catch(() => null)
 
 /** The refusal for a pick-up outside the service area. */
 export async function whyUnserved(site: SiteResult): Promise<Refusal | undefined> {

@@ -63,8 +63,8 @@ export type Kind = {
   /** Loads more data than the poll needs: further orders that are paid together, or a coupon. */
   load?: () => Promise<Bill>
   request: (choice: Choice, bill: Bill) => Promise<{ data: pay.PayConfigResult }>
-  /** The amount may change while the order is unpaid. */
-  isCorrectable?: boolean
+  /** Loads the order once more during a press, if its amount may change while it is unpaid. */
+  look?: () => Promise<Bill>
 }
 
 /** The failure for an incomplete record. It counts as a lost answer, and shows no message. */
@@ -199,19 +199,20 @@ const taxi = ({ orderId, detailId, couponInfo }: CashierQuery): Kind => {
     }
   }
 
+  async function load(asking = ask()): Promise<Bill> {
+    const renewHere = asFromHere(renewCoupon)
+    const ride = await asking
+    const bill = fareBill(ride)
+    if (id && bill.standing === 'unpaid') await renewHere(ride)
+    const left = payAmount(ride.orderAmount, coupon)
+    return { ...bill, amount: left, orderCouponId: coupon?.id, couponAmount: coupon?.amount }
+  }
+
   return {
     businessType: 'CALL',
-    isCorrectable: true,
     check: async () => fareBill(await ask()),
-    async load() {
-      const renewHere = asFromHere(renewCoupon)
-      // A press waits for this, and the cashier is locked meanwhile.
-      const ride = await inTime(ask, { patience: LONGEST_WAIT })
-      const bill = fareBill(ride)
-      if (id && bill.standing === 'unpaid') await renewHere(ride)
-      const left = payAmount(ride.orderAmount, coupon)
-      return { ...bill, amount: left, orderCouponId: coupon?.id, couponAmount: coupon?.amount }
-    },
+    load: () => load(),
+    look: () => load(inTime(ask, { patience: LONGEST_WAIT })),
     request: (choice, { orderCouponId }) =>
       pay.callLiveryPayConfig({
         ...choice,

@@ -85,7 +85,7 @@ export function useCashier() {
       take(isLaunchBooked ? { standing: 'paid' } : news)
       // Takes over the amount that was paid, since another one may have been paid elsewhere. For a batch the poll knows
       // only one of its orders, so the amount on the page stays.
-      if (paySuccess.value && (!kind.load || kind.isCorrectable)) bill.value = { ...bill.value!, ...news }
+      if (paySuccess.value && (!kind.load || kind.look)) bill.value = { ...bill.value!, ...news }
       awaited.value = Math.max(0, awaited.value - 1)
       return isOwed()
     },
@@ -122,7 +122,7 @@ export function useCashier() {
    */
   async function request(choice: Choice) {
     const shown = bill.value!
-    const [answer, now] = await Promise.all([kind.request(choice, shown), kind.isCorrectable ? kind.load!() : shown])
+    const [answer, now] = await Promise.all([kind.request(choice, shown), kind.look?.() ?? shown])
     if (Number(now.amount) === Number(shown.amount)) return answer
     corrected = now
     throw newAmount()

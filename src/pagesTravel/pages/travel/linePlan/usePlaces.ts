@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { orAgain } from '@/common/loading/orAgain'
+import { insisting } from '@/common/loading/insisting'
 import { dropOffOf, isSite, withDropOff } from '@/features/travel/bookingPages'
 import type { ChosenPlace } from '@/features/travel/handOver'
 import { type Look, lookFor } from '@/features/travel/order/looks'
@@ -15,15 +15,10 @@ import { onLoad } from '@/shell/lifecycle'
 export function usePlaces({ addressDetails, areas, pickup, store, tips }: Omit<Travel, 'stop'>, booking: Booking) {
   const dropOff = computed(() => dropOffOf(addressDetails.value))
   const checkPickup = usePickupCheck(whyUnserved)
-  let areaCheck: Promise<unknown> = Promise.resolve()
+  const areaCheck = insisting(areas.readAreas)
   addressDetails.value = booking.addressDetails
 
-  function checkAreas() {
-    if (!isSite(pickup.value)) return
-    areaCheck = areas.readAreas()
-    // A press checks again.
-    areaCheck.catch(() => {})
-  }
+  const checkAreas = () => void (isSite(pickup.value) && areaCheck.ask())
 
   function onChosen({ aim, site }: ChosenPlace) {
     const details = addressDetails.value
@@ -56,7 +51,7 @@ export function usePlaces({ addressDetails, areas, pickup, store, tips }: Omit<T
   /** A quick press waits for the areas, which may move the pick-up. */
   function lookAtAreas(): Look {
     return {
-      news: (areaCheck = orAgain(areas.readAreas, areaCheck)),
+      news: areaCheck.news(),
       judge: () =>
         areas.isShowForbiddenArea.value
           ? { tell: areas.messageForbiddenArea.value || 'travel.travel.carNumTop' }
