@@ -1,6 +1,6 @@
 import { readonly, ref } from 'vue'
 import type { Id } from '@/common/api/call'
-import { cancelCarOrder } from '@/common/api/taxi'
+import { cancelCarOrder, liveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { inTime } from '@/common/loading/inTime'
 import { isUnanswered } from '@/common/request'
@@ -15,13 +15,14 @@ import { strToDate } from '@/common/time/date'
 import { useDelay } from '@/common/time/useDelay'
 import { useWayOn } from '@/features/placing/useWayOn'
 import { t } from '@/locale'
+import { keepTrying } from '@/shell/late'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
 import { endDoubt, requestOf, submitOrder, taxiOrders } from './doubt'
 import { newRideUrl } from './link'
 import { CANCEL_REASON } from './noCar'
 import { requestAgain } from './resubmission'
-import { phaseOf } from './states'
+import { phaseOf, shownOrder } from './states'
 import type { NoCar } from './useNoCar'
 import type { Order } from './useOrder'
 import type { OrdinaryTaxi } from './useOrdinaryTaxi'
@@ -33,6 +34,8 @@ const DONE = 200
 /** Milliseconds. A passenger who gives up doesn't wait longer for the dispatch. */
 const SHORT_PATIENCE = 3000
 const NEXT_LOOK = 2000
+const TRIES_AFTER_SLEEP = 5
+const OLD = { errMsg: 'request:fail old answer' }
 const LONG_SEARCH = 10 * 60_000
 /**
  * The time that a cancellation takes at most while the phone is awake. If its answer gets lost, the call ends after a
@@ -93,20 +96,30 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     isLeaving.value = false
   }
 
-  async function giveUp(reason: string, isSecondTry = false): Promise<unknown> {
+  /**
+   * Whether the order has no car after the phone has slept, also if the passenger has left the page. Gives nothing if
+   * the back end can't be reached for about a minute.
+   */
+  function isStillFree(): Promise<boolean | undefined> {
+    const id = order.shareInfo.value.liveryId!
+    let tries = 0
+    async function look() {
+      const askedAt = Date.now()
+      const { data } = await inTime(() => liveryOrder({ id, showLoading: -1 }), { isQuiet: true })
+      // The phone has slept again.
+      if (!data || isForgotten(askedAt)) throw OLD
+      return phaseOf(shownOrder(data, false)) === 'finding'
+    }
+    return keepTrying(look, { isWanted: () => tries++ < TRIES_AFTER_SLEEP })
+  }
+
+  async function giveUp(reason: string): Promise<unknown> {
     const pressedAt = Date.now()
     if (await findsCarSoon()) return
-    const cancelling = isForgotten(pressedAt) ? undefined : cancel(reason)
-    const isCancelled = await cancelling?.catch((failure) => {
-      if (isSecondTry || !isForgotten(pressedAt)) throw failure
-    })
-    if (isCancelled === undefined) {
-      // The phone was put away at once, and a driver may be on the way when it wakes.
-      while (!(await reload())) await delay(NEXT_LOOK)
-      return phaseOf(order.record.value!) === 'finding' ? giveUp(reason, true) : undefined
-    }
+    // A driver may be on the way by now.
+    if (isForgotten(pressedAt)) return (await isStillFree()) ? giveUp(reason) : reload()
     // Nothing was cancelled, so the search may go on and can be given up again.
-    if (!isCancelled) return order.reloadAfterSubmission()
+    if (!(await cancel(reason))) return order.reloadAfterSubmission()
     success(t('order.call_callDetails.popup.cancelSuccess'))
     await leaveSearch()
   }

@@ -207,17 +207,24 @@ describe('while a car is sought', () => {
   })
 
   test.each([
-    ['nobody has answered', {}, 2, 'orderCancel'],
-    ['a driver has come', driven(130), 1, 'orderReceived'],
-  ])('a cancellation gets lost in a sleep, and the dispatch refuses: %s', async (_, meanwhile, cancelled, shown) => {
-    const { cancelling, panel } = await open()
-    const cancel = world.answers[CANCEL]!
-    const sleep = () => (vi.setSystemTime(Date.now() + 120_000), (orders[1] = meanwhile), lost())
-    world.answers[CANCEL] = inTurn(sleep, cancel)
-    world.answers[SEARCH] = () => ({ code: 500 })
+    ['nobody has answered', {}, 1],
+    ['a driver has come', driven(130), 0],
+  ])('a search is given up, the phone sleeps twice, and the page is left: %s', async (_, meanwhile, cancelled) => {
+    const { cancelling } = await open()
+    const sleep = () => vi.setSystemTime(Date.now() + 120_000)
+    world.answers[SEARCH] = () => (sleep(), (world.answers[SEARCH] = () => ({ code: 500 })), {})
+    // The order's first answer is from before the second sleep, and the next one gets lost.
+    const oldAnswer: Answer = (address) => {
+      const answer = orderAt(address)
+      sleep()
+      orders[1] = meanwhile
+      return answer
+    }
+    world.answers[LOAD] = inTurn(oldAnswer, lost, orderAt)
     void cancelling.cancelCarOrder('reason')
-    await pass(5)
-    expect([asked(CANCEL).length, panel.value]).toEqual([cancelled, shown])
+    close()
+    await pass(20)
+    expect(asked(CANCEL)).toHaveLength(cancelled)
   })
 
   test('a silent dispatch keeps nobody from giving up; who waits again cancels nothing without its answer', async () => {
