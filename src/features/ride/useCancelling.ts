@@ -106,7 +106,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     async function look() {
       const askedAt = Date.now()
       const { data } = await inTime(() => liveryOrder({ id, showLoading: -1 }), { isQuiet: true })
-      // The phone has slept again.
+      // The phone may have slept again, and the answer is then too old to cancel by.
       if (!data || isForgotten(askedAt)) throw OLD
       return phaseOf(shownOrder(data, false)) === 'finding'
     }
