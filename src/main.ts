@@ -9,8 +9,8 @@ import { onNetworkChange } from '@/platform/network'
 import { startPhone } from '@/platform/start'
 import { removeStorage } from '@/platform/storage'
 import AppFrame from '@/shell/AppFrame.vue'
-import { isAnswerAwaited, keepTrying, tryAgain } from '@/shell/late'
-import { currentPage, startNavigation } from '@/shell/navigation'
+import { keepTrying, tryAgain } from '@/shell/late'
+import { startNavigation } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { TILL_SIGN_OUT } from '@/store/tillSignOut'
 import { startApp } from './app'
@@ -18,13 +18,6 @@ import { screensWith } from './screens'
 
 /** Milliseconds after which the taxi map has loaded on most networks. */
 const SETTLING = 10_000
-
-/** Loads the classes that no screen uses today, when no page or answer is being waited for. */
-async function loadSpareStyles() {
-  do await wait(SETTLING)
-  while (isAnswerAwaited() || !currentPage().component.value)
-  await keepTrying(() => import('./styles/spare.css'), { canWait: () => true })
-}
 
 /**
  * Signs out a token without its passenger's record, or a record without its token. Earlier releases could store only the
@@ -44,7 +37,9 @@ async function start() {
   startApp()
   startNavigation({ entry: LaunchScreen, screens: screensWith, besideScreen: loadTexts })
   app.mount('#app')
-  void loadSpareStyles()
+  await wait(SETTLING)
+  // The classes that no screen uses today.
+  await keepTrying(() => import('./styles/spare.css'), { canWait: () => true })
 }
 
 void start()

@@ -147,7 +147,7 @@ test.describe('files that load late', () => {
       await expect(page.locator('.van-calendar__day:visible').first()).toBeVisible()
     })
 
-  test('trying a hanging file again breaks off no request that a passenger waits for', async ({ page }) => {
+  test('trying a hanging file again waits for no answer that another page needs', async ({ page }) => {
     await page.clock.install()
     const file = await lose(page, /wxPhoneLogin.*\.js/, () => {})
     const held = new Promise<Route>((resolve) => void page.route(/getImgSwipe/, resolve))
@@ -156,14 +156,12 @@ test.describe('files that load late', () => {
     await page.getByLabel('我已閱讀並同意').check()
     await page.clock.pauseAt(Date.now() + 60_000)
     await page.getByRole('button', { name: '下一步' }).click()
-    const puzzle = await held
+    await held
     await open(page, '/pages/login/wxPhoneLogin')
     await file.asked
     await page.clock.runFor(12_000)
     file.mend()
     await retry(page).press('Enter')
-    await puzzle.continue()
-    expect((await puzzle.request().response())?.status()).toBe(200)
     await expect(page.locator('[data-path$=wxPhoneLogin]').getByRole('button', { name: '下一步' })).toBeVisible()
   })
 

@@ -172,25 +172,6 @@ test('who comes back late finds the last notice, waits again, and keeps the new 
   ])
 })
 
-test('who waits on with one phone finds the new search on the other, which would give up the old one', async ({
-  page,
-  browser,
-}) => {
-  await comeBackLate(page)
-  const phone = await browser.newContext({ storageState: await page.context().storageState() })
-  const other = await phone.newPage()
-  await other.goto(page.url())
-  await expect(heading(other, FINDING)).toBeVisible()
-  const showOrders = await holdCalls(other, '/livery/order/')
-  await button(page, '繼續等待').click()
-  await expect(page).toHaveURL(/3002/)
-  await button(other, '取消叫車').click()
-  showOrders()
-  await expect(other).toHaveURL(/3002/)
-  await expect(heading(other, FINDING)).toBeVisible()
-  await phone.close()
-})
-
 test('when the app is closed while it calls anew, the ride goes on as the new order', async ({ page }) => {
   await comeBackLate(page)
   await addFault(page, { path: 'order/submit', kind: 'late', delay: 5000, times: 1 })

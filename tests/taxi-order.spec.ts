@@ -154,7 +154,11 @@ test.describe('an earlier taxi never passes for the one that is wished for', () 
     await page.getByRole('tab', { name: '個人' }).click()
     await button(page, '車型偏好').click()
     await page.getByRole('button', { name: '大型車' }).click()
-    await expectToldAndOrdered(page, '月結, 普通的士', 'carKindId 12 · peopleNum 7 · groupId 2 · isGroupOrder 0')
+    await expectToldAndOrdered(
+      page,
+      '議事亭前地 → 澳門旅遊塔',
+      'carKindId 12 · peopleNum 7 · groupId 2 · isGroupOrder 0',
+    )
   })
 
   test('when that one is over and only unpaid', async ({ page }) => {

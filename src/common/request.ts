@@ -1,7 +1,6 @@
 import { t } from '@/locale'
 import { phoneFetch } from '@/platform/network'
 import { type QueryValue, pageUrl } from '@/shell/address'
-import { unbroken } from '@/shell/late'
 import { currentPage, isCovered, pages, reLaunch } from '@/shell/navigation'
 import type { Page } from '@/shell/page'
 import { shellConfig } from '@/shell/routes'
@@ -231,8 +230,7 @@ export async function request<T = unknown, Reply = ApiResponse<T>>(options: Requ
   if (custom.loading) showLoading()
   let answer: Answer
   try {
-    const exchanging = exchange({ signal: background, ...options }, custom)
-    answer = await (isQuiet ? exchanging : unbroken(exchanging))
+    answer = await exchange({ signal: background, ...options }, custom)
   } catch (failure) {
     if (isQuiet) throw failure
     hideLoading()

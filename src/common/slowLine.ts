@@ -1,13 +1,17 @@
+import { wait } from './time/wait'
+
 /** Milliseconds that a step waits for an answer at most. */
 export const LONGEST_WAIT = 30_000
+const SECOND = 1000
+/** Milliseconds after which an answer may have got lost on a usual line. On a slow one it is more. */
+const LATE = 5000
 /** A call is given up after a minute. Only a phone that sleeps meanwhile makes it wait longer. */
 const MINUTE = 60_000
 
 /** Milliseconds that the back end's last answer took, and those that a later call has waited in vain. */
 let [answered, silent] = [0, 0]
-
 /** The number of answers so far. */
-export let answers = 0
+let answers = 0
 
 /** Notes how long a call waits. */
 export function timed<Answer>(call: Promise<Answer>): Promise<Answer> {
@@ -39,3 +43,22 @@ export const patienceNow = (usual = 10_000) => patienceFor(Math.max(answered, si
  * other calls that hang beside it.
  */
 export const patienceSoFar = (usual = 0) => patienceFor(answered, usual)
+
+/** Counts second by second: a phone that is put away stops the app, and no answer comes then. */
+async function waitFor(patience: () => number): Promise<void> {
+  for (let waited = 0; waited < patience(); waited += SECOND) await wait(SECOND)
+}
+
+/** Resolves when an answer is late although others have come meanwhile. Without any, it is the line that is slow. */
+export function overdue(): Promise<void> {
+  const before = answers
+  return waitFor(() => (answers === before ? LONGEST_WAIT : patienceSoFar(LATE)))
+}
+
+/**
+ * Resolves when a step has waited long enough for two answers, one after the other: after 10 s, or later if the answers
+ * that come meanwhile are late ones.
+ *
+ *     await Promise.race([areasAndTheirPoints, patienceForTwo()])
+ */
+export const patienceForTwo = () => waitFor(() => Math.min(2 * patienceSoFar(LATE), LONGEST_WAIT))

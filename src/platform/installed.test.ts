@@ -201,6 +201,18 @@ it('a phone that never tells its network counts as online', async () => {
   expect(await told).toBe('unknown')
 })
 
+it('a phone that reports its network again and again tells of each change once', async () => {
+  const status = (connectionType: string, connected = true) => ({ connected, connectionType })
+  const reports = [status('wifi'), status('wifi'), status('none', false), status('wifi', false), status('wifi')]
+  vi.spyOn(phone.Network!, 'addListener').mockImplementation((_, hear) =>
+    [...reports, status('cellular')].forEach(hear),
+  )
+  const heard: unknown[] = []
+  const { onNetworkChange } = await import('./network')
+  onNetworkChange(({ isConnected, networkType }) => heard.push(isConnected && networkType))
+  await vi.waitFor(() => expect(heard).toEqual(['wifi', false, 'wifi', 'cellular']))
+})
+
 it('what is stored is read whole or not at all, so that a passenger never seems half signed in', async () => {
   stored.set('userInfo', '{"id":1}')
   vi.spyOn(phone.Preferences!, 'get').mockImplementation(({ key }) => {

@@ -20,15 +20,22 @@ export async function networkType(): Promise<NetworkType> {
 
 const changes = listeners<NetworkStatus>()
 let isWatched = false
+let last: NetworkType | undefined
+
+/**
+ * Tells of each change once. Android also reports a network that has stayed the same: at each return to the app, and
+ * whenever the signal changes.
+ */
+function take(status: NetworkStatus) {
+  const now = status.isConnected ? status.networkType : 'none'
+  if (now === last) return
+  last = now
+  changes.tell(status)
+}
 
 function watchBrowser() {
-  let last = browserStatus().networkType
-  const check = () => {
-    const status = browserStatus()
-    if (status.networkType === last) return
-    last = status.networkType
-    changes.tell(status)
-  }
+  last = browserStatus().networkType
+  const check = () => take(browserStatus())
   for (const event of ['online', 'offline']) addEventListener(event, check)
   if (isPlayed) onSteer(check)
 }
@@ -36,7 +43,7 @@ function watchBrowser() {
 async function watchPhone() {
   const { Network } = await import('@capacitor/network')
   await Network.addListener('networkStatusChange', ({ connected, connectionType }) =>
-    changes.tell({ isConnected: connected, networkType: connectionType }),
+    take({ isConnected: connected, networkType: connectionType }),
   )
 }
 

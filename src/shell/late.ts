@@ -35,29 +35,6 @@ export function tryAgain(): void {
 const rest = (pause: number, until: Promise<void>) =>
   Promise.race([until, new Promise((resolve) => setTimeout(resolve, pause))])
 
-const unbreakable = new Set<Promise<unknown>>()
-
-/** Marks a request that a person waits for. It may order or pay, so `breakOffFiles` waits until it has ended. */
-export function unbroken<Answer>(request: Promise<Answer>): Promise<Answer> {
-  unbreakable.add(request)
-  return request.finally(() => unbreakable.delete(request))
-}
-
-export const isAnswerAwaited = () => unbreakable.size > 0
-
-async function answersCome() {
-  while (unbreakable.size > 0) await Promise.allSettled(unbreakable)
-}
-
-/**
- * Breaks off all that the browser loads. A browser that still waits for a file doesn't ask for it again, and it can't
- * break off a single one.
- */
-export async function breakOffFiles(isStillNeeded: () => boolean): Promise<void> {
-  await answersCome()
-  if (isStillNeeded()) window.stop()
-}
-
 /**
  * Starts the app anew if there is a newer release, which has taken away the files of this one. The start page then
  * names another program.
@@ -68,9 +45,7 @@ export async function renewApp(isStillNeeded: () => boolean): Promise<void> {
     (answer) => answer.text(),
     () => '',
   )
-  if (!page.includes('id="app"') || page.includes(program)) return
-  await answersCome()
-  if (isStillNeeded()) location.reload()
+  if (page.includes('id="app"') && !page.includes(program) && isStillNeeded()) location.reload()
 }
 
 type Trying = {

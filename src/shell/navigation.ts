@@ -5,7 +5,7 @@ import { actionSheet } from './actionSheet'
 import { splitAddress } from './address'
 import { closeTopLayer } from './back'
 import { type Visit, historyChanged, historyGrew, startHistory } from './history'
-import { breakOffFiles, keepTrying, renewApp, tryAgain } from './late'
+import { keepTrying, renewApp, tryAgain } from './late'
 import { hideLoading } from './loading'
 import { Page, type PageState } from './page'
 import { entryPath, findRoute, homePath } from './routes'
@@ -90,8 +90,8 @@ async function loadPage(page: Page): Promise<void> {
 /** Tries to load a page's file again, by the user's wish. */
 export async function retryPage(page: Page): Promise<void> {
   beginWaiting(page, 'slow')
-  const hangs = () => page.isFetching && !page.isClosed
-  if (hangs()) await breakOffFiles(hangs)
+  // A browser that still waits for a file doesn't ask for it again, and it can only break off all that it loads.
+  if (page.isFetching) window.stop()
   tryAgain()
   await renewApp(() => page === currentPage() && !page.component.value)
 }

@@ -2,7 +2,8 @@ import { expect, it, vi } from 'vitest'
 import { clickNumInc } from '@/common/api/advert'
 import { get, post } from '@/common/api/call'
 import { setRead } from '@/common/api/notice'
-import { request } from '@/common/request'
+import { isInBackground, request } from '@/common/request'
+import { steer } from '@/platform/standIn'
 import { currentPage } from '@/shell/navigation'
 import { inPage } from '../../../tests/in-page'
 import { onShowOrChange } from './onShowOrChange'
@@ -39,4 +40,15 @@ it.each([
   end()
   await sent
   expect(load).toHaveBeenCalledTimes(loads)
+})
+
+it('a page loads aloud when it opens, and quietly at a return and when the network is back', () => {
+  const isQuiet: boolean[] = []
+  const { page } = inPage(() => onShowOrChange(() => isQuiet.push(isInBackground())))
+  const loseNetwork = () => [false, true].forEach((online) => steer({ online }))
+  page.hide()
+  loseNetwork()
+  page.show()
+  loseNetwork()
+  expect(isQuiet).toEqual([false, true, true])
 })

@@ -3,6 +3,7 @@ import { lookUps } from '@/common/api/call'
 import { reloadQuietly } from '@/common/sending/reload'
 import { patienceSoFar } from '@/common/slowLine'
 import { wait } from '@/common/time/wait'
+import { onNetworkChange } from '@/platform/network'
 import { onShow, usePage } from '@/shell/lifecycle'
 
 /** Milliseconds between two checks whether the answers have come. */
@@ -27,11 +28,18 @@ export function onLateChange(load: () => unknown, { atOnce = false } = {}) {
 }
 
 /**
- * For what others can change, and other pages: loads at every show, and after a late change.
+ * For what others can change, and other pages: loads at every show, when the network returns, and after a late change.
+ * The passenger has tapped to open the page, so the first load tells its failure. The later ones run quietly.
  *
  *     onShowOrChange(order.load)
  */
 export function onShowOrChange(load: () => unknown) {
-  onShow(() => void load())
+  const page = usePage()
+  let isReturn = false
+  onShow(() => {
+    void (isReturn ? reloadQuietly(load) : load())
+    isReturn = true
+  })
   onLateChange(load)
+  onScopeDispose(onNetworkChange(({ isConnected }) => isConnected && page.visible.value && void reloadQuietly(load)))
 }

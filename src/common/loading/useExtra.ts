@@ -4,7 +4,7 @@ import { keepTrying } from '@/shell/late'
 import { usePage } from '@/shell/lifecycle'
 import { inTime } from './inTime'
 import { useLoadState } from './loadState'
-import { onShowOrOnline } from './onShowOrOnline'
+import { onShowOrChange } from './onShowOrChange'
 
 /**
  * Data that a page can do without, such as banners or a list of stations. They are asked for when the page shows, or
@@ -48,7 +48,7 @@ export function useExtra<Data>(
     }
   }
 
-  onShowOrOnline(retry)
+  onShowOrChange(retry)
   watch(mayAsk, retry)
   return { record, state, refusal, retry }
 }

@@ -1,5 +1,4 @@
 import { inBackground, report } from '@/common/request'
-import { unbroken } from '@/shell/late'
 import { inTime } from '../loading/inTime'
 import { rethrowBug } from './rethrowBug'
 
@@ -15,7 +14,7 @@ export async function orDone(
   isDone: (failure: unknown) => Promise<boolean>,
 ): Promise<void> {
   try {
-    await unbroken(inBackground(new AbortController().signal, step))
+    await inBackground(new AbortController().signal, step)
   } catch (failure) {
     rethrowBug(failure)
     const look = inTime(() => isDone(failure), { isQuiet: true })

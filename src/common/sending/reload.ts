@@ -14,21 +14,6 @@ export async function reloadQuietly(reload: () => unknown): Promise<void> {
 }
 
 /**
- * For a load at every show. The passenger has tapped to open the page, so the first load tells its failure. The loads at
- * later returns run quietly.
- *
- *     onShow(aloudOnce(loadNotice))
- */
-export function aloudOnce(load: () => unknown) {
-  let isReturn = false
-  return () => {
-    if (isReturn) return void reloadQuietly(load)
-    isReturn = true
-    void load()
-  }
-}
-
-/**
  * For a step that changes what the page shows. If the step fails, the page loads the true state: the step may have been
  * carried out and only its answer lost, and then the back end would refuse every further tap.
  *

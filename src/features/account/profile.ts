@@ -1,5 +1,4 @@
 import { type UserChange, type UserInfo, editUser, getInfo } from '@/common/api/passenger'
-import { renewing } from '@/common/loading/renewing'
 import { isUnanswered } from '@/common/request'
 import { answerOf } from '@/common/sending/answerOf'
 import { orDone } from '@/common/sending/orDone'
@@ -49,12 +48,10 @@ export async function loadProfile(): Promise<UserInfo | undefined> {
 
 /**
  * Loads the profile at each show of a page that orders or leads to an order. The phone number, which the driver calls, may
- * have been changed on another phone. Gives the news of it for a press.
+ * have been changed on another phone.
  */
 export function useFreshProfile() {
-  const { renew, news } = renewing(loadProfile)
-  onShow(() => void (storedToken() && reloadQuietly(renew)))
-  return news
+  onShow(() => void (storedToken() && reloadQuietly(loadProfile)))
 }
 
 const fieldsOf = (change: UserChange): Partial<UserInfo> =>

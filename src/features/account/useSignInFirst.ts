@@ -1,5 +1,5 @@
 import { signInUrl } from '@/common/opening/openPages'
-import { aloudOnce } from '@/common/sending/reload'
+import { reloadQuietly } from '@/common/sending/reload'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'
@@ -11,13 +11,16 @@ import { useStore } from '@/store'
 export function useSignInFirst(load: () => unknown = () => {}) {
   const { path } = usePage()
   const store = useStore()
-  const loadHere = aloudOnce(load)
-  let hasAsked = false
+  let [hasAsked, hasLoaded] = [false, false]
 
   const signIn = () => navigateTo(signInUrl(path))
 
   onShow(() => {
-    if (store.isLogin) return loadHere()
+    if (store.isLogin) {
+      void (hasLoaded ? reloadQuietly(load) : load())
+      hasLoaded = true
+      return
+    }
     // The sign-in opens by itself only once. Otherwise a guest who comes back from there could never leave.
     if (!hasAsked) void signIn()
     hasAsked = true

@@ -5,7 +5,6 @@ import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { usePolling } from '@/common/loading/usePolling'
 import { useSecondTry } from '@/common/loading/useSecondTry'
 import { asFromHere } from '@/common/request'
-import { reloadQuietly } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { hideLoading, showLoading } from '@/common/showing/toast'
 import { useCountdown } from '@/common/time/useCountdown'
@@ -132,7 +131,7 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
     (isMasked) => (isMasked ? showLoading() : hideLoading()),
     { flush: 'sync' },
   )
-  onShowOrChange(() => (state.value === 'waiting' ? load() : reloadQuietly(load).then(tryAgain)))
+  onShowOrChange(() => (state.value === 'waiting' ? load() : load().then(tryAgain)))
   onShow(() => {
     if (!isOpen() && !isAwaited()) return
     // The passenger may just have paid. That must show even if this load fails.

@@ -1,21 +1,12 @@
 import { expect, it, vi } from 'vitest'
 import { type TaxiOrderListItem, queryUnfinishOrderList } from '@/common/api/order'
-import { type LiveryOrder, type LiveryOrderRequest, liveryOrder, reservationSubmit } from '@/common/api/taxi'
+import { type LiveryOrder, type LiveryOrderRequest, reservationSubmit } from '@/common/api/taxi'
 import { isUnanswered } from '@/common/request'
 import { wait } from '@/common/time/wait'
 import { setStorage } from '@/platform/storage'
-import {
-  calledElsewhere,
-  endDoubt,
-  findDoubtful,
-  findSentAnew,
-  isInDoubt,
-  noteTold,
-  requestOf,
-  submitOrder,
-} from './doubt'
+import { calledElsewhere, findDoubtful, isInDoubt, noteTold, requestOf, submitOrder } from './doubt'
 
-vi.mock('@/common/api/taxi', () => ({ liveryOrder: vi.fn(), reservationSubmit: vi.fn() }))
+vi.mock('@/common/api/taxi', () => ({ reservationSubmit: vi.fn() }))
 vi.mock('@/common/api/order', () => ({ queryUnfinishOrderList: vi.fn() }))
 
 it.each([
@@ -33,17 +24,20 @@ it.each([
   expect(isInDoubt()).toBe(isStillInDoubt)
 })
 
-it('an order that the back end refuses to show hides no other, also where kinds come as text', async () => {
-  const places = { lat: 22.19, lon: 113.54, toLat: 22.17, toLon: 113.54 }
-  const rider = { passengerPhone: '66881234' }
-  const rows = [1, 2].map((id) => ({ orderType: 1, orderId: `R${id}`, detail: { id } }))
+it('the order in doubt is the one on its way of which the passenger doesn’t know, also where kinds come as text', async () => {
+  noteTold('R1')
+  vi.mocked(reservationSubmit).mockRejectedValueOnce({ errMsg: 'request:fail timeout' })
+  await submitOrder({ orderType: 1 } as LiveryOrderRequest).catch(() => {})
+  const row = (id: number, more: object) => ({
+    orderType: '1',
+    status: '100',
+    orderId: `R${id}`,
+    detail: { id },
+    ...more,
+  })
+  const rows = [row(1, {}), row(2, { status: 140 }), row(3, { orderType: 2 }), row(4, { detail: null }), row(5, {})]
   vi.mocked(queryUnfinishOrderList).mockResolvedValue({ rows } as never)
-  vi.mocked(liveryOrder).mockRejectedValueOnce({ code: 500, msg: '訂單不存在' })
-  vi.mocked(liveryOrder).mockResolvedValueOnce({
-    data: { id: 2, orderId: 'R2', orderType: '1', ...places, liveryInfo: rider },
-  } as never)
-  const cancelled = { orderType: 1, ...places, liveryInfo: rider } as unknown as LiveryOrder
-  expect(await findSentAnew(cancelled, (call) => call())).toMatchObject({ orderId: 'R2' })
+  expect(await findDoubtful()).toMatchObject({ ids: { liveryId: 5, orderId: 'R5' } })
 })
 
 it('a good answer that names no order leaves it in doubt', async () => {
@@ -93,41 +87,12 @@ it('each of two orders keeps the request by which it can be sent anew', async ()
   ]) {
     vi.mocked(reservationSubmit).mockResolvedValueOnce({ code: 200, data: { orderId } } as never)
     await submitOrder({ adCode } as LiveryOrderRequest)
-    endDoubt(orderId!)
+    noteTold(orderId!)
   }
   expect(['R1', 'R2'].map((orderId) => requestOf({ orderId } as LiveryOrder))).toEqual([
     { adCode: '820001' },
     { adCode: '820002' },
   ])
-})
-
-it('a taxi that is still in doubt keeps its request when a further one is called', async () => {
-  const rider = { passengerPhone: '66881234' }
-  const requestTo = (toLat: number) =>
-    ({
-      orderType: 1,
-      adCode: '820001',
-      lat: 22.19,
-      lon: 113.54,
-      toLat,
-      toLon: 113.54,
-      infoParam: rider,
-    }) as unknown as LiveryOrderRequest
-  vi.mocked(reservationSubmit).mockRejectedValueOnce({ errMsg: 'request:fail timeout' })
-  await submitOrder(requestTo(22.17)).catch(() => {})
-  vi.mocked(reservationSubmit).mockResolvedValueOnce({ code: 200, data: { orderId: 'R9' } } as never)
-  await submitOrder(requestTo(22.2))
-  const { infoParam, ...places } = requestTo(22.17)
-  const earlier = { ...places, orderId: 'R8', liveryInfo: infoParam } as unknown as LiveryOrder
-  expect(requestOf(earlier)).toEqual(requestTo(22.17))
-})
-
-it('another phone’s taxi never passes for the one that is in doubt here', async () => {
-  vi.mocked(reservationSubmit).mockRejectedValueOnce({ errMsg: 'request:fail timeout' })
-  await submitOrder({ adCode: '820001' } as LiveryOrderRequest).catch(() => {})
-  noteTold('R9')
-  expect(isInDoubt()).toBe(true)
-  expect(requestOf({ orderId: 'R9' } as LiveryOrder)).toBeUndefined()
 })
 
 const [now, booked] = [{ orderType: 1 }, { orderType: 2, useTime: '2026-03-06 09:00:00' }]

@@ -1,18 +1,11 @@
-import type { Id } from '@/common/api/call'
-import { type TaxiOrderListItem, queryUnfinishOrderList } from '@/common/api/order'
-import {
-  type LiveryOrder,
-  type LiveryOrderRequest,
-  type NewLiveryOrder,
-  liveryOrder,
-  reservationSubmit,
-} from '@/common/api/taxi'
+import type { Id, Value } from '@/common/api/call'
+import { type TaxiOrderListItem, orderList, queryUnfinishOrderList } from '@/common/api/order'
+import { type LiveryOrder, type LiveryOrderRequest, type NewLiveryOrder, reservationSubmit } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { inTime } from '@/common/loading/inTime'
 import type { Ask } from '@/common/loading/usePolling'
 import { isUnanswered } from '@/common/request'
-import { unlessRefused } from '@/common/sending/unlessRefused'
-import { patienceNow } from '@/common/slowLine'
+import { patienceSoFar } from '@/common/slowLine'
 import { strToDate } from '@/common/time/date'
 import { wait } from '@/common/time/wait'
 import { storedToken } from '@/common/token'
@@ -20,22 +13,18 @@ import { orderLock } from '@/features/placing/orderLock'
 import { NO_ORDER } from '@/features/placing/ordersOf'
 import { getStorage, readAnew, removeStorage, setStorage, type StoredKey } from '@/platform/storage'
 import { KIND } from './kinds'
-import { nextLook, patienceAt } from './listing'
-import { type Wanted, isOlder, isSameOrder } from './sameOrder'
 import { awaitTaxi } from './served'
 import { isPickingUp, phaseOf, shownState } from './states'
 
 /*
  * A taxi order is in doubt from its sending until the back end refuses it or the passenger sees its ride: the answer
- * may get lost, or the app may be closed before it comes. The order is stored for all pages, until the sign-out.
+ * may get lost, or the app may be closed before it comes. The order is stored for all pages, until the sign-out. Since
+ * the phone notes the id of each taxi of which the passenger knows, the lost one is that which it doesn't know.
  */
 const DOUBT = 'doubtfulOrder'
-/** `at` is the time at which the order was sent. A good answer adds the `orderId`. */
-type Doubt = { request: LiveryOrderRequest; at: number; orderId?: Id }
-/**
- * Orders that the passenger has seen, with the requests by which they can be sent again. The passenger may want two
- * taxis for the same way, so none of these counts as the order in doubt.
- */
+/** `at` is the time at which the order was sent, and `others` were there before it. A good answer adds the `orderId`. */
+type Doubt = { request: LiveryOrderRequest; at: number; others?: string[]; orderId?: Id }
+/** The orders of which the passenger knows, with the requests by which they can be sent again. */
 const KNOWN = 'knownOrders'
 type Known = { orderId: string; request?: LiveryOrderRequest }
 const MOST_KNOWN = 50
@@ -43,6 +32,12 @@ const MOST_KNOWN = 50
 const SAME_TIME = 2 * 3_600_000
 /** Milliseconds after which the app stops looking for an order. By then its search has found a taxi or has ended. */
 const SEARCH_ENDS = 30 * 60_000
+/** Milliseconds within which an order that was sent appears in the back end's list, or never. */
+const LISTED_WITHIN = 10_000
+const NEXT_LOOK = 2000
+const NEWEST = { searchType: 1, pageNum: 1, pageSize: 10 }
+/** Milliseconds that a step waits for the newest taxis. On a slow line it is more. */
+const PATIENCE = 5000
 
 export const taxiOrders = orderLock()
 
@@ -68,56 +63,44 @@ export function isInDoubt(): boolean {
   return doubt() !== undefined
 }
 
-function know(id: Id, request = knownOrder(id)?.request) {
+/** Whether the order in doubt may still arrive. One that lies ahead was sent before the phone's clock was set back. */
+export const mayArrive = (sentAt = doubt()?.at ?? 0) => Math.abs(Date.now() - sentAt) < LISTED_WITHIN
+
+/** Notes an order that the passenger sees, or was told of. Its doubt ends. */
+export function noteTold(id: Id) {
+  readOtherTabs()
   const orderId = String(id)
+  const last = doubt()
+  const isLast = last && (last.orderId ? String(last.orderId) === orderId : !knownOrder(orderId))
+  if (isLast) {
+    setStorage('updateOrderReload', last.request)
+    removeStorage(DOUBT)
+  }
+  const request = isLast ? last.request : knownOrder(orderId)?.request
   const others = knownOrders().filter((known) => known.orderId !== orderId)
   setStorage(KNOWN, [...others, { orderId, request }].slice(-MOST_KNOWN))
 }
 
-/** Ends the doubt, because the passenger sees the order or was told of it. */
-export function endDoubt(orderId: Id) {
-  readOtherTabs()
-  const last = doubt()
-  if (!last || String(last.orderId ?? orderId) !== String(orderId)) return know(orderId)
-  setStorage('updateOrderReload', last.request)
-  removeStorage(DOUBT)
-  know(orderId, last.request)
-}
-
-/** Notes an order that another phone has sent, because the passenger was told of it. This phone's own stays in doubt. */
-export function noteTold(orderId: Id) {
-  if (isInDoubt() && !doubt()!.orderId) know(orderId)
-  else endDoubt(orderId)
-}
-
-/** Notes an order under way that the passenger sees, however they came to it. */
-export function noteSeen(order: LiveryOrder) {
-  const last = doubt()
-  if (knownOrder(order.orderId)) return
-  if (last && isSameOrder(order, last.request)) endDoubt(order.orderId)
-  else know(order.orderId)
-}
-
-/**
- * The request by which an order was sent: the one stored under the order's id, or else a stored one that asks for the
- * same ride. An order has no stored id if a further taxi was called while it was in doubt.
- */
-export function requestOf(order: LiveryOrder): LiveryOrderRequest | undefined {
-  const sent = knownOrder(order.orderId)?.request
-  if (sent) return sent
-  const unnamed = knownOrders().map(({ orderId, request }) => (orderId ? undefined : request))
+/** The request by which an order was sent. Without a note under its id, it can only be the last one. */
+export function requestOf({ orderId, orderType, lat, lon }: LiveryOrder): LiveryOrderRequest | undefined {
   const last = getStorage<LiveryOrderRequest>('updateOrderReload')
-  return [...unnamed, last].find((request) => request?.adCode && isSameOrder(order, request))
+  const placeOf = (order: { orderType: Value; lat: Value; lon: Value }) =>
+    [order.orderType, order.lat, order.lon].map(Number).join()
+  const isLast = last?.adCode && placeOf(last) === placeOf({ orderType, lat, lon })
+  return knownOrder(orderId)?.request ?? (isLast ? last : undefined)
 }
 
 /**
  * Sends an order. Gives nothing if a successful answer refuses it. Only the back end's own refusal ends the doubt, and
  * an earlier doubt then returns. If another passenger has signed in meanwhile, the refusal changes nothing.
  */
-export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiveryOrder | undefined> {
+export async function submitOrder(
+  request: LiveryOrderRequest,
+  taxis: TaxiOrderListItem[] = [],
+): Promise<NewLiveryOrder | undefined> {
   const token = storedToken()
   const earlier = doubt()
-  const sent: Doubt = { request, at: Date.now() }
+  const sent: Doubt = { request, at: Date.now(), others: taxis.map(({ detail }) => String(detail?.orderId)) }
   const keep = (key: StoredKey, value: unknown) => void (storedToken() === token && setStorage(key, value))
   const note = (last?: Doubt) => keep(DOUBT, last)
   note(sent)
@@ -128,7 +111,6 @@ export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiver
     note({ ...sent, orderId: data.orderId })
     keep('updateOrderReload', request)
     if (storedToken() === token) awaitTaxi(data.liveryId, request.useTime)
-    if (earlier && storedToken() === token) know('', earlier.request)
     return data
   } catch (failure) {
     if (!isUnanswered(failure)) note(earlier)
@@ -136,33 +118,44 @@ export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiver
   }
 }
 
-/**
- * Finds the wanted order among the unfinished ones. A passenger who is already riding, or has to pay, wants another
- * taxi.
- */
-async function findRecord(wanted: Wanted, sentAt: number, ask: Ask): Promise<LiveryOrder | undefined> {
-  const { rows } = await ask(() => queryUnfinishOrderList({ searchType: 1 }))
-  for (const { orderType, orderId, status, detail } of rows ?? []) {
-    const isOver = Number(status) >= ORDER_STATUS.underway
-    if (!detail || isOver || Number(orderType) !== Number(wanted.orderType) || knownOrder(orderId)) continue
-    // If the back end refuses to show an order, it isn't the wanted one.
-    const data = (await ask(() => unlessRefused(liveryOrder({ id: detail.id }))))?.data
-    if (data && isSameOrder(data, wanted) && !isOlder(data, sentAt)) return data
-  }
-}
-
-export type OrderIds = Pick<LiveryOrder, 'id' | 'orderId' | 'telecallOrderNo'>
-
-export const idsOf = ({ id, orderId, telecallOrderNo }: OrderIds): NewLiveryOrder => ({
+type Ids = Pick<LiveryOrder, 'id' | 'orderId' | 'telecallOrderNo'>
+export const idsOf = ({ id, orderId, telecallOrderNo }: Ids): NewLiveryOrder => ({
   liveryId: id,
   orderId,
   telecallOrderNo,
 })
 
-/** Finds the order that was sent again in place of a cancelled one. */
-export async function findSentAnew(cancelled: LiveryOrder, ask: Ask): Promise<NewLiveryOrder | undefined> {
-  const order = await findRecord(cancelled, strToDate(cancelled.createTime).getTime(), ask)
-  return order && idsOf(order)
+/** Looks once for the order in doubt: one on its way of which the passenger doesn't know. */
+export async function findLost(ask: Ask, sought = doubt()): Promise<NewLiveryOrder | undefined> {
+  const { rows } = await ask(() => queryUnfinishOrderList({ searchType: 1 }))
+  for (const { orderType, orderId, status, detail } of rows ?? []) {
+    const isComing = Number(orderType) === sought?.request.orderType && Number(status) < ORDER_STATUS.underway
+    const isOther = knownOrder(orderId) || sought?.others?.includes(String(orderId))
+    if (isComing && orderId && detail && !isOther) return idsOf({ ...detail, orderId })
+  }
+}
+
+/**
+ * Finds the order in doubt, with the request by which it was sent. Gives nothing if it never arrived, and fails if nobody
+ * can tell.
+ */
+export async function findDoubtful() {
+  if (!isInDoubt()) return
+  const sought = doubt()!
+  const { request, at } = sought
+  for (;;) {
+    const isLastLook = !mayArrive(at)
+    const ids = await findLost((call) => inTime(call, { isQuiet: true }), sought)
+    if (ids) return { ids, request }
+    if (isLastLook) return
+    await wait(NEXT_LOOK)
+  }
+}
+
+/** The passenger's newest taxis, from whichever phone they were called. */
+export async function newestTaxis(): Promise<TaxiOrderListItem[]> {
+  const { rows } = await inTime(() => orderList(NEWEST), { isQuiet: true, patience: patienceSoFar(PATIENCE) })
+  return (rows ?? []) as TaxiOrderListItem[]
 }
 
 /**
@@ -179,19 +172,4 @@ export function calledElsewhere(taxis: TaxiOrderListItem[], { orderType, useTime
     const { detail } = taxi
     return isComing && state.orderType === orderType && detail && isNear(detail.useTime) && !knownOrder(detail.orderId)
   })
-}
-
-/** Finds the order in doubt. Gives nothing if it never arrived, and fails if nobody can tell. */
-export async function findDoubtful(): Promise<LiveryOrder | undefined> {
-  if (!isInDoubt()) return
-  const { request, at } = doubt()!
-  const begin = Date.now()
-  const ask: Ask = (call) => inTime(call, { isQuiet: true, patience: patienceNow(patienceAt(Date.now() - begin)) })
-  for (;;) {
-    const asked = Date.now()
-    const order = await findRecord(request, at, ask)
-    const pause = nextLook({ age: asked - at, looked: asked - begin })
-    if (order || pause === undefined) return order
-    await wait(pause)
-  }
 }

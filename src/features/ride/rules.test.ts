@@ -2,14 +2,12 @@ import { describe, expect, test } from 'vitest'
 import type { LiveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { clockText } from '@/common/time/countdown'
-import { strToDate } from '@/common/time/date'
 import { sampleOrder } from '../../../tests/sample-ride'
 import { contactOf } from './contact'
 import { momentOfDigits, otherTripOf, statusInterval } from './dispatch'
 import { isTimeOver, readLink } from './link'
 import { choicesOf, noCarDue } from './noCar'
 import { requestAgain } from './resubmission'
-import { isOlder, isSameOrder } from './sameOrder'
 import { canCancel, panelOf, shownOrder } from './states'
 
 const times = { searchDuration: '60', firstNotifyTime: 120, lastNotifyTime: 180 }
@@ -133,50 +131,6 @@ describe('ordering a ride anew', () => {
       infoParam: { passengerPhone: '66881234' },
     })
   })
-
-  test.each<[object, boolean]>([
-    [{}, true],
-    [{ orderType: 2 }, false],
-    [{ lat: 22.2 }, false],
-    [{ toLon: 113.55 }, false],
-    [{ toLat: undefined }, false],
-    [{ isOpenGetOffAddress: 0 }, false],
-    [{ infoParam: { ...order.liveryInfo, passengerPhone: '66123456' } }, false],
-  ])('a request with %j asks for the same ride: %s', (changes, is) =>
-    expect(isSameOrder(order, { ...sent, ...changes })).toBe(is),
-  )
-
-  test('what a record leaves out makes no other ride of it', () => {
-    const liveryInfo = { ...order.liveryInfo, passengerPhone: '' }
-    const record = { ...order, isOpenGetOffAddress: 0, toLat: '', toLon: '', liveryInfo }
-    expect(isSameOrder(record, { ...sent, isOpenGetOffAddress: 0 })).toBe(true)
-  })
-
-  test.each([
-    ['09:04:00', '66881234', false],
-    ['09:04:00', '', false],
-    ['09:06:00', '66881234', false],
-    ['09:06:00', '', true],
-  ])(
-    'a ride called at nine is older than an order sent at %s, if its record names the phone "%s": %s',
-    (time, passengerPhone, is) => {
-      const record = { ...order, liveryInfo: { ...order.liveryInfo, passengerPhone } }
-      expect(isOlder(record, strToDate(`2026-03-05 ${time}`).getTime())).toBe(is)
-    },
-  )
-})
-
-test.each<[LiveryOrder['orderType'], string, number, boolean]>([
-  [1, '2026-03-06 09:00:00', 0, true],
-  [2, '2026-03-05 09:00:00', 0, true],
-  [2, '2026-03-06 09:00:00', 0, false],
-  [3, '2026-03-05 09:00:00', 45, true],
-  [3, '2026-03-05 08:15:00', 45, true],
-  [3, '2026-03-05 08:15:00', 30, false],
-])('a ride of type %i for nine and one for %s with %i minutes are the same: %s', (orderType, useTime, minutes, is) => {
-  const order = sampleOrder({ orderType, useTime: '2026-03-05 09:00:00' })
-  const wanted = { ...order, useTime, fightParam: { afterArrTime: minutes } }
-  expect(isSameOrder(order, wanted)).toBe(is)
 })
 
 test.each([

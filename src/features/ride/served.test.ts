@@ -1,25 +1,24 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { tolvikOrderSearch } from '@/common/api/dispatch'
-import { orderList } from '@/common/api/order'
 import { type LiveryOrder, liveryOrder } from '@/common/api/taxi'
 import { strToDate } from '@/common/time/date'
 import { ownKey } from '@/common/token'
-import { clearStorage, setStorage } from '@/platform/storage'
+import { clearStorage } from '@/platform/storage'
 import { sampleOrder } from '../../../tests/sample-ride'
-import { awaitTaxi, isServed, learnOfTaxis, mayBeServed, noteTaxi } from './served'
+import { isServed, learnOfTaxis, mayBeServed, noteTaxi } from './served'
 import { shownOrder } from './states'
 
 vi.mock('@/common/api/taxi', () => ({ liveryOrder: vi.fn() }))
-vi.mock('@/common/api/order', () => ({ orderList: vi.fn() }))
-vi.mock('@/common/api/dispatch', () => ({ tolvikOrderSearch: vi.fn() }))
 const answer = <Data>(data: Data) => ({ code: 200, msg: '', data })
 
 const at = (clock: string) => strToDate(`2026-03-05 ${clock}:00`).getTime()
-/** The order of nine o'clock. */
-function order(status: number, { isForOther = false, ...more }: Partial<LiveryOrder> & { isForOther?: boolean } = {}) {
-  const { liveryInfo, ...sample } = sampleOrder({ status, ...more })
+type Changes = Partial<LiveryOrder> & { isForOther?: boolean }
+/** The order of nine o'clock, which has changed at two minutes past. */
+function order(status: number, { isForOther = false, ...more }: Changes = {}) {
+  const { liveryInfo, ...sample } = sampleOrder({ status, updateTime: '2026-03-05 09:02:00', ...more })
   return { ...sample, liveryInfo: { ...liveryInfo, isCallOther: isForOther ? 1 : 0 } }
 }
+/** The order's page shows these states, one after the other. */
+const show = (...orders: LiveryOrder[]) => orders.forEach((one) => noteTaxi(shownOrder(one, false)))
 
 beforeEach(() => {
   clearStorage()
@@ -36,103 +35,62 @@ test.each([
   ['for somebody else, before a driver has taken it', order(100, { isForOther: true }), false],
   ['for somebody else, whose driver is on the way', order(130, { isForOther: true }), true],
 ])('a place that was known before the call of a taxi %s is over: %s', (_case, record, isOver) => {
-  noteTaxi(shownOrder(record, false))
-  expect([isServed(at('08:59')), isServed(at('09:01'))]).toEqual([isOver, false])
+  show({ ...record, status: 100 }, record)
+  expect([isServed(at('08:59')), isServed(at('09:03'))]).toEqual([isOver, false])
 })
 
 test.each([
   ['the passenger', false],
   ['somebody else', true],
-])('whether the passenger may have left a place that was known while a taxi was awaited for %s', (_who, isForOther) => {
-  noteTaxi(shownOrder(order(100, { isForOther }), false))
-  noteTaxi(shownOrder(order(140, { isForOther }), false))
-  expect([isServed(at('09:03')), mayBeServed(at('09:03'))]).toEqual([false, !isForOther])
-})
-
-test('a taxi in a state of a newer back end may have come', () => {
-  noteTaxi(shownOrder(order(147), false))
-  expect([isServed(at('08:59')), mayBeServed(at('09:03')), mayBeServed(at('09:06'))]).toEqual([false, true, false])
-})
+])(
+  'whether the passenger may have left a place that became known while a taxi was awaited for %s',
+  (_who, isForOther) => {
+    show(order(100, { isForOther }), order(140, { isForOther }))
+    expect([isServed(at('09:01')), mayBeServed(at('09:01'))]).toEqual([false, !isForOther])
+  },
+)
 
 test('the taxi of somebody else’s shared trip changes nothing', () => {
-  noteTaxi(shownOrder(order(140), true))
+  for (const status of [100, 140]) noteTaxi(shownOrder(order(status), true))
   expect(isServed(at('08:59'))).toBe(false)
 })
 
-test('a booked taxi takes the passenger away at its time, not at that of the booking', () => {
-  noteTaxi(shownOrder(order(140, { createTime: '2026-03-04 20:00:00', useTime: '2026-03-05 09:05:00' }), false))
-  expect([isServed(at('09:04')), isServed(at('09:05'))]).toEqual([true, false])
+test('a place is doubtful if it was known before the passenger boarded, and later if before the ride’s end', () => {
+  const places = () => ['09:01', '09:03', '09:05'].map((clock) => mayBeServed(at(clock) + 500))
+  show(order(100), order(140))
+  expect(places()).toEqual([true, false, false])
+  // The passenger has got off in the same second.
+  show(order(145, { updateTime: '2026-03-05 09:03:00' }))
+  expect(places()).toEqual([true, true, false])
+  // The fare is paid later, and the passenger looks at the ride again.
+  show(order(150, { updateTime: '2026-03-05 09:06:00' }))
+  expect(places()).toEqual([true, true, false])
 })
 
 test('a ride by a clock that was ahead says nothing of a place that becomes known once the clock is right', () => {
-  noteTaxi(shownOrder(order(100), false))
-  noteTaxi(shownOrder(order(145), false))
-  expect(mayBeServed(at('08:59'))).toBe(true)
+  show(order(100), order(145))
   vi.setSystemTime(at('06:10'))
-  expect(mayBeServed(at('06:10'))).toBe(false)
-  // A place from before that ride is still in doubt.
-  expect(mayBeServed(at('08:59'))).toBe(true)
+  expect(isServed(at('06:05'))).toBe(false)
 })
 
-test('a taxi that nobody has followed is looked for', async () => {
-  awaitTaxi(1, '2026-03-05 09:00:00')
-  awaitTaxi(2, '2026-03-05 20:00:00')
-  expect(mayBeServed(at('08:59'))).toBe(false)
-  vi.advanceTimersByTime(60_000)
-  expect([isServed(at('08:59')), mayBeServed(at('08:59')), mayBeServed(at('09:01'))]).toEqual([false, true, true])
-  expect(mayBeServed(Date.now() - 30_000)).toBe(false)
+test('a taxi that nobody has followed is looked at when it is due, and until it has come', async () => {
+  show(order(100), order(110, { id: 2, orderType: 2, useTime: '2026-03-05 20:00:00' }))
+  vi.mocked(liveryOrder).mockRejectedValueOnce({ errMsg: 'request:fail timeout' })
+  await learnOfTaxis()
+  // Nobody knows whether it has come.
+  expect([isServed(at('08:59')), mayBeServed(at('08:59')), mayBeServed(at('09:06'))]).toEqual([false, true, false])
   vi.mocked(liveryOrder).mockResolvedValue(answer(order(145)))
   await learnOfTaxis()
   await learnOfTaxis()
-  expect(isServed(at('08:59'))).toBe(true)
-  expect(vi.mocked(liveryOrder).mock.calls).toEqual([[{ id: 1, showLoading: -1 }]])
-})
-
-test('a place is doubtful if it was known before the passenger boarded, and later if before the ride’s end', () => {
-  const doubts = () => ['09:01', '09:03', '09:05'].map((clock) => mayBeServed(at(clock) + 500))
-  awaitTaxi(1, '2026-03-05 09:00:00')
-  noteTaxi(shownOrder(order(140, { updateTime: '2026-03-05 09:02:00' }), false))
-  expect(doubts()).toEqual([true, false, false])
-  // The passenger has got off in the same second.
-  noteTaxi(shownOrder(order(150, { updateTime: '2026-03-05 09:03:00' }), false))
-  expect(doubts()).toEqual([true, true, false])
-})
-
-test.each([
-  ['has taken it over', 155, async () => answer({ status: 2, carList: [{}], orderType: 'KESTO' }), [true, true]],
-  ['has not come', 106, async () => answer({ status: 1, carList: [] }), [false, false]],
-  ['may have come, as nobody answers', 155, () => Promise.reject({ errMsg: 'request:fail timeout' }), [false, true]],
-])('an order has ended, and the ordinary taxi that was called too %s', async (_case, status, search, served) => {
-  setStorage(ownKey('alsoCalledRide'), '1')
-  awaitTaxi(1, '2026-03-05 09:00:00')
-  vi.mocked(liveryOrder).mockResolvedValue(answer(order(status)))
-  vi.mocked(tolvikOrderSearch).mockImplementation(search)
-  noteTaxi(shownOrder(order(status), false))
-  await learnOfTaxis()
-  vi.advanceTimersByTime(60_000)
-  expect([isServed(at('08:59')), mayBeServed(at('08:59'))]).toEqual(served)
-})
-
-test('a taxi that was called on another phone counts too, and is looked at once', async () => {
-  setStorage('token', 'A')
-  const rows = [order(100, { id: 3 }), order(145, { id: 2 }), order(150, { id: 1 })]
-  vi.mocked(orderList).mockResolvedValue({
-    rows: rows.map((detail) => ({ status: `${detail.status}`, detail })),
-  } as never)
-  vi.mocked(liveryOrder).mockResolvedValue(answer(order(145, { id: 2 })))
-  await learnOfTaxis()
-  // The passenger looks at an earlier ride.
-  noteTaxi(shownOrder(order(150, { id: 1 }), false))
-  await learnOfTaxis()
-  expect([isServed(at('08:59')), isServed(at('09:01'))]).toEqual([true, false])
-  expect(vi.mocked(liveryOrder).mock.calls).toEqual([[{ id: 2, showLoading: -1 }]])
+  expect([isServed(at('08:59')), mayBeServed(at('09:04'))]).toEqual([true, false])
+  expect(vi.mocked(liveryOrder).mock.calls).toEqual([[{ id: 1, showLoading: -1 }], [{ id: 1, showLoading: -1 }]])
 })
 
 test('what another tab knows counts here too, and is never overwritten', () => {
-  awaitTaxi(1)
-  const known = { awaited: [], servedUntil: at('09:05') }
+  show(order(100))
+  const known = { awaited: [], calledAt: at('09:05') }
   localStorage.setItem(`quvano:${ownKey('taxisCalled')}`, JSON.stringify(known))
   expect(isServed(at('09:04'))).toBe(true)
-  awaitTaxi(2)
+  show(order(100, { id: 2 }))
   expect(isServed(at('09:04'))).toBe(true)
 })

@@ -10,7 +10,7 @@ type Ended = Pick<LiveryOrder, 'status' | 'telecallOrderNo'> & {
 }
 
 /** Makes a call whose failure doesn't stop the step. */
-export const quietly: Ask = (call) => inTime(call, { isQuiet: true })
+const quietly: Ask = (call) => inTime(call, { isQuiet: true })
 
 /** Whether a cancelled order may go on as another one, because its ride was handed to another car. */
 export const mayGoOn = ({ status, liveryInfo }: Ended) =>

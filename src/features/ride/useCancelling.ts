@@ -1,6 +1,6 @@
 import { readonly, ref } from 'vue'
 import type { Id } from '@/common/api/call'
-import { cancelCarOrder, liveryOrder } from '@/common/api/taxi'
+import { cancelCarOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { inTime } from '@/common/loading/inTime'
 import { isUnanswered } from '@/common/request'
@@ -15,14 +15,13 @@ import { strToDate } from '@/common/time/date'
 import { useDelay } from '@/common/time/useDelay'
 import { useWayOn } from '@/features/placing/useWayOn'
 import { t } from '@/locale'
-import { keepTrying } from '@/shell/late'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
-import { endDoubt, requestOf, submitOrder, taxiOrders } from './doubt'
+import { noteTold, requestOf, submitOrder, taxiOrders } from './doubt'
 import { newRideUrl } from './link'
 import { CANCEL_REASON } from './noCar'
 import { requestAgain } from './resubmission'
-import { phaseOf, shownOrder } from './states'
+import { phaseOf } from './states'
 import type { NoCar } from './useNoCar'
 import type { Order } from './useOrder'
 import type { OrdinaryTaxi } from './useOrdinaryTaxi'
@@ -35,7 +34,6 @@ const DONE = 200
 const SHORT_PATIENCE = 3000
 const NEXT_LOOK = 2000
 const TRIES_AFTER_SLEEP = 5
-const OLD = { errMsg: 'request:fail old answer' }
 const LONG_SEARCH = 10 * 60_000
 /**
  * The time that a cancellation takes at most while the phone is awake. If its answer gets lost, the call ends after a
@@ -96,30 +94,17 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     isLeaving.value = false
   }
 
-  /**
-   * Whether the order has no car after the phone has slept, also if the passenger has left the page. Gives nothing if
-   * the back end can't be reached for about a minute.
-   */
-  function isStillFree(): Promise<boolean | undefined> {
-    const id = order.shareInfo.value.liveryId!
-    let tries = 0
-    async function look() {
-      const askedAt = Date.now()
-      const { data } = await inTime(() => liveryOrder({ id, showLoading: -1 }), { isQuiet: true })
-      // The phone may have slept again, and the answer is then too old to cancel by.
-      if (!data || isForgotten(askedAt)) throw OLD
-      return phaseOf(shownOrder(data, false)) === 'finding'
-    }
-    return keepTrying(look, { isWanted: () => tries++ < TRIES_AFTER_SLEEP })
-  }
-
   async function giveUp(reason: string): Promise<unknown> {
     const pressedAt = Date.now()
     if (await findsCarSoon()) return
-    // A driver may be on the way by now.
-    if (isForgotten(pressedAt)) return (await isStillFree()) ? giveUp(reason) : reload()
+    if (isForgotten(pressedAt)) {
+      // The phone has slept. A driver may be on the way by now, and the network may need a moment.
+      let now = await reload()
+      for (let tries = 1; !now && tries < TRIES_AFTER_SLEEP; tries++) now = await delay(NEXT_LOOK).then(reload)
+      return now && phaseOf(now) === 'finding' ? giveUp(reason) : undefined
+    }
     // Nothing was cancelled, so the search may go on and can be given up again.
-    if (!(await cancel(reason))) return order.reloadAfterSubmission()
+    if (!(await cancel(reason))) return reload()
     success(t('order.call_callDetails.popup.cancelSuccess'))
     await leaveSearch()
   }
@@ -127,8 +112,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
   /** Calls an ordinary taxi, but only once the radio call is cancelled for sure. Otherwise two taxis would come. */
   async function callInstead() {
     if (await findsCar()) return
-    const isCancelled =
-      (await cancel(CANCEL_REASON.byPassenger)) || (await order.reloadAfterSubmission())?.status === ORDER_STATUS.cancel
+    const isCancelled = (await cancel(CANCEL_REASON.byPassenger)) || (await reload())?.status === ORDER_STATUS.cancel
     if (isCancelled) ordinaryTaxi.open()
   }
 
@@ -140,10 +124,11 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     if (!sent) return alert(t('ride.noCar.notAgain'))
     if (await findsCar()) return
     const isCancelled = await cancel(CANCEL_REASON.expired)
-    if (!isCancelled || isForgotten(pressedAt, LOST_ANSWER)) return order.reloadAfterSubmission()
+    if (!isCancelled || isForgotten(pressedAt, LOST_ANSWER)) return reload()
     const next = await taxiOrders.send(() => submitOrder(requestAgain(order.record.value!, sent))).catch(rethrowBug)
-    if (!next) return order.reloadAfterSubmission()
-    endDoubt(next.orderId)
+    // If only the answer was lost, the page finds the new order.
+    if (!next) return reload()
+    noteTold(next.orderId)
     const { liveryId, orderId, telecallOrderNo } = next
     const here = () => order.follow({ liveryId, orderId, telecallOrderNo }, { withIndicator: true })
     return page.isClosed ? wayOn({ here, away: () => navigateTo(newRideUrl(next)) }) : here()

@@ -3,15 +3,12 @@ import { liveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { type Ask, usePolling } from '@/common/loading/usePolling'
 import type { TransportFailure } from '@/common/request'
-import { rethrowBug } from '@/common/sending/rethrowBug'
 import { hideLoading, showLoading } from '@/common/showing/toast'
-import { patienceSoFar } from '@/common/slowLine'
 import { wait } from '@/common/time/wait'
 import { onHide, usePage } from '@/shell/lifecycle'
 import { pageUrl, readdress } from '@/shell/navigation'
-import { findSentAnew, isInDoubt, noteSeen } from './doubt'
+import { findLost, isInDoubt, mayArrive, noteTold } from './doubt'
 import { type CallDetailsInfo, RIDE_PAGE, isTimeOver } from './link'
-import { LISTED_WITHIN } from './listing'
 import { noteTaxi } from './served'
 import { type RideInfo, isNewState, isOnTheRoad, phaseOf, shownOrder } from './states'
 import { findSuccessor, mayGoOn } from './successor'
@@ -40,14 +37,8 @@ export function useOrder(link: CallDetailsInfo) {
   const shareInfo = shallowRef(link)
   const record = shallowRef<RideInfo>()
   const failures = ref(0)
-  /**
-   * The time from which a new order is awaited. An order that was sent just now, or before the page opened, either
-   * arrives soon after this or never.
-   */
-  let awaitedFrom = Date.now()
   let askedAt = 0
   let isLoading = false
-  let mayBeResubmitted = false
   /** The order is cancelled, and the dispatch hasn't said yet whether the ride goes on as another one. */
   let isSuccessorUnknown = false
   let waiting: ((order?: RideInfo) => void)[] = []
@@ -79,15 +70,10 @@ export function useOrder(link: CallDetailsInfo) {
 
   /**
    * Whether the cancelled order may have been sent again. When the passenger goes on waiting, the app cancels the order
-   * and sends a new one, and may have been closed before the new one was known.
+   * and sends a new one. Its answer may be lost, or the app may have been closed before.
    */
   const mayBeSentAnew = (order: RideInfo) =>
-    order.status === ORDER_STATUS.cancel &&
-    !mayGoOn(order) &&
-    !link.isShare &&
-    !link.historyOrder &&
-    Date.now() - awaitedFrom < LISTED_WITHIN &&
-    isInDoubt()
+    order.status === ORDER_STATUS.cancel && !mayGoOn(order) && !link.isShare && !link.historyOrder && isInDoubt()
 
   /**
    * Asks the dispatch for the order that follows, but not for long, since the passenger wants to see the ride's state.
@@ -108,27 +94,13 @@ export function useOrder(link: CallDetailsInfo) {
     return answer?.next
   }
 
-  /**
-   * The order that was sent in place of a cancelled one. If only another phone can have sent it, the passenger doesn't
-   * wait long to see the ride's state.
-   */
-  async function sentAnew(order: RideInfo, ask: Ask) {
-    const finding = findSentAnew(order, ask)
-    if (isInDoubt()) return finding
-    const next = await Promise.race([finding.catch(rethrowBug), wait(patienceSoFar(SHORT_PATIENCE))])
-    await ask(async () => {})
-    return next || undefined
-  }
-
   async function load(ask: Ask): Promise<boolean> {
     const id = shareInfo.value.liveryId!
     const begin = Date.now()
     const answer = await ask(() => liveryOrder({ id, historyOrder: Number(link.historyOrder) }))
     if (!answer.data) throw UNKNOWN_ORDER
     const order = shownOrder(answer.data, Boolean(link.isShare))
-    const isSought = mayBeResubmitted || mayBeSentAnew(order)
-    const next = await (isSought ? sentAnew(order, ask) : successor(order, ask))
-    mayBeResubmitted = false
+    const next = await (mayBeSentAnew(order) ? findLost(ask) : successor(order, ask))
     if (next) {
       void follow(next)
       return true
@@ -143,10 +115,10 @@ export function useOrder(link: CallDetailsInfo) {
     isLoading = false
     settle(order)
     const isUnderWay = ['finding', 'booked'].includes(phaseOf(order)) || isOnTheRoad(order.status)
-    if (isUnderWay && !order.isShare) noteSeen(order)
+    if (isUnderWay && !order.isShare) noteTold(order.orderId)
     // A bank may book a payment after the passenger has left the cashier, and a new state may be a last one.
     if (order.status === ORDER_STATUS.unpaid || isNewState(order.status)) return page.visible.value
-    return isSuccessorUnknown || isUnderWay || mayBeSentAnew(order)
+    return isSuccessorUnknown || isUnderWay || (mayBeSentAnew(order) && mayArrive())
   }
 
   /**
@@ -180,15 +152,6 @@ export function useOrder(link: CallDetailsInfo) {
     /** Milliseconds since the shown order was asked for. Anything may have happened since. */
     age: () => Date.now() - askedAt,
     reload,
-    /**
-     * Loads the order after a new one couldn't be sent, or when it turns out to be cancelled already. Only the answer may
-     * be lost, or another phone may have sent a new one, and the ride then goes on as that.
-     */
-    reloadAfterSubmission() {
-      mayBeResubmitted = true
-      awaitedFrom = Date.now()
-      return reload({ withIndicator: true })
-    },
     /** Loads the order unless a load is on its way already. Used by callers that hear the same news again and again. */
     refresh: () => void (isLoading || reload()),
     follow,

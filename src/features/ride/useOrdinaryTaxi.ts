@@ -16,7 +16,7 @@ import { onShow, usePage } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { getDrivingRoute, pointAt } from './drivingRoute'
 import { LAST_NOTICE } from './noCar'
-import { noteTaxi } from './served'
+import { noteLeaving } from './served'
 import { NO_DROP_OFF, type Phase, hasDropOff } from './states'
 import type { NoCar } from './useNoCar'
 import type { Order } from './useOrder'
@@ -82,8 +82,7 @@ export function useOrdinaryTaxi({ order: { record }, phase, noCar }: Parts) {
     alsoCall,
     open: () => leaveFor(pageUrl(host, { quvanoNoCarJumpFlag: 1 })),
     followRide(orderNo?: Id) {
-      // The record is older than the news.
-      noteTaxi({ ...record.value!, updateTime: undefined }, true)
+      noteLeaving()
       noCar.noteAlsoCalled('')
       leaveFor(pageUrl(`${host}/pagesTravel/pages/itinerary/Index`, { orderNo }))
     },

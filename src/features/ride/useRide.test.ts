@@ -27,6 +27,7 @@ vi.mock('@/platform/network', () => ({
     const reply = { code: 200, ...(await answer?.(address)) }
     return { ok: true, status: 200, headers: new Headers(), json: async () => reply }
   },
+  onNetworkChange: () => () => {},
 }))
 vi.mock('@/shell/navigation', async (original) => ({
   ...(await original<object>()),
@@ -209,20 +210,12 @@ describe('while a car is sought', () => {
   test.each([
     ['nobody has answered', {}, 1],
     ['a driver has come', driven(130), 0],
-  ])('a search is given up, the phone sleeps twice, and the page is left: %s', async (_, meanwhile, cancelled) => {
+  ])('a search is given up, the phone sleeps, and the order comes late: %s', async (_, meanwhile, cancelled) => {
     const { cancelling } = await open()
-    const sleep = () => vi.setSystemTime(Date.now() + 120_000)
-    world.answers[SEARCH] = () => (sleep(), (world.answers[SEARCH] = () => ({ code: 500 })), {})
-    // The order's first answer is from before the second sleep, and the next one gets lost.
-    const oldAnswer: Answer = (address) => {
-      const answer = orderAt(address)
-      sleep()
-      orders[1] = meanwhile
-      return answer
-    }
-    world.answers[LOAD] = inTurn(oldAnswer, lost, orderAt)
+    const sleep = () => (vi.setSystemTime(Date.now() + 120_000), (orders[1] = meanwhile), {})
+    world.answers[SEARCH] = inTurn(sleep, () => ({ code: 500 }))
+    world.answers[LOAD] = inTurn(lost, lost, orderAt)
     void cancelling.cancelCarOrder('reason')
-    close()
     await pass(20)
     expect(asked(CANCEL)).toHaveLength(cancelled)
   })
@@ -346,7 +339,6 @@ describe('waiting again', () => {
 
   test.each([
     ['the new order', {}, 2, 'finding'],
-    ['no ride to another place', { toLat: '22.15' }, 1, 'orderCancel'],
     ['no ride that it has shown before', { orderId: 91 }, 1, 'orderCancel'],
   ])("after a submission's answer is lost the page follows %s", async (_, unfinished, id, shown) => {
     const { cancelling, info, panel } = await open()

@@ -7,11 +7,11 @@ import {
   getRecommendPickUpPoint,
 } from '@/common/api/taxi'
 import { getBaseUrl } from '@/common/env'
-import { patienceForTwo } from '@/common/loading/patienceForTwo'
 import { remembering } from '@/common/loading/remembering'
 import { goWebview } from '@/common/opening/openPages'
 import { asFromHere } from '@/common/request'
 import { alert } from '@/common/showing/toast'
+import { patienceForTwo } from '@/common/slowLine'
 import type { NearbyPoint, SiteResult } from '../records'
 import type { TravelState } from '../state'
 import { describeArea, getAllPickupPointsInArea, getNearbyPickupPoints, movedTo, pointInPolygon } from './areas'

@@ -1,7 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { renewing } from '@/common/loading/renewing'
+import { sysAppPlatformWithdrawal } from '@/common/api/notice'
 import { timed } from '@/common/slowLine'
+import { TAB } from '@/features/ride/kinds'
+import { inPage } from '../../../../tests/in-page'
 import { type Look, lookFor, refusalAfter } from './looks'
+import { useBookingStop } from './useBookingStop'
+
+vi.mock('@/common/api/notice', () => ({ sysAppPlatformWithdrawal: vi.fn() }))
 
 const SECOND = 1000
 const after = <Answer>(seconds: number, answer: Answer) =>
@@ -48,12 +53,17 @@ test('a look that fails stops nobody, and what is known counts', async () => {
   expect(await refusalAfter(looks)).toEqual({ tell: 'old' })
 })
 
-test('a press waits five seconds for what it can do without', async () => {
+test('a stop refuses although its first answer was lost', async () => {
   await haveLine(0.2)
+  const [bizWithdrawalBeginTime, bizWithdrawalEndTime] = ['2020-01-01 00:00:00', '2999-01-01 00:00:00']
+  const data = { promptContent: '暫停服務', bizWithdrawalFlag: 1, bizWithdrawalBeginTime, bizWithdrawalEndTime }
+  vi.mocked(sysAppPlatformWithdrawal)
+    .mockReturnValueOnce(new Promise(() => {}))
+    .mockResolvedValue({ data } as never)
+  const { result } = inPage(() => useBookingStop(TAB.now, vi.fn()))
   const met = vi.fn()
-  void refusalAfter(() => [{ news: renewing(() => after(999, undefined)).news() }]).then(met)
-  await vi.advanceTimersByTimeAsync(4999)
-  expect(met).not.toHaveBeenCalled()
-  await vi.advanceTimersByTimeAsync(1)
-  expect(met).toHaveBeenCalled()
+  // Another answer comes at once, so the line isn't slow.
+  void refusalAfter(() => [result.look(''), { news: timed(Promise.resolve()) }]).then(met)
+  await vi.advanceTimersByTimeAsync(6 * SECOND)
+  expect(met).toHaveBeenCalledWith({ notice: '暫停服務' })
 })

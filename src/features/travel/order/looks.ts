@@ -1,6 +1,6 @@
-import { patienceForTwo } from '@/common/loading/patienceForTwo'
 import { inBackground } from '@/common/request'
 import { rethrowBug } from '@/common/sending/rethrowBug'
+import { patienceForTwo } from '@/common/slowLine'
 import type { Refusal } from './orderChecks'
 
 /**

@@ -1,5 +1,5 @@
 import type { PlatformWithdrawal } from '@/common/api/notice'
-import { renewing } from '@/common/loading/renewing'
+import { upToDate } from '@/common/loading/upToDate'
 import { useNewest } from '@/common/loading/useNewest'
 import { promptsOf } from '@/common/showing/serviceStop'
 import { useServiceStop } from '@/common/showing/useServiceStop'
@@ -17,14 +17,14 @@ const BAR_PLACES = { top: '1', bottom: '3' }
 export function useBookingStop(appointment: number, showNoticeModal: ShowNotice) {
   const newest = useNewest()
   const businessType = appointment === TAB.now ? 'CALL_IMMEDIATELY' : 'CALL_RESERVATION'
-  const { record, bar, ask } = useServiceStop({ type: 1, businessType })
-  const { renew, news } = renewing(ask)
+  const { record, bar, ask: question } = useServiceStop({ type: 1, businessType })
+  const { ask, news } = upToDate(question)
 
   const showNotice = (notice: PlatformWithdrawal) => void showNoticeModal(notice.promptContent, 'withdrawal')
 
   /** Loads the stop, and tells of it in a window if the operator wants that. */
   async function tell() {
-    const notice = await newest(renew()).catch(() => null)
+    const notice = await newest(ask()).catch(() => null)
     if (notice?.promptContent && promptsOf(notice).inWindow) showNotice(notice)
   }
 
@@ -38,7 +38,7 @@ export function useBookingStop(appointment: number, showNoticeModal: ShowNotice)
   const barAt = (place: keyof typeof BAR_PLACES) =>
     String(bar.value?.rollPromptPosition) === BAR_PLACES[place] ? bar.value : null
 
-  return { ask: renew, tell, look, barAt, showNotice }
+  return { ask, tell, look, barAt, showNotice }
 }
 
 export type BookingStop = ReturnType<typeof useBookingStop>

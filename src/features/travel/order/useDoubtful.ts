@@ -1,26 +1,24 @@
 import type { TaxiOrderListItem } from '@/common/api/order'
-import type { LiveryOrder, LiveryOrderRequest, NewLiveryOrder } from '@/common/api/taxi'
+import type { LiveryOrderRequest, NewLiveryOrder } from '@/common/api/taxi'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useIndicator } from '@/common/sending/useIndicator'
-import {
-  type OrderIds,
-  calledElsewhere,
-  endDoubt,
-  findDoubtful,
-  idsOf,
-  isInDoubt,
-  noteTold,
-} from '@/features/ride/doubt'
+import { calledElsewhere, findDoubtful, idsOf, isInDoubt, noteTold } from '@/features/ride/doubt'
 import { newRideUrl } from '@/features/ride/link'
 import { t } from '@/locale'
 import { showDialog } from '@/shell/dialog'
 import { usePage } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
 import { hideToast } from '@/shell/toast'
-import { describeTaxi, differencesOf, wayText } from './earlierTaxi'
+import { wayText } from './earlierTaxi'
 
 const GOT_IT = 'travel.confirmCar_confirmCar.modalBtn'
 
+/** What a request asks for. Its road is measured anew each time. */
+const wishOf = (request: LiveryOrderRequest) =>
+  JSON.stringify({ ...request, estimatedDistance: undefined, estimatedTime: undefined })
+
+/** A taxi that was called earlier, with its time and way. */
+type Earlier = { ids: NewLiveryOrder; way: string }
 type Steps = {
   submit: () => Promise<NewLiveryOrder | undefined>
   callAnyway: () => unknown
@@ -37,8 +35,7 @@ export function useDoubtful() {
   /** Looks for the order right after it was sent. Fails if nobody can tell. */
   async function findSent(): Promise<NewLiveryOrder | undefined> {
     try {
-      const order = await find()
-      return order && idsOf(order)
+      return (await find())?.ids
     } catch (failure) {
       // The toast about the lost call would hide the important message.
       hideToast()
@@ -64,18 +61,18 @@ export function useDoubtful() {
   }
 
   /**
-   * Tells of an earlier taxi, and notes it once that was read. Its ride opens over the page, which keeps the passenger's
-   * choices for the next press.
+   * Tells of earlier taxis, the newest first, and notes them once that was read. The ride opens over the page, which keeps
+   * the passenger's choices for the next press.
    */
-  async function tellEarlier(order: OrderIds, taxi: string, note: () => void) {
+  async function tellEarlier(taxis: Earlier[]) {
     const { confirm, cancel } = await showDialog({
-      content: t('booking.order.earlier', { taxi }),
+      content: t('booking.order.earlier', { taxi: taxis.map(({ way }) => way).join('\n') }),
       confirmText: t('booking.order.view'),
       cancelText: t('shell.close'),
     })
     if (!confirm && !cancel) return
-    note()
-    if (confirm) await navigateTo(newRideUrl(idsOf(order)))
+    for (const { ids } of taxis) noteTold(ids.orderId)
+    if (confirm) await navigateTo(newRideUrl(taxis[0]!.ids))
   }
 
   /**
@@ -83,29 +80,24 @@ export function useDoubtful() {
    * see. The press of the button is over as soon as a dialog waits for an answer.
    */
   async function unlessCalled(wish: LiveryOrderRequest, { submit, callAnyway, taxis }: Steps) {
-    let earlier: LiveryOrder | undefined
+    let lost: Awaited<ReturnType<typeof findDoubtful>>
     try {
-      earlier = await find()
+      lost = await find()
     } catch (failure) {
       rethrowBug(failure)
       // A passenger who has left the page wants no taxi any more.
       if (!page.isClosed) void offerCall(callAnyway)
       return
     }
-    if (!earlier) {
-      const others = calledElsewhere(taxis, wish)
-      const [newest] = others
-      if (!newest) return submit()
-      if (page.isClosed) return
-      const ways = others.map((taxi) => wayText({ ...taxi, ...taxi.detail }))
-      return void tellEarlier(newest.detail, ways.join('\n'), () =>
-        others.forEach(({ detail }) => noteTold(detail.orderId)),
-      )
-    }
-    const differences = differencesOf(earlier, wish)
-    if (differences.length === 0) return idsOf(earlier)
-    if (page.isClosed) return
-    void tellEarlier(earlier, describeTaxi(earlier, differences), () => endDoubt(earlier.orderId))
+    if (lost && wishOf(lost.request) === wishOf(wish)) return lost.ids
+    const earlier: Earlier[] = lost
+      ? [{ ids: lost.ids, way: wayText(lost.request) }]
+      : calledElsewhere(taxis, wish).map((taxi) => ({
+          ids: idsOf(taxi.detail),
+          way: wayText({ ...taxi, ...taxi.detail }),
+        }))
+    if (earlier.length === 0) return submit()
+    if (!page.isClosed) void tellEarlier(earlier)
   }
 
   return { unlessCalled, findSent }

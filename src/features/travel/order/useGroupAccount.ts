@@ -1,8 +1,8 @@
 import { reactive, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { queryGroupUser } from '@/common/api/taxi'
-import { insisting } from '@/common/loading/insisting'
 import { remembering } from '@/common/loading/remembering'
+import { upToDate } from '@/common/loading/upToDate'
 import { asFromHere } from '@/common/request'
 import { storedToken } from '@/common/token'
 import { t } from '@/locale'
@@ -24,7 +24,7 @@ export function useGroupAccount(chosen: string | undefined, getConfig: () => Pro
   const group = reactive<GroupAccount>({ show: false, order: 0, enableGroupCall: 0, isRich: 0 })
   const askConfig = remembering(getConfig)
   let isRead = false
-  const { ask, news } = insisting(load)
+  const { ask, news } = upToDate(load)
 
   async function load(): Promise<void> {
     const token = storedToken()

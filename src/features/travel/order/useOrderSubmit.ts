@@ -12,9 +12,8 @@ import { alert, showLoading, success } from '@/common/showing/toast'
 import { storedUser } from '@/common/token'
 import { useFreshProfile } from '@/features/account/profile'
 import { useWayOn } from '@/features/placing/useWayOn'
-import { endDoubt, submitOrder, taxiOrders } from '@/features/ride/doubt'
+import { newestTaxis, noteTold, submitOrder, taxiOrders } from '@/features/ride/doubt'
 import { newRideUrl } from '@/features/ride/link'
-import { newestTaxis } from '@/features/ride/served'
 import { t } from '@/locale'
 import { networkType } from '@/platform/network'
 import { onLoad, onUnload, usePage } from '@/shell/lifecycle'
@@ -62,20 +61,23 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, looks, choices, show
   const wayOn = useWayOn(taxiOrders.isOut)
   const { unlessCalled, findSent } = useDoubtful()
   const isSecondTap = useSecondTap()
-  const newsOfProfile = useFreshProfile()
   const caller = (): Partial<UserInfo> => storedUser() || store.user || {}
 
   function log(name: string) {
     addCustomerLog((LOG_PAGE as Record<string, string>)[name], LOG_OPERATOR.VIEW)
   }
 
-  async function submit(request: LiveryOrderRequest, pressedAt: number): Promise<NewLiveryOrder | undefined> {
+  async function submit(
+    request: LiveryOrderRequest,
+    taxis: TaxiOrderListItem[],
+    pressedAt: number,
+  ): Promise<NewLiveryOrder | undefined> {
     if (page.isClosed) return
     if (isForgotten(pressedAt)) return void tipToast(t('booking.order.forgotten'))
     showLoading(t('common.tip.submiting'))
     log(`${pageFrom}_CONFIRM_${tabIndex}`)
     try {
-      return await submitOrder(request)
+      return await submitOrder(request, taxis)
     } catch (failure) {
       if (!isUnanswered(failure)) throw failure
       const order = await findSent()
@@ -87,7 +89,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, looks, choices, show
   async function handOver(order: NewLiveryOrder) {
     if (!page.isClosed) success(t('travel.common.hasBeenSubmitted'))
     const open = () => openRide(order)
-    await wayOn({ here: open, away: open, onLed: () => endDoubt(order.orderId) })
+    await wayOn({ here: open, away: open, onLed: () => noteTold(order.orderId) })
   }
 
   const { isSending, send } = useSending(async (isAnyway: boolean) => {
@@ -100,16 +102,17 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, looks, choices, show
     const newsOfTaxis = async () => (taxis = await newestTaxis())
     const refusal =
       check() ??
-      (await refusalAfter(() => [...looks(), { news: newsOfTaxis() }, { news: newsOfProfile() }])) ??
+      (await refusalAfter(() => [...looks(), { news: newsOfTaxis() }])) ??
       checkAreaCode(caller().phoneAreaCode, store.config)
     if (page.isClosed) return
     if (refusal) return tellRefusal(refusal, showNoticeModal)
     const request = buildOrder(choices(), caller())
-    const steps = { submit: () => submit(request, pressedAt), callAnyway: () => send(true), taxis }
+    const steps = { submit: () => submit(request, taxis, pressedAt), callAnyway: () => send(true), taxis }
     const order = await taxiOrders.send(() => (isAnyway ? steps.submit() : unlessCalled(request, steps)))
     if (order) await handOver(order)
   })
 
+  useFreshProfile()
   onLoad(() => log(`${pageFrom}_${tabIndex}`))
   onUnload(() => store.updateVicariouCall(null))
 

@@ -54,8 +54,6 @@ export function useFollowedPhone({ pickup, onMoved, hasRider = () => false, keep
     const seen = pickup()
     const isWanted = () => pickup().phone === seen.phone && pickup().chosenAt === seen.chosenAt && !staysForRider()
     const learnt = learnOfTaxis()
-    // Only a taxi that was called on another phone can have taken the passenger away from here.
-    if (isFresh(seen)) await learnt
     if (isFresh(seen)) return
     found = (await findPhone()) ?? found
     // An earlier taxi matters only if the position leaves a doubt.

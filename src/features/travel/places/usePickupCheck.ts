@@ -1,7 +1,7 @@
 import { getForbiddenArea, getOnLimitArea, getRecommendPickUpPoint, queryEmptyVehicleList } from '@/common/api/taxi'
-import { insisting } from '@/common/loading/insisting'
 import { inTime } from '@/common/loading/inTime'
 import { remembering } from '@/common/loading/remembering'
+import { upToDate } from '@/common/loading/upToDate'
 import { useNewest } from '@/common/loading/useNewest'
 import { inBackground } from '@/common/request'
 import { alert } from '@/common/showing/toast'
@@ -13,7 +13,7 @@ import type { SiteResult } from '../records'
 
 /** Asks for the areas or their points. A failure stops nobody. */
 const answerTo = <Answer>(ask: () => Promise<Answer>) =>
-  inBackground(new AbortController().signal, insisting(ask).news).catch(() => null)
+  inBackground(new AbortController().signal, upToDate(ask).news).catch(() => null)
 
 /** The refusal for a pick-up outside the service area. */
 export async function whyUnserved(site: SiteResult): Promise<Refusal | undefined> {

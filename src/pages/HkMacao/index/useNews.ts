@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { type AdvertRecord, advertList } from '@/common/api/advert'
 import type { PlatformWithdrawal } from '@/common/api/notice'
 import { ADVERT_VARIETY } from '@/common/const/advert'
-import { reloadOnReturn } from '@/common/loading/reloadOnReturn'
+import { onReturn } from '@/common/loading/onReturn'
 import { promptsOf } from '@/common/showing/serviceStop'
 import { useServiceStop } from '@/common/showing/useServiceStop'
 import { onLoad } from '@/shell/lifecycle'
@@ -42,7 +42,7 @@ export function useNews() {
     if (known && promptsOf(known).inWindow) tell(known)
     else await getAdvert()
   })
-  reloadOnReturn(ask)
+  onReturn(ask)
 
   return {
     stop,

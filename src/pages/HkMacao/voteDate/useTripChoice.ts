@@ -1,15 +1,15 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { sysExpressTrains } from '@/common/api/coach'
 import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
+import { onReturn } from '@/common/loading/onReturn'
 import { useExtra } from '@/common/loading/useExtra'
 import { signInUrl } from '@/common/opening/openPages'
-import { reloadQuietly } from '@/common/sending/reload'
 import { useSecondTap } from '@/common/sending/useSecondTap'
 import { laterOf, within } from '@/features/coach/days'
 import { type Booking, type Journey, ROUND_TRIP, type Way } from '@/features/coach/journey'
 import { logView } from '@/features/coach/logView'
 import { useDaysOnSale } from '@/features/coach/useDaysOnSale'
-import { onLoad, onShow, usePage } from '@/shell/lifecycle'
+import { onLoad, usePage } from '@/shell/lifecycle'
 import { navigateTo, pageUrl } from '@/shell/navigation'
 import { useStore } from '@/store'
 import { type Offer, isShortStay } from './trips'
@@ -119,11 +119,7 @@ export function useTripChoice({ orderType, citys, startTime, returnCitys, return
     logView(`HKMACAO_VOTEDATE_${orderType}`)
     void out.search()
   })
-  let isFirstShow = true
-  onShow(() => {
-    if (!isFirstShow) void reloadQuietly(renew)
-    isFirstShow = false
-  })
+  onReturn(renew)
 
   return { way, out, leg, days, goData, showTips, book, editGo, continueSubmit }
 }

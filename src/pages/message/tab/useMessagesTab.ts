@@ -3,7 +3,6 @@ import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useNewest } from '@/common/loading/useNewest'
 import { signInUrl } from '@/common/opening/openPages'
 import { asFromHere } from '@/common/request'
-import { aloudOnce } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useConfirmedStep } from '@/common/sending/useConfirmedStep'
 import { setTabBarRedDot } from '@/features/messages/redDot'
@@ -71,7 +70,7 @@ export function useMessagesTab() {
     store.isLogin ? navigateTo(pageUrl('/pages/message/messageList', { type })) : signIn()
 
   onNoticesRead(() => store.isLogin && news.reload())
-  onShowOrChange(aloudOnce(arrive))
+  onShowOrChange(arrive)
   onPullDownRefresh(initMessage)
   onReachBottom(() => void (isOnChat.value && chat.pages.loadMore()))
   // Runs at once, since the next passenger may sign in during the same tick.

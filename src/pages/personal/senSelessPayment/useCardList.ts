@@ -4,13 +4,13 @@ import { type BoundCard, queryBindCardList } from '@/common/api/taxi'
 import { API_SOURCE_TYPE } from '@/common/const/common'
 import { keepAsking } from '@/common/loading/keepAsking'
 import { type Load, useLoadState } from '@/common/loading/loadState'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { type Ask, usePolling } from '@/common/loading/usePolling'
-import { aloudOnce } from '@/common/sending/reload'
 import { type Channel, offeredChannels } from '@/features/payment/channels'
 import { loadTitles } from '@/features/payment/titles'
 import { systemInfo } from '@/platform/system'
 import { has } from '@/platform/unavailable'
-import { onShow, usePage } from '@/shell/lifecycle'
+import { usePage } from '@/shell/lifecycle'
 import { BANK_OF_CHINA, withCards } from './cards'
 
 /** Bank of China signs a card on its web page, the other banks in their apps. */
@@ -65,7 +65,7 @@ export function useCardList() {
     channels.value = offeredChannels(all.data ?? [], titles, 'senseless')
     polling.start()
   }
-  onShow(aloudOnce(load))
+  onShowOrChange(load)
 
   const loading: Load = { state, refusal, retry: load }
   return { list, loading, load }

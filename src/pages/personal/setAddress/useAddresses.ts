@@ -1,17 +1,18 @@
 import { ref } from 'vue'
 import { type AddressType, type CustomerAddress, addressList, removeAddress } from '@/common/api/customer'
 import { ADDRESS_ARRAY } from '@/common/const'
-import { onLateChange } from '@/common/loading/onShowOrChange'
+import { onReturn } from '@/common/loading/onReturn'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import { answerOf } from '@/common/sending/answerOf'
-import { andReload, reloadQuietly } from '@/common/sending/reload'
+import { andReload } from '@/common/sending/reload'
 import { useConfirmedStep } from '@/common/sending/useConfirmedStep'
 import { useOnward } from '@/common/sending/useOnward'
 import { success } from '@/common/showing/toast'
 import { changePlace } from '@/features/account/homeAndCompany'
 import { t } from '@/locale'
 import { showActionSheet } from '@/shell/actionSheet'
-import { onAnswer, onShow } from '@/shell/lifecycle'
+import { onAnswer } from '@/shell/lifecycle'
 import { pageUrl } from '@/shell/navigation'
 
 const TYPES = [1, 2] as const
@@ -52,13 +53,9 @@ export function useAddresses() {
     if (action === DELETE) clearing.ask(type)
   }
 
-  onShow(() => {
-    // The page above may have set an address that was empty.
-    for (const type of TYPES) if (!isSaved(type)) saved[type].clear()
-    // A failure shows in the rows, and must not replace the toast about the saved address.
-    void reloadQuietly(load)
-  })
-  onLateChange(load)
+  // The page above may have set an address that was empty.
+  onReturn(() => TYPES.forEach((type) => isSaved(type) || saved[type].clear()))
+  onShowOrChange(load)
   onAnswer<CustomerAddress>('addressSet', (address) => (saved[address.type].record.value = [address]))
   return { saved, actedOn, clearing, choose }
 }

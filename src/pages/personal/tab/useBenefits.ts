@@ -1,6 +1,6 @@
 import { type Ref, computed, watch } from 'vue'
 import { queryBenefitPackageList, queryUserBenefitPackage } from '@/common/api/benefit'
-import { onShowOrOnline } from '@/common/loading/onShowOrOnline'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import type { UpperParts } from '@/common/loading/useUpperParts'
 import { useStore } from '@/store'
@@ -34,7 +34,7 @@ export function useBenefits(areOffered: Readonly<Ref<boolean | undefined>>, uppe
   }
 
   watch(areOffered, load)
-  onShowOrOnline(load)
+  onShowOrChange(load)
   watch(
     () => store.isLogin,
     (isLogin) => isLogin || lists.forEach((list) => list.clear()),

@@ -10,7 +10,7 @@ import {
 } from '@/common/api/partner'
 import { ADVERT_VARIETY, MINE_BANNER_POSITION, QUVA_ADVERT_TYPE } from '@/common/const/advert'
 import { env } from '@/common/env'
-import { onShowOrOnline } from '@/common/loading/onShowOrOnline'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import type { UpperParts } from '@/common/loading/useUpperParts'
 import { answerOf } from '@/common/sending/answerOf'
@@ -53,7 +53,7 @@ export function useOffering(upper: UpperParts) {
       if (isFirstShow || hasFailed.value) void load()
   }
 
-  onShowOrOnline(() => {
+  onShowOrChange(() => {
     if (store.isLogin) loadForPassenger()
     else joinUsList.clear()
     isFirstShow = !store.isLogin

@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { customerCouponUsableCount } from '@/common/api/coupon'
 import { integralAccountInfo } from '@/common/api/customer'
 import { env } from '@/common/env'
-import { onShowOrOnline } from '@/common/loading/onShowOrOnline'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import type { UpperParts } from '@/common/loading/useUpperParts'
 import { storedUser } from '@/common/token'
@@ -37,7 +37,7 @@ export function usePassenger(upper: UpperParts) {
     { flush: 'sync' },
   )
 
-  onShowOrOnline(() => {
+  onShowOrChange(() => {
     if (!store.isLogin) return
     // Shows the stored record meanwhile. Otherwise a slow network would show «tourist», or a name that was just
     // changed.

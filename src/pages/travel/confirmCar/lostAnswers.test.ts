@@ -78,3 +78,28 @@ test.each(
   const ride = expect.stringMatching(/藝術博物館門口 → .* isGroupOrder 1/)
   expect(orders.map(({ text }: { text: string }) => text)).toEqual(isForbidden ? [] : [ride])
 })
+
+test('no taxi is called to a place that it doesn’t serve, though nothing tells where taxis may stop', async () => {
+  await askAs(passenger, '/sandbox/faults', { path: 'Forbid_Area', kind: 'silent' })
+  const result = {
+    title: '珠海',
+    address: '珠海',
+    adCode: '820000',
+    scope: true,
+    location: { lat: 22.27, lng: 113.57 },
+  }
+  const {
+    result: press,
+    page,
+    close,
+  } = inPage(() => {
+    Object.assign(usePage().query, { addressDetails: JSON.stringify({ result: { ...result, chosenAt: Date.now() } }) })
+    return useMomentCar().checkAppointment
+  })
+  world.top = page
+  await vi.advanceTimersByTimeAsync(1000)
+  void press()
+  await vi.advanceTimersByTimeAsync(12_000)
+  close()
+  expect(world.isCalled).toBe(false)
+})

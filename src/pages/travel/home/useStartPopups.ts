@@ -2,7 +2,7 @@ import { ref, shallowRef, watch } from 'vue'
 import type { AdvertRecord } from '@/common/api/advert'
 import { type Coupon, getLoginCoupon } from '@/common/api/coupon'
 import { type PlatformWithdrawal, getAppNotice, getAppVersionUpdate } from '@/common/api/notice'
-import { reloadOnReturn } from '@/common/loading/reloadOnReturn'
+import { onReturn } from '@/common/loading/onReturn'
 import { useNewest } from '@/common/loading/useNewest'
 import { judgeAppPush, pushInfoToCloud } from '@/common/phone/device'
 import { useServiceStop } from '@/common/showing/useServiceStop'
@@ -135,8 +135,8 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { page, s
   }
 
   // At the start the chain asks for the platform's stop, and the page for that of immediate calls.
-  reloadOnReturn(platform.ask)
-  reloadOnReturn(stop.ask)
+  onReturn(platform.ask)
+  onReturn(stop.ask)
 
   return { platform, couponList, couponShow, startPopups: chain.start, closeNotice, showDetailWithdrawal }
 }

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { onReturn } from '@/common/loading/onReturn'
 import { checkLocationPermission } from '@/common/phone/location'
 import { ASKED_KEY } from '@/features/travel/map/useLocating'
 import type { Travel } from '@/features/travel/useTravel'
@@ -9,7 +10,6 @@ import { onLoad, onShow } from '@/shell/lifecycle'
 export function useWhereabouts({ locating, places }: Travel) {
   /** The map and the pin's first name are there, or take long, so the rest of the page may load. */
   const isSettled = ref(false)
-  let isFirst = true
 
   /** Finds the first place. Only the app's first start asks for the permission. */
   async function findStart() {
@@ -21,11 +21,8 @@ export function useWhereabouts({ locating, places }: Travel) {
     isSettled.value = true
   })
 
-  onShow(async () => {
-    places.takeChosenPlaces()
-    const isReturn = !isFirst
-    isFirst = false
-    if (!isReturn) return
+  onShow(places.takeChosenPlaces)
+  onReturn(async () => {
     const isAllowed = await checkLocationPermission()
     setStorage(ASKED_KEY, isAllowed ? 'authorized' : 'denied')
     void locating.follow()

@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { reloadOnReturn } from '@/common/loading/reloadOnReturn'
+import { onReturn } from '@/common/loading/onReturn'
 import { promptsOf } from '@/common/showing/serviceStop'
 import { useServiceStop } from '@/common/showing/useServiceStop'
 import type { Travel } from '@/features/travel/useTravel'
@@ -26,7 +26,7 @@ export function useStopService({ notices, page, stop }: Travel, getAdvert: () =>
   /** Loads the stops. If a call fails, the page stays as it is. */
   const getBusinessStop = () => Promise.allSettled([checkTaxiCalls(), stop.ask()])
 
-  reloadOnReturn(ask)
-  reloadOnReturn(stop.ask)
+  onReturn(ask)
+  onReturn(stop.ask)
   return { bar, showModalWithdrawal, getBusinessStop }
 }

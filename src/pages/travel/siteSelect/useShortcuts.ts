@@ -8,7 +8,6 @@ import { remembering } from '@/common/loading/remembering'
 import { useNewest } from '@/common/loading/useNewest'
 import { signInUrl } from '@/common/opening/openPages'
 import { answerOf } from '@/common/sending/answerOf'
-import { aloudOnce } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useIndicator } from '@/common/sending/useIndicator'
 import { useOnward } from '@/common/sending/useOnward'
@@ -69,7 +68,7 @@ export function useShortcuts(select: (site: SiteResult) => unknown) {
   })
 
   onLoad(() => void askHubs().catch(() => {}))
-  onShowOrChange(aloudOnce(() => [HOME, WORK].forEach((type) => void read(type).catch(rethrowBug))))
+  onShowOrChange(() => [HOME, WORK].forEach((type) => void read(type).catch(rethrowBug)))
   onAnswer<CustomerAddress>('addressSet', (address) => (saved[address.type] = siteOfSaved(address)))
 
   return { saved, hsIsGO, chooseHub }

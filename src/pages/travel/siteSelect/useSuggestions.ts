@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { mapInputtips } from '@/common/api/map'
-import { onShowOrOnline } from '@/common/loading/onShowOrOnline'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import { MACAU, pioChange } from '@/features/travel/places/sites'
 
@@ -26,7 +26,7 @@ export function useSuggestions() {
     timer = setTimeout(search, PAUSE)
   })
   onScopeDispose(() => clearTimeout(timer))
-  onShowOrOnline(() => places.hasFailed.value && search())
+  onShowOrChange(() => places.hasFailed.value && search())
 
   return { searchKey, places, isSearching, search }
 }

@@ -4,7 +4,7 @@ import { couponPageForReceive } from '@/common/api/coupon'
 import { groupSaleList, selectBusinessById } from '@/common/api/deals'
 import { lifeMaterialSaleList } from '@/common/api/mall'
 import type { Load } from '@/common/loading/loadState'
-import { onShowOrOnline } from '@/common/loading/onShowOrOnline'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useExtra } from '@/common/loading/useExtra'
 import { placeSoon } from '@/common/loading/useNearby'
 import { usePagedList } from '@/common/loading/usePagedList'
@@ -72,7 +72,7 @@ export function useMerchant(businessId: string, distributorId?: string) {
     refusal: computed(() => counts.refusal.value || business.refusal.value),
     retry: () => (counts.retry(), business.retry()),
   }
-  onShowOrOnline(() => {
+  onShowOrChange(() => {
     if (!businessId) return
     if (!counts.record.value) void counts.load()
     void business.load()

@@ -1,6 +1,6 @@
 import { type InjectionKey, computed, inject, provide, watch } from 'vue'
 import type { SaleGoodsSpec } from '@/common/api/deals'
-import { onShowOrOnline } from '@/common/loading/onShowOrOnline'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
 import { asFromHere } from '@/common/request'
 import { reloadQuietly } from '@/common/sending/reload'
@@ -85,7 +85,7 @@ function createDeal() {
   }
 
   if (market?.type === 'flash') followSession()
-  if (market) onShowOrOnline(() => (detail.value ? renew() : loading.load()))
+  if (market) onShowOrChange(() => (detail.value ? renew() : loading.load()))
   // The price, the days on offer and the day's purchase limit are another day's now.
   watch(useToday(), () => detail.value && renew())
   watch(detail, (loaded) => {

@@ -1,6 +1,6 @@
 import { type InjectionKey, computed, inject, provide, ref, shallowRef } from 'vue'
 import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
-import { aloudOnce } from '@/common/sending/reload'
+import { reloadQuietly } from '@/common/sending/reload'
 import { TAB } from '@/features/ride/kinds'
 import { isSite, readBooking } from '@/features/travel/bookingPages'
 import { carKindOf } from '@/features/travel/order/carKinds'
@@ -62,8 +62,7 @@ function createMomentCar() {
   })
   const chosenTime = timePickerOf(opened.addressDetails.timePicker ?? {}).useTime
   const time = useBookingTime(() => car.kind.value.value, chosenTime)
-  const whyRefused = (site: SiteResult) => firstRefusal(whyUnserved(site), whyForbidden(site))
-  const checkPickup = usePickupCheck(whyRefused)
+  const checkPickup = usePickupCheck((site) => firstRefusal(whyUnserved(site), whyForbidden(site)))
 
   async function permitPickup() {
     const chosen = pickup.value
@@ -109,7 +108,8 @@ function createMomentCar() {
       ? [lookAtAccount()]
       : [
           lookAtPhone(),
-          lookFor(whyRefused(pickup.value)),
+          lookFor(whyUnserved(pickup.value)),
+          lookFor(whyForbidden(pickup.value)),
           { news: permitPickup() },
           stop.look(time.useTime.value),
           lookAtAccount(),
@@ -136,7 +136,7 @@ function createMomentCar() {
   }))
 
   onShow(() => (page.title.value = t(TITLES[tabIndex]!)))
-  onShow(aloudOnce(stop.tell))
+  onShow(() => void reloadQuietly(stop.tell))
 
   return {
     tabIndex,

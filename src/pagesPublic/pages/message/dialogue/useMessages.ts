@@ -1,11 +1,11 @@
 import { type Ref, computed, ref, shallowRef, watch } from 'vue'
 import { type RideOrderMessage, bizRideOrderMessageGetOrderMessage } from '@/common/api/chat'
 import { configKey } from '@/common/api/pay'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useExtra } from '@/common/loading/useExtra'
 import { usePolling } from '@/common/loading/usePolling'
-import { aloudOnce } from '@/common/sending/reload'
 import { rethrowBug } from '@/common/sending/rethrowBug'
-import { onShow, usePage } from '@/shell/lifecycle'
+import { usePage } from '@/shell/lifecycle'
 import { heldOf, linesOf } from './messages'
 
 /**
@@ -52,7 +52,7 @@ export function useMessages(orderNo: Readonly<Ref<string>>, onNews: () => void) 
     setChatTimer()
     void reload()
   }
-  onShow(aloudOnce(start))
+  onShowOrChange(start)
   watch(orderNo, () => {
     // Answers that are still on their way belong to the chat with the earlier driver.
     newestAnswered = asked + 1

@@ -1,3 +1,4 @@
+import { onReturn } from '@/common/loading/onReturn'
 import { reloadQuietly } from '@/common/sending/reload'
 import { useOnward } from '@/common/sending/useOnward'
 import { alert } from '@/common/showing/toast'
@@ -41,7 +42,6 @@ export function useCommitPoint() {
 
   /** The time of the last return to this page. */
   let returnedAt = 0
-  let isReturn = false
 
   function toSearch() {
     return liesBelow(BOOKING_PAGES.search) ? navigateBack() : goSelectSite(aim)
@@ -79,13 +79,11 @@ export function useCommitPoint() {
   const confirm = () => (takesPointBack(pRoute) ? goToCar() : press())
 
   onShow(() => void reloadQuietly(travel.stop.ask))
-  onShow(() => {
-    if (isReturn && aim === 'start') {
-      returnedAt = Date.now()
-      // A planned route keeps its chosen pick-up for good, and checks the phone's itself.
-      if (!takesPointBack(pRoute)) void travel.locating.follow()
-    }
-    isReturn = true
+  onReturn(() => {
+    if (aim === 'end') return
+    returnedAt = Date.now()
+    // A planned route keeps its chosen pick-up for good, and checks the phone's itself.
+    if (!takesPointBack(pRoute)) void travel.locating.follow()
   })
   onUnload(markPointBack)
 

@@ -1,7 +1,7 @@
 import { type InjectionKey, computed, inject, provide, shallowRef } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
-import { reloadOnReturn } from '@/common/loading/reloadOnReturn'
+import { onReturn } from '@/common/loading/onReturn'
 import { TAB } from '@/features/ride/kinds'
 import { readBooking } from '@/features/travel/bookingPages'
 import { type OrderChoices, TAXI_GROUP } from '@/features/travel/order/order'
@@ -88,7 +88,7 @@ function createLinePlan() {
   }))
 
   onLoad(() => void stop.tell())
-  reloadOnReturn(stop.ask)
+  onReturn(stop.ask)
 
   return { appointment, places, road, choices, group, stop, notice, isSending, handleSubOrder }
 }

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { insisting } from '@/common/loading/insisting'
+import { upToDate } from '@/common/loading/upToDate'
 import { dropOffOf, isSite, withDropOff } from '@/features/travel/bookingPages'
 import type { ChosenPlace } from '@/features/travel/handOver'
 import { type Look, lookFor } from '@/features/travel/order/looks'
@@ -15,7 +15,7 @@ import { onLoad } from '@/shell/lifecycle'
 export function usePlaces({ addressDetails, areas, pickup, store, tips }: Omit<Travel, 'stop'>, booking: Booking) {
   const dropOff = computed(() => dropOffOf(addressDetails.value))
   const checkPickup = usePickupCheck(whyUnserved)
-  const areaCheck = insisting(areas.readAreas)
+  const areaCheck = upToDate(areas.readAreas)
   addressDetails.value = booking.addressDetails
 
   const checkAreas = () => void (isSite(pickup.value) && areaCheck.ask())

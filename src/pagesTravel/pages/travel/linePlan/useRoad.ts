@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { type FareEstimate, getEstimatedAmount } from '@/common/api/fare'
-import { onShowOrOnline } from '@/common/loading/onShowOrOnline'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useNewest } from '@/common/loading/useNewest'
 import { getAppLocation } from '@/common/phone/location'
 import { type Road, getDrivingRoute, pointAt } from '@/features/ride/drivingRoute'
@@ -62,6 +62,6 @@ export function useRoad({ pickup, dropOff }: Pick<Places, 'pickup' | 'dropOff'>,
 
   watch([planData, isEstimated], getOrderEstimatAmount, { flush: 'sync' })
   watch([from, to], initPlanData, { flush: 'sync', immediate: true })
-  onShowOrOnline(() => lost?.())
+  onShowOrChange(() => lost?.())
   return { from, to, self, planData, estimateData }
 }
