@@ -1,13 +1,13 @@
 import { expect, it, vi } from 'vitest'
-import { type TaxiOrderListItem, queryUnfinishOrderList } from '@/common/api/order'
+import { type TaxiOrderListItem, orderList } from '@/common/api/order'
 import { type LiveryOrder, type LiveryOrderRequest, reservationSubmit } from '@/common/api/taxi'
 import { isUnanswered } from '@/common/request'
 import { wait } from '@/common/time/wait'
 import { setStorage } from '@/platform/storage'
-import { calledElsewhere, findDoubtful, isInDoubt, noteTold, requestOf, submitOrder } from './doubt'
+import { findDoubtful, isInDoubt, noteTold, requestOf, submitOrder, unknownTaxis } from './doubt'
 
 vi.mock('@/common/api/taxi', () => ({ reservationSubmit: vi.fn() }))
-vi.mock('@/common/api/order', () => ({ queryUnfinishOrderList: vi.fn() }))
+vi.mock('@/common/api/order', () => ({ orderList: vi.fn() }))
 
 it.each([
   { next: 'B', isStillInDoubt: true },
@@ -24,20 +24,13 @@ it.each([
   expect(isInDoubt()).toBe(isStillInDoubt)
 })
 
-it('the order in doubt is the one on its way of which the passenger doesn’t know, also where kinds come as text', async () => {
+it('the order in doubt is the taxi on its way of which the passenger doesn’t know', async () => {
   noteTold('R1')
   vi.mocked(reservationSubmit).mockRejectedValueOnce({ errMsg: 'request:fail timeout' })
   await submitOrder({ orderType: 1 } as LiveryOrderRequest).catch(() => {})
-  const row = (id: number, more: object) => ({
-    orderType: '1',
-    status: '100',
-    orderId: `R${id}`,
-    detail: { id },
-    ...more,
-  })
-  const rows = [row(1, {}), row(2, { status: 140 }), row(3, { orderType: 2 }), row(4, { detail: null }), row(5, {})]
-  vi.mocked(queryUnfinishOrderList).mockResolvedValue({ rows } as never)
-  expect(await findDoubtful()).toMatchObject({ ids: { liveryId: 5, orderId: 'R5' } })
+  const rows = ['R1', 'R2'].map((orderId) => ({ orderType: 1, status: 100, detail: { orderId } }))
+  vi.mocked(orderList).mockResolvedValue({ rows } as never)
+  expect(await findDoubtful()).toEqual({ taxi: rows[1], request: { orderType: 1 } })
 })
 
 it('a good answer that names no order leaves it in doubt', async () => {
@@ -51,7 +44,7 @@ it('an order that never arrived counts as such, though the last answer is slow',
   vi.mocked(reservationSubmit).mockRejectedValueOnce({ errMsg: 'request:fail timeout' })
   await submitOrder({} as LiveryOrderRequest).catch(() => {})
   const sentAt = Date.now()
-  vi.mocked(queryUnfinishOrderList).mockImplementation(async () => {
+  vi.mocked(orderList).mockImplementation(async () => {
     if (Date.now() - sentAt > 9000) await wait(4000)
     return { code: 200, rows: [], total: 0, data: null }
   })
@@ -105,10 +98,10 @@ it.each([
   ['for tomorrow', { ...booked, status: 110 }, { ...booked, useTime: '2026-03-06 10:30:00' }, true],
   ['for tomorrow', { ...booked, status: 110 }, { ...booked, useTime: '2026-03-06 18:00:00' }, false],
 ])(
-  'another phone’s taxi %s (%j) matters to the one for %j: %s',
+  'a taxi %s (%j), of which the passenger doesn’t know, matters to the one for %j: %s',
   (_, { status, orderType, ...times }, wish, matters) => {
     const taxi = { orderType, status, detail: { orderId: 'R9', ...times } } as unknown as TaxiOrderListItem
-    const find = () => calledElsewhere([taxi], wish as LiveryOrderRequest)
+    const find = () => unknownTaxis([taxi], wish as LiveryOrderRequest)
     expect(find()).toEqual(matters ? [taxi] : [])
     noteTold('R9')
     expect(find()).toEqual([])

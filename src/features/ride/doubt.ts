@@ -1,7 +1,6 @@
 import type { Id, Value } from '@/common/api/call'
-import { type TaxiOrderListItem, orderList, queryUnfinishOrderList } from '@/common/api/order'
+import { type TaxiOrderListItem, orderList } from '@/common/api/order'
 import { type LiveryOrder, type LiveryOrderRequest, type NewLiveryOrder, reservationSubmit } from '@/common/api/taxi'
-import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { inTime } from '@/common/loading/inTime'
 import type { Ask } from '@/common/loading/usePolling'
 import { isUnanswered } from '@/common/request'
@@ -18,12 +17,14 @@ import { isPickingUp, phaseOf, shownState } from './states'
 
 /*
  * A taxi order is in doubt from its sending until the back end refuses it or the passenger sees its ride: the answer
- * may get lost, or the app may be closed before it comes. The order is stored for all pages, until the sign-out. Since
- * the phone notes the id of each taxi of which the passenger knows, the lost one is that which it doesn't know.
+ * may get lost, or the app may be closed before it comes. The order is stored for all pages, until the sign-out.
+ *
+ * The phone also notes the id of each taxi of which the passenger knows. So a taxi on its way that it doesn't know is the
+ * one whose answer was lost, or another phone has called it.
  */
 const DOUBT = 'doubtfulOrder'
-/** `at` is the time at which the order was sent, and `others` were there before it. A good answer adds the `orderId`. */
-type Doubt = { request: LiveryOrderRequest; at: number; others?: string[]; orderId?: Id }
+/** `at` is the time at which the order was sent. A good answer adds the `orderId`. */
+type Doubt = { request: LiveryOrderRequest; at: number; orderId?: Id }
 /** The orders of which the passenger knows, with the requests by which they can be sent again. */
 const KNOWN = 'knownOrders'
 type Known = { orderId: string; request?: LiveryOrderRequest }
@@ -36,7 +37,7 @@ const SEARCH_ENDS = 30 * 60_000
 const LISTED_WITHIN = 10_000
 const NEXT_LOOK = 2000
 const NEWEST = { searchType: 1, pageNum: 1, pageSize: 10 }
-/** Milliseconds that a step waits for the newest taxis. On a slow line it is more. */
+/** Milliseconds that a press waits for the newest taxis. On a slow line it is more. */
 const PATIENCE = 5000
 
 export const taxiOrders = orderLock()
@@ -94,13 +95,10 @@ export function requestOf({ orderId, orderType, lat, lon }: LiveryOrder): Livery
  * Sends an order. Gives nothing if a successful answer refuses it. Only the back end's own refusal ends the doubt, and
  * an earlier doubt then returns. If another passenger has signed in meanwhile, the refusal changes nothing.
  */
-export async function submitOrder(
-  request: LiveryOrderRequest,
-  taxis: TaxiOrderListItem[] = [],
-): Promise<NewLiveryOrder | undefined> {
+export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiveryOrder | undefined> {
   const token = storedToken()
   const earlier = doubt()
-  const sent: Doubt = { request, at: Date.now(), others: taxis.map(({ detail }) => String(detail?.orderId)) }
+  const sent: Doubt = { request, at: Date.now() }
   const keep = (key: StoredKey, value: unknown) => void (storedToken() === token && setStorage(key, value))
   const note = (last?: Doubt) => keep(DOUBT, last)
   note(sent)
@@ -118,51 +116,17 @@ export async function submitOrder(
   }
 }
 
-type Ids = Pick<LiveryOrder, 'id' | 'orderId' | 'telecallOrderNo'>
-export const idsOf = ({ id, orderId, telecallOrderNo }: Ids): NewLiveryOrder => ({
-  liveryId: id,
-  orderId,
-  telecallOrderNo,
-})
-
-/** Looks once for the order in doubt: one on its way of which the passenger doesn't know. */
-export async function findLost(ask: Ask, sought = doubt()): Promise<NewLiveryOrder | undefined> {
-  const { rows } = await ask(() => queryUnfinishOrderList({ searchType: 1 }))
-  for (const { orderType, orderId, status, detail } of rows ?? []) {
-    const isComing = Number(orderType) === sought?.request.orderType && Number(status) < ORDER_STATUS.underway
-    const isOther = knownOrder(orderId) || sought?.others?.includes(String(orderId))
-    if (isComing && orderId && detail && !isOther) return idsOf({ ...detail, orderId })
-  }
-}
-
-/**
- * Finds the order in doubt, with the request by which it was sent. Gives nothing if it never arrived, and fails if nobody
- * can tell.
- */
-export async function findDoubtful() {
-  if (!isInDoubt()) return
-  const sought = doubt()!
-  const { request, at } = sought
-  for (;;) {
-    const isLastLook = !mayArrive(at)
-    const ids = await findLost((call) => inTime(call, { isQuiet: true }), sought)
-    if (ids) return { ids, request }
-    if (isLastLook) return
-    await wait(NEXT_LOOK)
-  }
-}
+/** Makes a call that a press can do without, so it doesn't wait long. */
+const shortly: Ask = (call) => inTime(call, { isQuiet: true, patience: patienceSoFar(PATIENCE) })
 
 /** The passenger's newest taxis, from whichever phone they were called. */
-export async function newestTaxis(): Promise<TaxiOrderListItem[]> {
-  const { rows } = await inTime(() => orderList(NEWEST), { isQuiet: true, patience: patienceSoFar(PATIENCE) })
+export async function newestTaxis(ask = shortly): Promise<TaxiOrderListItem[]> {
+  const { rows } = await ask(() => orderList(NEWEST))
   return (rows ?? []) as TaxiOrderListItem[]
 }
 
-/**
- * Finds among the passenger's taxis those that will come for a ride like the wanted one, although this phone hasn't told
- * of them. Another phone has called them.
- */
-export function calledElsewhere(taxis: TaxiOrderListItem[], { orderType, useTime }: LiveryOrderRequest) {
+/** Finds the taxis that will come for a ride like the wanted one and of which the passenger doesn't know. */
+export function unknownTaxis(taxis: TaxiOrderListItem[], { orderType, useTime }: LiveryOrderRequest) {
   readOtherTabs()
   const isNear = (other?: string) =>
     orderType === KIND.now || Math.abs(strToDate(other).getTime() - strToDate(useTime).getTime()) <= SAME_TIME
@@ -173,3 +137,29 @@ export function calledElsewhere(taxis: TaxiOrderListItem[], { orderType, useTime
     return isComing && state.orderType === orderType && detail && isNear(detail.useTime) && !knownOrder(detail.orderId)
   })
 }
+
+/** Looks once for the order in doubt. */
+export async function findLost(ask: Ask, sent = doubt()): Promise<TaxiOrderListItem | undefined> {
+  return sent && unknownTaxis(await newestTaxis(ask), sent.request)[0]
+}
+
+/**
+ * Finds the order in doubt, with the request by which it was sent. Gives nothing if it never arrived, and fails if nobody
+ * can tell.
+ */
+export async function findDoubtful() {
+  const sent = isInDoubt() && doubt()
+  while (sent) {
+    const isLastLook = !mayArrive(sent.at)
+    const taxi = await findLost((call) => inTime(call, { isQuiet: true }), sent)
+    if (taxi) return { taxi, request: sent.request }
+    if (isLastLook) return
+    await wait(NEXT_LOOK)
+  }
+}
+
+export const idsOf = ({ detail }: TaxiOrderListItem): NewLiveryOrder => ({
+  liveryId: detail.id,
+  orderId: detail.orderId,
+  telecallOrderNo: detail.telecallOrderNo,
+})

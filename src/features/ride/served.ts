@@ -71,11 +71,8 @@ export function noteTaxi(order: RideInfo) {
   // The back end cuts its times to whole seconds.
   const changedAt = strToDate(isForOther ? createTime : updateTime).getTime() + SECOND || Date.now()
   const calledFor = strToDate((!isForOther && useTime) || createTime).getTime() || 0
-  setStorage(key(), {
-    calledAt: isNews ? Math.max(calledAt, Math.min(calledFor, Date.now())) : calledAt,
-    leftAt: isNews ? Math.max(leftAt, Math.min(changedAt, Date.now())) : leftAt,
-    awaited: others,
-  })
+  const later = (known: number, time: number) => (isNews ? Math.max(known, Math.min(time, Date.now())) : known)
+  setStorage(key(), { calledAt: later(calledAt, calledFor), leftAt: later(leftAt, changedAt), awaited: others })
   if (!isOver) awaitTaxi(id, useTime || createTime)
 }
 

@@ -7,7 +7,7 @@ import { hideLoading, showLoading } from '@/common/showing/toast'
 import { wait } from '@/common/time/wait'
 import { onHide, usePage } from '@/shell/lifecycle'
 import { pageUrl, readdress } from '@/shell/navigation'
-import { findLost, isInDoubt, mayArrive, noteTold } from './doubt'
+import { findLost, idsOf, isInDoubt, mayArrive, noteTold } from './doubt'
 import { type CallDetailsInfo, RIDE_PAGE, isTimeOver } from './link'
 import { noteTaxi } from './served'
 import { type RideInfo, isNewState, isOnTheRoad, phaseOf, shownOrder } from './states'
@@ -100,7 +100,8 @@ export function useOrder(link: CallDetailsInfo) {
     const answer = await ask(() => liveryOrder({ id, historyOrder: Number(link.historyOrder) }))
     if (!answer.data) throw UNKNOWN_ORDER
     const order = shownOrder(answer.data, Boolean(link.isShare))
-    const next = await (mayBeSentAnew(order) ? findLost(ask) : successor(order, ask))
+    const sentAnew = mayBeSentAnew(order) && (await findLost(ask))
+    const next = sentAnew ? idsOf(sentAnew) : await successor(order, ask)
     if (next) {
       void follow(next)
       return true

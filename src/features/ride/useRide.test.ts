@@ -37,6 +37,7 @@ vi.mock('@/shell/navigation', async (original) => ({
 }))
 
 const [LOAD, SEARCH, STATUS, CANCEL, SUBMIT] = ['order/', 'realTime', 'orderStatus', 'order/cancel', 'order/submit']
+const LIST = 'order/list'
 const asked = (part: string) =>
   world.asked.filter((line) => line.includes(part) && (part !== LOAD || /\/\d$/.test(line)))
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
@@ -82,6 +83,7 @@ beforeEach(() => {
   orders = {}
   Object.assign(world, { asked: [], opened: [] })
   world.answers = {
+    [LIST]: () => ({ rows: [] }),
     [CANCEL]: () => ((orders[1] = { status: 155 }), {}),
     [SUBMIT]: () => ({ data: { liveryId: 2, orderId: 92, telecallOrderNo: 'D2' } }),
     [STATUS]: says(7),
@@ -344,8 +346,8 @@ describe('waiting again', () => {
     const { cancelling, info, panel } = await open()
     orders[2] = unfinished
     world.answers[SUBMIT] = lost
-    world.answers.queryUnfinish = inTurn(lost, () => ({
-      rows: [{ orderType: 1, status: 100, orderId: 92, ...unfinished, detail: { id: 2 } }],
+    world.answers[LIST] = inTurn(lost, () => ({
+      rows: [{ orderType: 1, status: 100, detail: { id: 2, orderId: 92, ...unfinished } }],
     }))
     await cancelling.preOrderSubmit()
     await pass(5)
@@ -354,11 +356,11 @@ describe('waiting again', () => {
 
   test('the page that was closed before it knew of the new order finds it when it opens again', async () => {
     const { cancelling } = await open()
-    world.answers[SUBMIT] = world.answers.queryUnfinish = lost
+    world.answers[SUBMIT] = world.answers[LIST] = lost
     await cancelling.preOrderSubmit()
     close()
-    const rows = [{ orderType: 1, status: 100, orderId: 92, detail: { id: 2 } }]
-    world.answers.queryUnfinish = inTurn(
+    const rows = [{ orderType: 1, status: 100, detail: { id: 2, orderId: 92 } }]
+    world.answers[LIST] = inTurn(
       () => ({ rows: [] }),
       () => ({ rows }),
     )

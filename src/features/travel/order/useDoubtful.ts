@@ -2,7 +2,7 @@ import type { TaxiOrderListItem } from '@/common/api/order'
 import type { LiveryOrderRequest, NewLiveryOrder } from '@/common/api/taxi'
 import { rethrowBug } from '@/common/sending/rethrowBug'
 import { useIndicator } from '@/common/sending/useIndicator'
-import { calledElsewhere, findDoubtful, idsOf, isInDoubt, noteTold } from '@/features/ride/doubt'
+import { findDoubtful, idsOf, isInDoubt, noteTold, unknownTaxis } from '@/features/ride/doubt'
 import { newRideUrl } from '@/features/ride/link'
 import { t } from '@/locale'
 import { showDialog } from '@/shell/dialog'
@@ -17,8 +17,6 @@ const GOT_IT = 'travel.confirmCar_confirmCar.modalBtn'
 const wishOf = (request: LiveryOrderRequest) =>
   JSON.stringify({ ...request, estimatedDistance: undefined, estimatedTime: undefined })
 
-/** A taxi that was called earlier, with its time and way. */
-type Earlier = { ids: NewLiveryOrder; way: string }
 type Steps = {
   submit: () => Promise<NewLiveryOrder | undefined>
   callAnyway: () => unknown
@@ -35,7 +33,8 @@ export function useDoubtful() {
   /** Looks for the order right after it was sent. Fails if nobody can tell. */
   async function findSent(): Promise<NewLiveryOrder | undefined> {
     try {
-      return (await find())?.ids
+      const lost = await find()
+      return lost && idsOf(lost.taxi)
     } catch (failure) {
       // The toast about the lost call would hide the important message.
       hideToast()
@@ -64,15 +63,16 @@ export function useDoubtful() {
    * Tells of earlier taxis, the newest first, and notes them once that was read. The ride opens over the page, which keeps
    * the passenger's choices for the next press.
    */
-  async function tellEarlier(taxis: Earlier[]) {
+  async function tellEarlier(taxis: TaxiOrderListItem[]) {
+    const ways = taxis.map((taxi) => wayText({ ...taxi, ...taxi.detail }))
     const { confirm, cancel } = await showDialog({
-      content: t('booking.order.earlier', { taxi: taxis.map(({ way }) => way).join('\n') }),
+      content: t('booking.order.earlier', { taxi: ways.join('\n') }),
       confirmText: t('booking.order.view'),
       cancelText: t('shell.close'),
     })
     if (!confirm && !cancel) return
-    for (const { ids } of taxis) noteTold(ids.orderId)
-    if (confirm) await navigateTo(newRideUrl(taxis[0]!.ids))
+    for (const { detail } of taxis) noteTold(detail.orderId)
+    if (confirm) await navigateTo(newRideUrl(idsOf(taxis[0]!)))
   }
 
   /**
@@ -89,13 +89,8 @@ export function useDoubtful() {
       if (!page.isClosed) void offerCall(callAnyway)
       return
     }
-    if (lost && wishOf(lost.request) === wishOf(wish)) return lost.ids
-    const earlier: Earlier[] = lost
-      ? [{ ids: lost.ids, way: wayText(lost.request) }]
-      : calledElsewhere(taxis, wish).map((taxi) => ({
-          ids: idsOf(taxi.detail),
-          way: wayText({ ...taxi, ...taxi.detail }),
-        }))
+    if (lost && wishOf(lost.request) === wishOf(wish)) return idsOf(lost.taxi)
+    const earlier = lost ? [lost.taxi] : unknownTaxis(taxis, wish)
     if (earlier.length === 0) return submit()
     if (!page.isClosed) void tellEarlier(earlier)
   }

@@ -28,7 +28,9 @@ vi.mock('@/shell/navigation', async (original) => ({
 }))
 
 const PATIENCE = 10_000
-const LIST = 'queryUnfinishOrderList'
+const LIST = 'order/list'
+/** Each press asks for the list when it begins, and once more if an order is in doubt. */
+const LOOKS = 2
 let passenger: ReturnType<typeof passengerWith>
 const day = (date: number) => `2026-06-${date} 12:00:00`
 const flight = { flightNo: 'NX619', arrTime: day(16), afterArrTime: 45 }
@@ -48,7 +50,7 @@ function choicesOf(tabIndex: number, useTime = day(16)): OrderChoices {
 }
 
 const fault = (path: string, kind: string, times?: number) => askAs(passenger, '/sandbox/faults', { path, kind, times })
-const rides = async () => (await askAs(passenger, `livery/${LIST}`)).rows
+const rides = async () => (await askAs(passenger, 'livery/queryUnfinishOrderList')).rows
 
 /** Presses the call button on a page of its own, until the press is over. Gives the text of the dialog that opens. */
 async function press(choices: OrderChoices, confirm = false) {
@@ -94,7 +96,7 @@ test.each(
   ),
 )('an order for "$name" loses its answer, and the list $list: one taxi comes', async ({ tabIndex, list, presses }) => {
   await fault('order/submit', 'lost', 1)
-  if (list !== 'answers') await fault(LIST, list === 'is silent' ? 'silent' : 'status', presses - 1)
+  if (list !== 'answers') await fault(LIST, list === 'is silent' ? 'silent' : 'status', LOOKS * (presses - 1))
   for (let count = 1; count < presses; count++) expect(await press(choicesOf(tabIndex))).toBeTruthy()
   expect(await press(choicesOf(tabIndex))).toBeUndefined()
   const found = await rides()
@@ -120,7 +122,7 @@ test('an order that never arrived goes out at the next press, and beside another
 /** The taxi is on its way, but neither its answer nor the list of orders has said so. */
 async function pressInDoubt(choices: OrderChoices, failures = 1) {
   await fault('order/submit', 'lost', 1)
-  await fault(LIST, 'status', failures)
+  await fault(LIST, 'status', LOOKS * failures)
   expect(await press(choices)).toBe('booking.order.inDoubt')
 }
 
@@ -150,7 +152,7 @@ test('an order of another tab is looked for as long as it may still arrive', asy
 
 test('a sign-out forgets the order', async () => {
   await fault('order/submit', 'lost', 1)
-  await fault(LIST, 'status', 1)
+  await fault(LIST, 'status', LOOKS)
   await press(choicesOf(TAB.now))
   useStore().signOut()
   expect(isInDoubt()).toBe(false)

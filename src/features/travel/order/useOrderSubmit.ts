@@ -67,17 +67,13 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, looks, choices, show
     addCustomerLog((LOG_PAGE as Record<string, string>)[name], LOG_OPERATOR.VIEW)
   }
 
-  async function submit(
-    request: LiveryOrderRequest,
-    taxis: TaxiOrderListItem[],
-    pressedAt: number,
-  ): Promise<NewLiveryOrder | undefined> {
+  async function submit(request: LiveryOrderRequest, pressedAt: number): Promise<NewLiveryOrder | undefined> {
     if (page.isClosed) return
     if (isForgotten(pressedAt)) return void tipToast(t('booking.order.forgotten'))
     showLoading(t('common.tip.submiting'))
     log(`${pageFrom}_CONFIRM_${tabIndex}`)
     try {
-      return await submitOrder(request, taxis)
+      return await submitOrder(request)
     } catch (failure) {
       if (!isUnanswered(failure)) throw failure
       const order = await findSent()
@@ -107,7 +103,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, looks, choices, show
     if (page.isClosed) return
     if (refusal) return tellRefusal(refusal, showNoticeModal)
     const request = buildOrder(choices(), caller())
-    const steps = { submit: () => submit(request, taxis, pressedAt), callAnyway: () => send(true), taxis }
+    const steps = { submit: () => submit(request, pressedAt), callAnyway: () => send(true), taxis }
     const order = await taxiOrders.send(() => (isAnyway ? steps.submit() : unlessCalled(request, steps)))
     if (order) await handOver(order)
   })
