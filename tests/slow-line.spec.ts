@@ -3,7 +3,7 @@ import { GOODS } from '../sandbox/mall/goods'
 import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { answerPhone, leaveAndReturn, steerPhone } from './phone'
-import { addFault, clearFaults, expect as expectSoon, listed, pressButton, setSwitch, test } from './sandbox'
+import { addFault, callsTo, clearFaults, expect as expectSoon, listed, pressButton, setSwitch, test } from './sandbox'
 import { button, onTop, openAsApp, waveAwayPopups } from './screen'
 
 /** A step may need two or three answers, one after the other. */
@@ -268,7 +268,22 @@ test('the home tab hears of the passenger’s taxi before anything that can wait
   page.on('response', (answer) => answered.push(answer.url()))
   const placeOf = (path: string) => answered.findIndex((url) => url.includes(path))
   await page.goto('/')
-  await expect.poll(() => placeOf('customer/getInfo')).toBeGreaterThan(0)
+  await expect.poll(() => placeOf('advert/list')).toBeGreaterThan(0)
   expect(placeOf('queryUnfinishOrderList')).toBeGreaterThan(-1)
-  expect(placeOf('queryUnfinishOrderList')).toBeLessThan(placeOf('customer/getInfo'))
+  expect(placeOf('queryUnfinishOrderList')).toBeLessThan(placeOf('advert/list'))
+})
+
+test('a return to the home tab asks for no stop of service that it has just heard of', async ({ page }) => {
+  await begin(page)
+  const calls = callsTo(page, /PlatformWithdrawal/)
+  await page.goto('/')
+  await expect.poll(() => calls.length).toBe(2)
+  await page.waitForLoadState('networkidle')
+  await openAsApp(page, '/pages/personal/setting/index')
+  await onTop(page, '/pages/personal/setting/index')
+  const isBack = page.waitForResponse(/queryUnfinishOrderList/)
+  await page.goBack()
+  await isBack
+  await page.waitForLoadState('networkidle')
+  expect(calls).toHaveLength(2)
 })

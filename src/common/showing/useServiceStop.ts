@@ -1,14 +1,15 @@
 import { computed, shallowRef } from 'vue'
 import { type PlatformWithdrawal, sysAppPlatformWithdrawal } from '@/common/api/notice'
+import { upToDate } from '../loading/upToDate'
 import { noticeSpan, promptsOf } from './serviceStop'
 import { useWithin } from './useWithin'
 
 /**
  * The operator's stop of the whole platform or of one business. The operator may begin or lift it while the page is
- * open, so ask again at each return.
+ * open, so look again at each return.
  *
  *     const stop = useServiceStop({ type: 1, businessType: 'EXPRESS' })
- *     onShow(() => void reloadQuietly(stop.ask))
+ *     onReturn(stop.news)
  */
 export function useServiceStop(query: Parameters<typeof sysAppPlatformWithdrawal>[0]) {
   /** Null if there is no stop, undefined until that is known. */
@@ -22,7 +23,7 @@ export function useServiceStop(query: Parameters<typeof sysAppPlatformWithdrawal
   let [asked, answered] = [0, 0]
 
   /** Gives the stop. A failure changes nothing, nor does an answer that comes after that to a newer question. */
-  async function ask() {
+  async function load() {
     const mine = ++asked
     const { data } = await sysAppPlatformWithdrawal(query)
     if (mine > answered) {
@@ -32,5 +33,5 @@ export function useServiceStop(query: Parameters<typeof sysAppPlatformWithdrawal
     return record.value
   }
 
-  return { record, bar, ask }
+  return { record, bar, ...upToDate(load) }
 }

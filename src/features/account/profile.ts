@@ -47,8 +47,8 @@ export async function loadProfile(): Promise<UserInfo | undefined> {
 }
 
 /**
- * Loads the profile at each show of a page that orders or leads to an order. The phone number, which the driver calls, may
- * have been changed on another phone.
+ * Loads the profile at each show of a page that orders. The phone number, which the driver calls, may have been changed on
+ * another phone.
  */
 export function useFreshProfile() {
   onShow(() => void (storedToken() && reloadQuietly(loadProfile)))

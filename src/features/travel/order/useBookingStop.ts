@@ -1,5 +1,4 @@
 import type { PlatformWithdrawal } from '@/common/api/notice'
-import { upToDate } from '@/common/loading/upToDate'
 import { useNewest } from '@/common/loading/useNewest'
 import { promptsOf } from '@/common/showing/serviceStop'
 import { useServiceStop } from '@/common/showing/useServiceStop'
@@ -17,8 +16,7 @@ const BAR_PLACES = { top: '1', bottom: '3' }
 export function useBookingStop(appointment: number, showNoticeModal: ShowNotice) {
   const newest = useNewest()
   const businessType = appointment === TAB.now ? 'CALL_IMMEDIATELY' : 'CALL_RESERVATION'
-  const { record, bar, ask: question } = useServiceStop({ type: 1, businessType })
-  const { ask, news } = upToDate(question)
+  const { record, bar, ask, news } = useServiceStop({ type: 1, businessType })
 
   const showNotice = (notice: PlatformWithdrawal) => void showNoticeModal(notice.promptContent, 'withdrawal')
 

@@ -135,8 +135,8 @@ export function useStartPopups(adverts: () => readonly AdvertRecord[], { page, s
   }
 
   // At the start the chain asks for the platform's stop, and the page for that of immediate calls.
-  onReturn(platform.ask)
-  onReturn(stop.ask)
+  onReturn(platform.news)
+  onReturn(stop.news)
 
   return { platform, couponList, couponShow, startPopups: chain.start, closeNotice, showDetailWithdrawal }
 }
