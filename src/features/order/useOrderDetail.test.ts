@@ -79,16 +79,16 @@ it.each(['third try', 'failed try', 'closed order', 'hidden page'])('lifts the m
   expect(loading.value).toBeNull()
 
   server.state = 'closed'
-  await pass(10_000)
+  await pass(3000)
   expect(order.value?.state).toBe(cause === 'hidden page' ? 'unpaid' : 'closed')
 })
 
-it('asks slowly after an overdue order that the back end leaves open', async () => {
+it('asks at the end of the time, 1, 2, 5 and 8 s later, and so on until the back end has closed the order', async () => {
   const { server, asked, order } = await open(4000)
-  await pass(34_000)
-  expect(asked).toEqual([0, 0, 1, 2, 4, 5, 6, 16, 26])
+  await pass(17_000)
+  expect(asked).toEqual([0, 0, 1, 2, 4, 5, 6, 9, 12, 15])
   server.state = 'closed'
-  await pass(10_000)
+  await pass(1000)
   expect(order.value?.state).toBe('closed')
 })
 

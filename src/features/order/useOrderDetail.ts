@@ -27,9 +27,6 @@ type Kind<Order> = {
 
 /** The number of quick tries to load the order. The mask waits only for these. */
 const QUICK_TRIES = 3
-const BETWEEN_TRIES = 3000
-/** Milliseconds between two tries once the time to pay is over, since the back end may take long to close the order. */
-const BETWEEN_LATE_TRIES = 10_000
 
 /**
  * An order that is paid at the cashier. It is loaded at each show, and loaded again while it can be paid and until its
@@ -56,12 +53,6 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
   /** The money was taken but isn't booked yet, so the order can neither be paid nor cancelled. */
   const isConfirming = computed(() => isOpen() && launched.isTaken.value)
 
-  function interval(asked: number) {
-    if (asked < QUICK_TRIES) return 1000
-    const isOverdue = isOpen() && hasCountdown.value && clock.left.value.totalSeconds === 0
-    return isOverdue && !launched.isLaunched.value ? BETWEEN_LATE_TRIES : BETWEEN_TRIES
-  }
-
   const polling = usePolling(
     async (ask) => {
       const { data } = await ask(request)
@@ -73,7 +64,7 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
       unmask()
       return isAwaited()
     },
-    { interval, onFailure: unmask },
+    { interval: (asked) => (asked < QUICK_TRIES ? 1000 : 3000), onFailure: unmask },
   )
 
   const clock = useCountdown(

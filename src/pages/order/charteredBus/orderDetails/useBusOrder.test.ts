@@ -65,24 +65,15 @@ it('counts far beyond a day, and loads a hire once more at its pick-up and not a
 
 it('asks after an overdue order until it is closed, but not from behind another page', async () => {
   const { page, server, loads, details, countdown } = await open({ createTime: '2027-01-05 11:00:00' })
-  await pass(4000)
-  expect([countdown.value, loads]).toEqual(['00:00:00', [800, 2600, 4400]])
+  await pass(9000)
+  expect([countdown.value, loads]).toEqual(['00:00:00', [800, 2600, 4400, 6200, 8000, 9800]])
   page.hide()
   server.order.status = 235
   await pass(60_000)
-  expect(loads).toHaveLength(3)
+  expect(loads).toHaveLength(6)
   page.show()
   await pass(60_000)
-  expect([details.value?.status, loads.length]).toEqual([235, 4])
-})
-
-it('asks slowly after an overdue order that the back end leaves open', async () => {
-  const { server, loads, details } = await open({ createTime: '2027-01-05 11:00:00' })
-  await pass(60_000)
-  expect(loads.slice(0, 6)).toEqual([800, 2600, 4400, 6200, 16_200, 26_200])
-  server.order.status = 235
-  await pass(60_000)
-  expect([details.value?.status, loads.length]).toEqual([235, 10])
+  expect([details.value?.status, loads.length]).toEqual([235, 7])
 })
 
 it('waits for a launched payment at the return, through failed loads, until it is booked', async () => {

@@ -16,10 +16,6 @@ const BETWEEN_LOADS = 1000
 
 const interval = (asked: number) => BEFORE_LOAD + (asked > 0 ? BETWEEN_LOADS : 0)
 
-/** Once the time to pay is over, the back end closes the order soon. After these quick tries the loads come slower. */
-const QUICK_TRIES = 3
-const BETWEEN_SLOW_LOADS = 10_000
-
 /** The order and its countdown. It is loaded at each show, and only while the page shows. */
 export function useBusOrder(id: Id) {
   const details = shallowRef<CharterBusOrder>()
@@ -32,8 +28,6 @@ export function useBusOrder(id: Id) {
     computed(() => state.value?.isUnpaid ?? false),
   )
   let awaitsPayment = false
-  /** The time to pay is over, but the order isn't closed yet. */
-  let isOverdue = false
   let hasDeparted = false
 
   async function step(ask: Ask) {
@@ -42,14 +36,12 @@ export function useBusOrder(id: Id) {
     if (!data) return details.value !== undefined
     details.value = data
     isOutdated.value = false
-    if (!state.value?.isUnpaid) awaitsPayment = isOverdue = false
-    return awaitsPayment || isOverdue
+    if (!state.value?.isUnpaid) awaitsPayment = false
+    return awaitsPayment
   }
 
   // An existing order is loaded until it comes. Otherwise the page would offer steps that are over.
-  const again = usePolling(step, {
-    interval: (asked) => (awaitsPayment || asked < QUICK_TRIES ? interval(asked) : BETWEEN_SLOW_LOADS),
-  })
+  const again = usePolling(step, { interval })
   const first = usePolling(
     async (ask) => {
       if (await step(ask)) again.start({ isLater: true })
@@ -74,13 +66,12 @@ export function useBusOrder(id: Id) {
       // At the pick-up the order is loaded once. The hire may then go on for days, so nothing more is loaded by itself.
       if (state.value?.isArranged && hasDeparted) return
       hasDeparted = !!state.value?.isArranged
-      isOverdue = !!state.value?.isUnpaid
       load()
     },
   )
   const countdown = computed(() => (Number.isNaN(deadline.value) ? '' : clock.left.value.countdown))
 
-  watch([details, deadline], () => (Number.isNaN(deadline.value) || isOverdue ? clock.stop() : clock.start()))
+  watch([details, deadline], () => (Number.isNaN(deadline.value) ? clock.stop() : clock.start()))
   // After the first load, a failure matters only if the passenger has changed the order.
   onShowOrChange(() => load({ isQuiet: loadState.value !== 'waiting' && !isOutdated.value && !awaitsPayment }))
 
