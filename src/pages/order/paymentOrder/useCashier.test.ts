@@ -235,10 +235,15 @@ it.each([
   expect(paySuccess.value).toBe(isPolled)
 })
 
-it('logs the view of a coach order by its kind of trip', async () => {
+it('logs the view of a coach order by its kind of trip, and once even if a pay request fails', async () => {
   vi.spyOn(apiNeeds, 'isLogin').mockReturnValue(true)
   Object.assign(answers['express/order/7'] as object, { orderType: 5 })
-  await open()
+  const { checkout } = await open()
+  delete answers.payConfig
+  await checkout.pay()
+  await pass()
+  expect(callsTo('express/order/7')).toHaveLength(2)
+  expect(callsTo('customerLog')).toHaveLength(1)
   expect(JSON.stringify(vi.mocked(phoneFetch).mock.calls)).toContain('0302010101')
 })
 

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watchEffect } from 'vue'
+import { computed, ref, shallowRef, watch, watchEffect } from 'vue'
 import type { Id } from '@/common/api/call'
 import { addCustomerLog } from '@/common/api/log'
 import { LOG_OPERATOR } from '@/common/const/log'
@@ -111,7 +111,6 @@ export function useCashier() {
     take(loaded)
     pollIfOwed()
     if (closeTime) void closing.closeAfter(start, closeTime, USUAL_MINUTES)
-    addCustomerLog(loaded.logPage, LOG_OPERATOR.VIEW)
     const couponQuery = { businessType, orderId: query.orderId, couponAmount, goodsId, saleId, subBusinessType }
     return { amount, businessType, boundCouponId, couponQuery: loaded.standing === 'unpaid' ? couponQuery : undefined }
   }
@@ -151,6 +150,7 @@ export function useCashier() {
     if (hasEnded.value && page.visible.value) launched.noteEnd({ isPaid: paySuccess.value })
   })
 
+  watch(bill, (loaded) => addCustomerLog(loaded!.logPage, LOG_OPERATOR.VIEW), { once: true })
   onLoad(async () => {
     store.updateDriverApp(page.query).catch(() => {})
     await store.getThirdCodeToToken(page.query, mayTakeOver).catch(() => {})
