@@ -57,7 +57,7 @@ export function useCamera(map: Readonly<Ref<MapHandle | null>>, scene: Readonly<
 
   async function goOrigin() {
     const place = await getAppLocation()
-    if (place.code !== 1) return alert(t('ride.noPosition'))
+    if (place.code !== 1) return alert(t('travel.travel.tip.openLocation'))
     movedAt = Date.now()
     map.value?.moveTo(place.data, USUAL_SCALE)
   }
