@@ -85,10 +85,13 @@ describe('a route link', () => {
     expect(readLink()).toMatchObject(read)
   })
 
-  it.each([1, 2])('of app %i leaves out an origin that nobody knows', async (choice) => {
+  it.each([
+    [1, /^baidumap:[^?]+\?destination=/],
+    [2, /&fromcoord=CurrentLocation&/],
+  ])('of app %i leaves a start that nobody knows to the app', async (choice, expected) => {
     phone('android', true, choice)
     await goThirdAppMap(STORE, { latitude: null, longitude: null })
-    expect(opened()).not.toMatch(/null|origin|from/)
+    expect(opened()).toMatch(expected)
     expect(opened()).toContain(encodeURIComponent(STORE.storeAddress))
   })
 })

@@ -54,8 +54,9 @@ function routeLink(name: MapAppName, destination: MapDestination, origin: MapOri
   const here = isPoint(origin) ? coordinates(origin) : ''
   if (name === 'maps') return `maps://?q=${place}&ll=${there}`
   if (name === 'qqmap') {
-    const from = here && `&from=${MY_POSITION}&fromcoord=${here}`
-    return `qqmap://map/routeplan?type=drive${from}&to=${place}&tocoord=${there}&referer=${source}`
+    // This app needs a start, and takes the phone's position by this name.
+    const from = `${MY_POSITION}&fromcoord=${here || 'CurrentLocation'}`
+    return `qqmap://map/routeplan?type=drive&from=${from}&to=${place}&tocoord=${there}&referer=${source}`
   }
   if (name === 'baidumap') {
     const from = here && `origin=name:${MY_POSITION}${BAR}latlng:${here}&`
