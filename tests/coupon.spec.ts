@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from './passenger'
 import { answerPhone, payInBrowser, swipe, tellPhone } from './phone'
-import { addFault, expect, holdCalls, listed, pressButton, setClock, setSwitch, test } from './sandbox'
+import { addFault, callsTo, expect, holdCalls, listed, pressButton, setClock, setSwitch, test } from './sandbox'
 import { button, heading, onTop, openAsApp, queryOf, tapTwice, toast } from './screen'
 
 const PACKAGES = '/pagesPublic/pages/benefitPackage/benefitPackage'
@@ -156,6 +156,7 @@ test('my coupons come without the configuration, lose no page and mix no tabs', 
   releaseConfig()
   await expect(button(page, '兑换码')).toBeVisible()
 
+  const counts = callsTo(page, /usableCount/)
   await addFault(page, { path: 'sysCustomerCoupon/page', ...refusal, times: 2 })
   await swipe(page, [200, 200], 200)
   await expect(toast(page)).toHaveText('系統繁忙')
@@ -175,6 +176,8 @@ test('my coupons come without the configuration, lose no page and mix no tabs', 
   releaseOthers()
   await late
   await expect(cards(page)).toHaveCount(0)
+  // A pull-down loads the numbers on the tabs, a change of the tab doesn't.
+  expect(counts).toHaveLength(3)
 
   await tab(page, '全部').click()
   await heading(page, '手信店九折券').click()
