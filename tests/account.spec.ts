@@ -411,8 +411,11 @@ test.describe('bank cards', () => {
     await expect(row(page, '中國銀行')).toContainText('已開通，優先支付')
     await expect(page).toHaveURL(new RegExp(`${CARDS}$`))
 
+    const asked = page.waitForRequest(/queryUserSignICBCWithHold/)
     for (const bank of ['工銀澳門', '大豐銀行']) {
       await row(page, `${bank} 未開通`).click()
+      await page.clock.runFor(3000)
+      await asked
       await answerPhone(page, 'done')
       await waitForBank(page)
       await expect(row(page, bank)).toContainText('已開通')

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
-import { queryBindCardList, setPriority, unbindCard } from '@/common/api/taxi'
+import { queryBindCardList, queryUserSignICBCWithHold, setPriority, unbindCard } from '@/common/api/taxi'
 import { SENSELESS_PAYMENT_OPERATER } from '@/common/const/personal'
+import { usePolling } from '@/common/loading/usePolling'
 import { answerOf } from '@/common/sending/answerOf'
 import { orDone } from '@/common/sending/orDone'
 import { andReload } from '@/common/sending/reload'
@@ -25,6 +26,14 @@ export function useCards() {
   /** The question before a card is unbound. */
   const modal = reactive({ id: 0, showMask: false })
   let isBinding = false
+  /** While a card is being bound at ICBC, the back end may learn of it by this call. Nobody reads the answer. */
+  const signing = usePolling(
+    async (ask) => {
+      await ask(queryUserSignICBCWithHold)
+      return !list.value?.some(({ id, isbind }) => id === ICBC && isbind)
+    },
+    { interval: 3000, whileHidden: true },
+  )
 
   function loadOnce() {
     if (!isBinding) void load()
@@ -63,6 +72,7 @@ export function useCards() {
   function tap({ id, isbind, priority }: CardChannel) {
     if (isbind) return priority === PREFERRED ? askToUnbind(id) : offerActions(id)
     loadOnce()
+    if (id === ICBC) signing.start({ isLater: true, isQuiet: true })
     return banks.bind(id)
   }
 
