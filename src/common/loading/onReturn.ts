@@ -1,4 +1,4 @@
-import { reloadQuietly } from '@/common/sending/reload'
+import { reloadQuietly } from '@/common/reloadQuietly'
 import { onShow } from '@/shell/lifecycle'
 
 /** Runs a step whenever the passenger comes back to the page, but not when it opens. Its calls show no failure. */

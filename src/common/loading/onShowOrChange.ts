@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { lookUps } from '@/common/api/call'
-import { reloadQuietly } from '@/common/sending/reload'
+import { reloadQuietly } from '@/common/reloadQuietly'
 import { patienceSoFar } from '@/common/slowLine'
 import { wait } from '@/common/time/wait'
 import { onNetworkChange } from '@/platform/network'

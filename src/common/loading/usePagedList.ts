@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { refusalOf } from '@/common/answers'
 import { inBackground } from '@/common/request'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { patienceNow } from '@/common/slowLine'
 import { onPullDownRefresh, onReachBottom, usePage } from '@/shell/lifecycle'
 import type { LoadState } from './loadState'

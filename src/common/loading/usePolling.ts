@@ -1,6 +1,6 @@
 import { inject, readonly, ref } from 'vue'
 import { inBackground, report } from '@/common/request'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { LONGEST_WAIT, patienceNow } from '@/common/slowLine'
 import { onHide, onUnload } from '@/shell/lifecycle'
 import { surfaceKey } from '@/shell/surface'

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
-import { rethrowBug } from '@/common/sending/rethrowBug'
-import { reloadQuietly } from '../sending/reload'
+import { rethrowBug } from '@/common/rethrowBug'
+import { reloadQuietly } from '../reloadQuietly'
 import { useLoadState } from './loadState'
 import { useNewest } from './useNewest'
 import { useSecondTry } from './useSecondTry'

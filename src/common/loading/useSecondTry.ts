@@ -1,7 +1,7 @@
 import { type Ref, inject } from 'vue'
 import { storedToken } from '@/common/token'
 import { surfaceKey } from '@/shell/surface'
-import { reloadQuietly } from '../sending/reload'
+import { reloadQuietly } from '../reloadQuietly'
 import { useDelay } from '../time/useDelay'
 
 /** Milliseconds after which a load that has failed is made once more. */

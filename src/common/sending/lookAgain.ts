@@ -1,6 +1,6 @@
 import { inTime } from '../loading/inTime'
+import { rethrowBug } from '../rethrowBug'
 import { patienceNow } from '../slowLine'
-import { rethrowBug } from './rethrowBug'
 
 /** Milliseconds that a press waits for the look at most. */
 const PATIENCE = 2000

@@ -1,6 +1,6 @@
 import { inBackground, report } from '@/common/request'
 import { inTime } from '../loading/inTime'
-import { rethrowBug } from './rethrowBug'
+import { rethrowBug } from '../rethrowBug'
 
 /**
  * For a step that can't be repeated after a lost answer, because it would be refused or done twice. After a failure

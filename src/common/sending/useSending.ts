@@ -1,6 +1,6 @@
 import { readonly, ref } from 'vue'
 import { onShow } from '@/shell/lifecycle'
-import { rethrowBug } from './rethrowBug'
+import { rethrowBug } from '../rethrowBug'
 
 /**
  * A button that sends. While its step runs, further taps send nothing.

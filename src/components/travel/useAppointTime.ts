@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { inTime } from '@/common/loading/inTime'
 import { useNewest } from '@/common/loading/useNewest'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { dateFormat } from '@/common/time/date'
 import { useDelay } from '@/common/time/useDelay'
 import { wheelsOf } from '@/components/qv-picker/choice'

@@ -1,5 +1,5 @@
 import { signInUrl } from '@/common/opening/openPages'
-import { reloadQuietly } from '@/common/sending/reload'
+import { reloadQuietly } from '@/common/reloadQuietly'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'

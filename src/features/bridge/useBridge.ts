@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { hasPage } from '@/common/opening/hasPage'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { currentPage, navigateTo } from '@/shell/navigation'
 import { findRoute } from '@/shell/routes'

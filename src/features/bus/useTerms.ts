@@ -1,8 +1,8 @@
 import { computed } from 'vue'
+import { answerOf } from '@/common/answerOf'
 import { getConfigByKey, merchantDetails } from '@/common/api/bus'
 import type { Id } from '@/common/api/call'
 import { useExtra } from '@/common/loading/useExtra'
-import { answerOf } from '@/common/sending/answerOf'
 
 async function cancelFees() {
   const { data } = await answerOf(getConfigByKey({ searchKey: 'serviceRule' }))

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { useSignInFirst } from '@/features/account/useSignInFirst'
 import { useStore } from '@/store'
 

@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { type ExpressTrain, type TripQuery, getTrains } from '@/common/api/coach'
 import { useLoadState } from '@/common/loading/loadState'
 import { useNewest } from '@/common/loading/useNewest'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 
 type Answer = Awaited<ReturnType<typeof getTrains>>['data']
 

@@ -1,5 +1,5 @@
 import { updateNoticeSetting } from '@/common/api/config'
-import { reloadQuietly } from '@/common/sending/reload'
+import { reloadQuietly } from '@/common/reloadQuietly'
 import { alert } from '@/common/showing/toast'
 import { isWeb } from '@/platform/host'
 import { canReadNotificationPermission, permission } from '@/platform/permissions'

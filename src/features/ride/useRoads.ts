@@ -1,7 +1,7 @@
 import { type Ref, computed, shallowRef, watch } from 'vue'
 import type { AppConfig } from '@/common/api/config'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
-import { reloadQuietly } from '@/common/sending/reload'
+import { reloadQuietly } from '@/common/reloadQuietly'
 import type { Point } from '@/map/types'
 import { usePage } from '@/shell/lifecycle'
 import { type Road, getDrivingRoute, pointAt } from './drivingRoute'

@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { useNewest } from '@/common/loading/useNewest'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { type Suggestion, suggestionOf } from './keywords'
 
 /** A business's call for names that fit a text. */

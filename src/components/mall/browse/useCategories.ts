@@ -1,8 +1,8 @@
 import { computed, ref } from 'vue'
+import { answerOf } from '@/common/answerOf'
 import { goodsTypeSelect } from '@/common/api/deals'
 import { useExtra } from '@/common/loading/useExtra'
 import type { UpperParts } from '@/common/loading/useUpperParts'
-import { answerOf } from '@/common/sending/answerOf'
 import { t } from '@/locale'
 import { MALL_ROOT, branchOf, categoriesOf } from './categories'
 

@@ -1,8 +1,8 @@
+import { answerOf } from '@/common/answerOf'
 import type { PageQuery } from '@/common/api/call'
 import { lifeMaterialSaleList } from '@/common/api/mall'
 import { usePagedList } from '@/common/loading/usePagedList'
 import { useUpperParts } from '@/common/loading/useUpperParts'
-import { answerOf } from '@/common/sending/answerOf'
 import { onLoad } from '@/shell/lifecycle'
 import { useCategories } from './useCategories'
 

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Id } from '@/common/api/call'
 import { type EmptyVehicleResult, type PickupPoint, queryEmptyVehicleList as askEmptyVehicles } from '@/common/api/taxi'
-import { reloadQuietly } from '@/common/sending/reload'
+import { reloadQuietly } from '@/common/reloadQuietly'
 import { alert } from '@/common/showing/toast'
 import { t } from '@/locale'
 import type { Point } from '@/map/types'

@@ -1,5 +1,5 @@
 import { inBackground } from '@/common/request'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { patienceForTwo } from '@/common/slowLine'
 import type { Refusal } from './orderChecks'
 

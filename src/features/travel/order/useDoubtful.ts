@@ -1,6 +1,6 @@
 import type { TaxiOrderListItem } from '@/common/api/order'
 import type { LiveryOrderRequest, NewLiveryOrder } from '@/common/api/taxi'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { useIndicator } from '@/common/sending/useIndicator'
 import { findDoubtful, idsOf, isInDoubt, noteTold, unknownTaxis } from '@/features/ride/doubt'
 import { newRideUrl } from '@/features/ride/link'

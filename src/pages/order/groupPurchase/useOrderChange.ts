@@ -1,7 +1,7 @@
+import { answerOf } from '@/common/answerOf'
 import type { Id } from '@/common/api/call'
 import { type PurchaseOrder, getLifeOrderInfo } from '@/common/api/purchase'
 import { isUnanswered } from '@/common/request'
-import { answerOf } from '@/common/sending/answerOf'
 import { orDone } from '@/common/sending/orDone'
 import { useBackAfter } from '@/common/sending/useBack'
 import type { useIndicator } from '@/common/sending/useIndicator'

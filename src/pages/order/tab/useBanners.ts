@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { type AdvertRecord, advertList } from '@/common/api/advert'
 import { ADVERT_VARIETY, ORDER_LIST_BANNER_POSITION, QUVA_ADVERT_TYPE } from '@/common/const'
-import { reloadQuietly } from '@/common/sending/reload'
+import { reloadQuietly } from '@/common/reloadQuietly'
 import { LIST } from '@/features/order/lists'
 import { onShow } from '@/shell/lifecycle'
 

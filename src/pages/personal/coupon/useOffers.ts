@@ -3,7 +3,7 @@ import type { Id, Value } from '@/common/api/call'
 import { couponPageForReceive } from '@/common/api/coupon'
 import { inTime } from '@/common/loading/inTime'
 import { usePagedList } from '@/common/loading/usePagedList'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { useStore } from '@/store'
 
 const PAGE_SIZE = 10

@@ -1,5 +1,5 @@
 import { bindingCard, getICBCSignWithHoldData } from '@/common/api/taxi'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { useOnward } from '@/common/sending/useOnward'
 import { useSending } from '@/common/sending/useSending'
 import { alert } from '@/common/showing/toast'

@@ -1,6 +1,6 @@
 import type { AdvertRecord } from '@/common/api/advert'
 import type { AppNotice, AppVersionUpdate, PlatformWithdrawal } from '@/common/api/notice'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { promptsOf } from '@/common/showing/serviceStop'
 import { popupAdverts } from '@/features/travel/map/popupAdverts'
 import { sortNotices } from './notices'

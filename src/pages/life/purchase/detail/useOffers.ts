@@ -2,7 +2,7 @@ import { shallowRef, watch } from 'vue'
 import { type Coupon, listGoodsUsableCoupon } from '@/common/api/coupon'
 import type { SaleGoodsSpec } from '@/common/api/deals'
 import { useNewest } from '@/common/loading/useNewest'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { useStore } from '@/store'
 
 /** The coupons for a package that the passenger holds or can claim, the best first. */

@@ -5,7 +5,7 @@ import { type GoodsInfo, getGoodsInfo } from '@/common/api/purchase'
 import { useLoadState } from '@/common/loading/loadState'
 import { useNewest } from '@/common/loading/useNewest'
 import { getAssetsCache } from '@/common/phone/savedFiles'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { type MediaItem, mediaOf } from '@/components/media/media'
 
 /** The chosen package and its contents. Until these have loaded, the page shows those of the package before. */

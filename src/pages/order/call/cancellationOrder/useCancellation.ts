@@ -4,7 +4,7 @@ import { type LiveryOrder, cancelCarOrder, liveryOrder } from '@/common/api/taxi
 import { ORDER_LABEL } from '@/common/const/order'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { inTime } from '@/common/loading/inTime'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { useBack } from '@/common/sending/useBack'
 import { useOnward } from '@/common/sending/useOnward'
 import { useSending } from '@/common/sending/useSending'

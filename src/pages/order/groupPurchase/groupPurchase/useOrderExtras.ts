@@ -4,7 +4,7 @@ import { type GoodsInfo, type PurchaseOrder, getGoodsInfo, getStoreInfo, getUseT
 import { inTime } from '@/common/loading/inTime'
 import { onceAtATime } from '@/common/loading/onceAtATime'
 import { useRecord } from '@/common/loading/useRecord'
-import { reloadQuietly } from '@/common/sending/reload'
+import { reloadQuietly } from '@/common/reloadQuietly'
 import { unlessRefused } from '@/common/sending/unlessRefused'
 import { isCode } from '@/common/text/codes'
 import { BOOKED, isBookedLater } from '@/features/deal/booking'

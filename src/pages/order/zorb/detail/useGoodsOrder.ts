@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
+import { answerOf } from '@/common/answerOf'
 import { ZorbOrderConfirmReceipt, type ZorbStatus, getZorbOrderCancel, getZorbOrderDetail } from '@/common/api/zorb'
-import { answerOf } from '@/common/sending/answerOf'
 import { andReload } from '@/common/sending/reload'
 import { useSending } from '@/common/sending/useSending'
 import { alert } from '@/common/showing/toast'

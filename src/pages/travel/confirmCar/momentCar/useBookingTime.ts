@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { inTime } from '@/common/loading/inTime'
 import { useNewest } from '@/common/loading/useNewest'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { alert } from '@/common/showing/toast'
 import { dateFormat } from '@/common/time/date'
 import type { Choice } from '@/components/qv-picker/choice'

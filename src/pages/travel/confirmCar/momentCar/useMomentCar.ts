@@ -1,6 +1,6 @@
 import { type InjectionKey, computed, inject, provide, ref, shallowRef } from 'vue'
 import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
-import { reloadQuietly } from '@/common/sending/reload'
+import { reloadQuietly } from '@/common/reloadQuietly'
 import { TAB } from '@/features/ride/kinds'
 import { isSite, readBooking } from '@/features/travel/bookingPages'
 import { carKindOf } from '@/features/travel/order/carKinds'

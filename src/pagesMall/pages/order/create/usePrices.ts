@@ -9,7 +9,7 @@ import {
 } from '@/common/api/mall'
 import { useLoadState } from '@/common/loading/loadState'
 import { useNewest } from '@/common/loading/useNewest'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { alert } from '@/common/showing/toast'
 import { type CouponChoice, openCouponChooser, splitCoupons } from '@/features/coupon/chooser'
 import { writeInTurn } from '@/features/mall/cartWrites'

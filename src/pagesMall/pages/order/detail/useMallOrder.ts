@@ -3,7 +3,7 @@ import { type MaterialSaleOrder, materialSaleOrderGetInfo, saleOrderSaleHisOrder
 import { inTime } from '@/common/loading/inTime'
 import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useRecord } from '@/common/loading/useRecord'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { QVSUpdateTitle, setTokenToLogin } from '@/features/bridge/driverApp'
 import { isPointsOrder, paymentOfMall } from '@/features/mall/order'
 import { isCancelled, isUnPay } from '@/features/mall/states'

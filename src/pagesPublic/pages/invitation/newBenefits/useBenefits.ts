@@ -5,8 +5,9 @@ import {
   membershipDesc,
   membershipInvited,
 } from '@/common/api/invitation'
+import { reloadQuietly } from '@/common/reloadQuietly'
 import { orDone } from '@/common/sending/orDone'
-import { orReload, reloadQuietly } from '@/common/sending/reload'
+import { orReload } from '@/common/sending/reload'
 import { useOnward } from '@/common/sending/useOnward'
 import { useSending } from '@/common/sending/useSending'
 import { success } from '@/common/showing/toast'

@@ -4,7 +4,7 @@ import { configKey } from '@/common/api/pay'
 import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useExtra } from '@/common/loading/useExtra'
 import { usePolling } from '@/common/loading/usePolling'
-import { rethrowBug } from '@/common/sending/rethrowBug'
+import { rethrowBug } from '@/common/rethrowBug'
 import { usePage } from '@/shell/lifecycle'
 import { heldOf, linesOf } from './messages'
 

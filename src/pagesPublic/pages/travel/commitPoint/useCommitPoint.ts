@@ -1,5 +1,5 @@
 import { onReturn } from '@/common/loading/onReturn'
-import { reloadQuietly } from '@/common/sending/reload'
+import { reloadQuietly } from '@/common/reloadQuietly'
 import { useOnward } from '@/common/sending/useOnward'
 import { alert } from '@/common/showing/toast'
 import { TAB } from '@/features/ride/kinds'

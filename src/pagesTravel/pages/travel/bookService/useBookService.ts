@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { useKeptInAddress } from '@/common/keeping/useKeptInAddress'
-import { reloadQuietly } from '@/common/sending/reload'
+import { reloadQuietly } from '@/common/reloadQuietly'
 import { useOnward } from '@/common/sending/useOnward'
 import { useSending } from '@/common/sending/useSending'
 import { TAB } from '@/features/ride/kinds'
