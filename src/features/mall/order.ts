@@ -1,7 +1,7 @@
 import type { Id, Value } from '@/common/api/call'
 import type { MaterialSaleOrder, MaterialSaleOrderGoods } from '@/common/api/mall'
 import { isCode } from '@/common/text/codes'
-import { paymentOf } from '@/features/payment/useLaunched'
+import { paymentOf } from '@/features/payment/useOrderMoney'
 import { pageUrl } from '@/shell/address'
 import { countOf, unitAmount } from './price'
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { paymentOf, useLaunched } from '@/features/payment/useLaunched'
+import { paymentOf, useOrderMoney } from '@/features/payment/useOrderMoney'
 import { loading } from '@/shell/loading'
 import { inPage } from '../../../tests/in-page'
 import { useOrderDetail } from './useOrderDetail'
@@ -121,7 +121,7 @@ it('shows a payment at once, and asks on without a countdown until the order is 
 })
 
 it('offers nothing for money that was taken, and asks on without a countdown until that is booked', async () => {
-  const cashier = useLaunched()
+  const cashier = useOrderMoney()
   cashier.recall(paymentOf('ZORB', 7))
   const tell = cashier.begin()
   const { server, order, asked, isConfirming } = await open(NaN)

@@ -8,7 +8,7 @@ import { asFromHere } from '@/common/request'
 import { rethrowBug } from '@/common/rethrowBug'
 import { hideLoading, showLoading } from '@/common/showing/toast'
 import { useCountdown } from '@/common/time/useCountdown'
-import { useLaunched } from '@/features/payment/useLaunched'
+import { useOrderMoney } from '@/features/payment/useOrderMoney'
 import { onHide, onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 
@@ -48,10 +48,10 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
   const unmask = () => void (maskedTries.value = 0)
   const isOpen = () => order.value !== undefined && isUnpaid(order.value)
   const isAwaited = () => order.value !== undefined && Boolean(isIssuing?.(order.value))
-  const launched = useLaunched()
-  launched.recall(payment)
+  const money = useOrderMoney()
+  money.recall(payment)
   /** The money was taken but isn't booked yet, so the order can neither be paid nor cancelled. */
-  const isConfirming = computed(() => isOpen() && launched.isTaken.value)
+  const isConfirming = computed(() => isOpen() && money.isTaken.value)
 
   const polling = usePolling(
     async (ask) => {
@@ -97,7 +97,7 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
     rest()
     deadline = isOpen() ? closesAt(loaded, config ?? {}) : NaN
     isTimeKnown.value = true
-    if (count() || isAwaited() || (isOpen() && launched.isLaunched.value)) polling.start()
+    if (count() || isAwaited() || (isOpen() && money.isAwaited.value)) polling.start()
   }
 
   async function load() {
@@ -136,7 +136,7 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
     order,
     loading,
     isConfirming,
-    isCharged: launched.isCharged,
+    isCharged: money.isCharged,
     hasCountdown,
     isTimeKnown,
     left: clock.left,

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { t } from '@/locale'
 import { showDialog, withdrawDialogs } from '@/shell/dialog'
-import { mayBePaid, noteUnpaid } from './useLaunched'
+import { mayBePaid, noteUnpaid } from './useOrderMoney'
 
 /**
  * Asks passengers who may have paid already before a step that could cost them the money. Every button that opens a

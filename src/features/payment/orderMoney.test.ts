@@ -1,17 +1,17 @@
 import { expect, it } from 'vitest'
-import { type Launches, launchesAfter, launchesUnpaid, moneyOf } from './orderMoney'
+import { type Openings, openingsAfter, openingsUnpaid, moneyOf } from './orderMoney'
 
 const MINUTE = 60_000
 
-type News = Parameters<typeof launchesAfter>[2]
-/** The news about the first or second launch. "not paid" is the passenger's answer to the question before a payment. */
+type News = Parameters<typeof openingsAfter>[2]
+/** The news about the first or second opening. "not paid" is the passenger's answer to the question before a payment. */
 type Event = `${number} ${News}` | 'not paid'
 
-/** Adds an event. Each launch has a number, which is also its minute and its amount. */
-function after(known: Launches, event: Event) {
-  if (event === 'not paid') return launchesUnpaid(known)
-  const [launch, news] = event.split(' ') as [string, News]
-  return launchesAfter(known, { at: Number(launch) * MINUTE, amount: Number(launch) }, news)
+/** Adds an event. Each opening has a number, which is also its minute and its amount. */
+function after(known: Openings, event: Event) {
+  if (event === 'not paid') return openingsUnpaid(known)
+  const [opening, news] = event.split(' ') as [string, News]
+  return openingsAfter(known, { at: Number(opening) * MINUTE, amount: Number(opening) }, news)
 }
 
 const PAGE: Event[] = ['1 opening', '1 opened']

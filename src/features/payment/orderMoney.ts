@@ -2,13 +2,13 @@ import type { Value } from '@/common/api/call'
 import type { Outcome } from './waysToPay'
 
 /** An opening of a bank or wallet, with its time and the amount that was to be paid. */
-export type Launch = { at: number; amount?: Value }
-/** All that is known of an order's launches. */
-export type Launches = {
-  /** The launches without a known result, the newest last. */
-  untold?: Launch[]
-  /** The launch for which a wallet or a bank's app has reported that it took the money. */
-  taken?: Launch
+export type Opening = { at: number; amount?: Value }
+/** All that is known of the banks that were opened for an order. */
+export type Openings = {
+  /** The openings without a known result, the newest last. */
+  untold?: Opening[]
+  /** The opening for which a wallet or a bank's app has reported that it took the money. */
+  taken?: Opening
 }
 
 /**
@@ -18,23 +18,23 @@ export type Launches = {
 export const AWAITED_FOR = 30 * 60_000
 
 /**
- * The launches of an order after some news. Taken money settles all of them. A launch that came to nothing removes only
+ * The openings for an order after some news. Taken money settles all of them. An opening that came to nothing removes only
  * itself, since an earlier one may still be paid.
  */
-export function launchesAfter({ untold = [], taken }: Launches, launch: Launch, news: 'opening' | Outcome): Launches {
-  if (news === 'paid' || news === 'taken') return { taken: launch }
-  if (news === 'opening') return { taken, untold: [...untold, launch] }
+export function openingsAfter({ untold = [], taken }: Openings, opening: Opening, news: 'opening' | Outcome): Openings {
+  if (news === 'paid' || news === 'taken') return { taken: opening }
+  if (news === 'opening') return { taken, untold: [...untold, opening] }
   // This report brings nothing new, and may come after the passenger has said that nothing was paid.
   if (news === 'opened') return { taken, untold }
-  return { taken, untold: untold.filter(({ at }) => at !== launch.at) }
+  return { taken, untold: untold.filter(({ at }) => at !== opening.at) }
 }
 
-/** The passenger says that nothing was paid. This removes all launches without a known result. */
-export const launchesUnpaid = ({ taken }: Launches): Launches => ({ taken, untold: [] })
+/** The passenger says that nothing was paid. This removes all openings without a known result. */
+export const openingsUnpaid = ({ taken }: Openings): Openings => ({ taken, untold: [] })
 
 /** The state of an order's money for a page that opens at this moment. */
-export function moneyOf({ untold = [], taken }: Launches, now: number) {
-  const isAwaited = ({ at }: Launch) => now - at < AWAITED_FOR
+export function moneyOf({ untold = [], taken }: Openings, now: number) {
+  const isAwaited = ({ at }: Opening) => now - at < AWAITED_FOR
   const isCharged = taken !== undefined
   const isTaken = isCharged && isAwaited(taken)
   return {

@@ -9,8 +9,8 @@ import { wait } from '@/common/time/wait'
 import { t } from '@/locale'
 import { onShow } from '@/shell/lifecycle'
 import { isAmount } from './channels'
+import { type BankOptions, useBank } from './useBank'
 import { type Payable, type nothingToPay, useChannels } from './useChannels'
-import { type LaunchOptions, useLaunch } from './useLaunch'
 import { type Outcome, payTypeOf, returnUrlOf } from './waysToPay'
 
 /**
@@ -22,7 +22,7 @@ const RENEWAL = 5000
 /** The passenger's choice, which is part of every pay request. */
 export type Choice = { payType: number; payCustomerCouponId: Id; returnUrl?: string }
 
-type Options = LaunchOptions & {
+type Options = BankOptions & {
   /** The page to which a bank leads back in a browser. The bank reads its address. */
   returnPage: string
   load: () => Promise<Payable>
@@ -38,9 +38,9 @@ export function newAmount() {
 }
 
 /** Shared by both cashiers: loads an order with its channels, and pays it by the chosen one. */
-export function useCheckout({ returnPage, load, request, onOpening, onOutcome, ...launchOptions }: Options) {
+export function useCheckout({ returnPage, load, request, onOpening, onOutcome, ...bankOptions }: Options) {
   const channels = useChannels()
-  const { launch, launched } = useLaunch(launchOptions)
+  const { openBank, money } = useBank(bankOptions)
   const { state, refusal, hasFailed, begin, end, endFailed } = useLoadState(() => channels.bankList.value !== undefined)
   /** The reason why there is nothing to pay. */
   const lack = ref('')
@@ -77,7 +77,7 @@ export function useCheckout({ returnPage, load, request, onOpening, onOutcome, .
     if (bankId === undefined || !isAmount(amount) || isRenewing.value) return
     const payType = payTypeOf(bankId)
     const payCustomerCouponId = channels.coupon.value?.couponId ?? ''
-    await launch({
+    await openBank({
       payType,
       amount,
       async request() {
@@ -95,7 +95,7 @@ export function useCheckout({ returnPage, load, request, onOpening, onOutcome, .
     })
   }
 
-  return { channels, launched, loading: { state, refusal, retry: start }, lack, isRefused, isRenewing, start, pay }
+  return { channels, money, loading: { state, refusal, retry: start }, lack, isRefused, isRenewing, start, pay }
 }
 
 export type Checkout = ReturnType<typeof useCheckout>

@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import { type Ask, usePolling } from '@/common/loading/usePolling'
 import { usePage } from '@/shell/lifecycle'
-import { useLaunched } from './useLaunched'
+import { useOrderMoney } from './useOrderMoney'
 
 type Unpaid = {
   /** The order's key from `paymentOf`; undefined until it is known. */
@@ -18,8 +18,8 @@ type Unpaid = {
  */
 export function useUnpaidOrder({ payment, isUnpaid, load }: Unpaid) {
   const page = usePage()
-  const { isPaidSeen, isLaunched, isTaken, isCharged, recall } = useLaunched()
-  const isAwaited = computed(() => isLaunched.value && isUnpaid())
+  const money = useOrderMoney()
+  const isAwaited = computed(() => money.isAwaited.value && isUnpaid())
   const poll = usePolling(
     async (ask) => {
       await load(ask)
@@ -28,12 +28,13 @@ export function useUnpaidOrder({ payment, isUnpaid, load }: Unpaid) {
     { interval: 3000 },
   )
 
-  watch(payment, (name) => name && recall(name), { immediate: true })
+  watch(payment, (name) => name && money.recall(name), { immediate: true })
   watch(
     () => isAwaited.value && page.visible.value,
     (isOn) => isOn && poll.start({ isLater: true }),
     { immediate: true },
   )
 
-  return { isConfirming: computed(() => isTaken.value && isUnpaid()), isCharged, isPaidSeen }
+  const isConfirming = computed(() => money.isTaken.value && isUnpaid())
+  return { isConfirming, isCharged: money.isCharged, isPaidSeen: money.isPaidSeen }
 }

@@ -20,7 +20,7 @@ const back = async () => {
   await Promise.resolve()
 }
 
-async function launch() {
+async function open() {
   const outcomes: string[] = []
   const open = await openingOf(PAY.boc, { payOrderString: {} } as Parameters<typeof openingOf>[1])
   void open!((outcome) => outcomes.push(outcome))
@@ -35,15 +35,15 @@ it.each([
   ['nothing legible', ['back', { result: 'paid' }], ['opened']],
   ['on a contract', ['back', { ...PAID, type: 'singWithHold' }], ['opened']],
 ] as const)('hears a bank’s app report %s', async (_, events, outcomes) => {
-  const heard = await launch()
+  const heard = await open()
   for (const event of events) await (event === 'back' ? back() : report(event))
   expect(heard).toEqual(outcomes)
 })
 
-it('takes a report for the payment that was launched last', async () => {
-  const first = await launch()
+it('takes a report for the payment that was opened last', async () => {
+  const first = await open()
   await back()
-  const second = await launch()
+  const second = await open()
   report(PAID)
   expect([first, second]).toEqual([['opened'], ['taken']])
   expect(bankPlugin.openPay).toHaveBeenCalled()

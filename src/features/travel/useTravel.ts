@@ -7,8 +7,8 @@ import { homePath } from '@/shell/routes'
 import { useAreas } from './map/useAreas'
 import { useLocating } from './map/useLocating'
 import { usePin } from './map/usePin'
+import { usePlaceTips } from './map/usePlaceTips'
 import { useServiceRegions } from './map/useServiceRegions'
-import { useStopPoints } from './map/useStopPoints'
 import { useTaxis } from './map/useTaxis'
 import { useCalling } from './order/useCalling'
 import { useNotices } from './order/useNotices'
@@ -41,7 +41,7 @@ function createTravel(options: TravelOptions & ReminderRule) {
   const hasDialog = () =>
     state.page.windows.some((window) => window.isWanted.value) ||
     [dialog.value, locating.locationSetting.show, orders.modalvisible.value, orders.modalvisibles.value].some(Boolean)
-  const tips = useStopPoints(state, pin, showNoticeModal, hasDialog)
+  const tips = usePlaceTips(state, pin, showNoticeModal, hasDialog)
 
   /** The steps that follow a new pick-up. */
   function showPickup() {

@@ -224,7 +224,7 @@ describe('the fare of a taxi', () => {
 it.each([
   [29, true],
   [31, false],
-])('opened again %i minutes after a launch, it looks out for the payment: %s', async (minutes, isPolled) => {
+])('opened again %i minutes after a bank was opened, it looks out for the payment: %s', async (minutes, isPolled) => {
   const first = await open()
   await first.checkout.pay()
   first.page.close()
@@ -280,17 +280,20 @@ it('hands a paid points order to the driver app, pays no more and can be left', 
 it.each([
   [false, 4, []],
   [true, 1, [[{ value: true }]]],
-])('timed out with a launched payment (%s), the button goes back %i pages', async (isLaunched, steps, refreshes) => {
-  const { visitBank, isTimedOut, timeoutBack, page } = await open()
-  const refresh = vi.fn()
-  page.channel.on('isRefresh', refresh)
-  if (isLaunched) await visitBank()
-  await pass(12 * 60_000)
-  expect(isTimedOut.value).toBe(true)
-  timeoutBack()
-  expect(navigateBack).toHaveBeenCalledExactlyOnceWith(steps)
-  expect(refresh.mock.calls).toEqual(refreshes)
-})
+])(
+  'timed out with a payment that may come (%s), the button goes back %i pages',
+  async (isAwaited, steps, refreshes) => {
+    const { visitBank, isTimedOut, timeoutBack, page } = await open()
+    const refresh = vi.fn()
+    page.channel.on('isRefresh', refresh)
+    if (isAwaited) await visitBank()
+    await pass(12 * 60_000)
+    expect(isTimedOut.value).toBe(true)
+    timeoutBack()
+    expect(navigateBack).toHaveBeenCalledExactlyOnceWith(steps)
+    expect(refresh.mock.calls).toEqual(refreshes)
+  },
+)
 
 it('timed out, the arrow leaves once, after its toast', async () => {
   const { goBack } = await open()

@@ -11,7 +11,7 @@ import { useDriverTakeOver } from '@/features/account/useTakeOver'
 import type { Payable } from '@/features/payment/useChannels'
 import { type Choice, newAmount, useCheckout } from '@/features/payment/useCheckout'
 import { useClosing } from '@/features/payment/useClosing'
-import { paymentOf } from '@/features/payment/useLaunched'
+import { paymentOf } from '@/features/payment/useOrderMoney'
 import { useSuccessAdverts } from '@/features/payment/useSuccessAdverts'
 import { USUAL_MINUTES } from '@/features/payment/usualMinutes'
 import type { Outcome } from '@/features/payment/waysToPay'
@@ -50,14 +50,14 @@ export function useCashier() {
   /** The reason why neither the payment form nor the success view shows. */
   const notice = computed(() => {
     if (standing.value === 'issuing' || standing.value === 'unknown') return standing.value
-    if (standing.value === 'closed') return launched.isCharged.value ? 'charged' : undefined
-    return standing.value === 'unpaid' && launched.isTaken.value ? 'confirming' : undefined
+    if (standing.value === 'closed') return money.isCharged.value ? 'charged' : undefined
+    return standing.value === 'unpaid' && money.isTaken.value ? 'confirming' : undefined
   })
   const isOpen = computed(() => standing.value === 'unpaid' && !closing.isOver.value)
   const isTimedOut = computed(() => !isOpen.value && !paySuccess.value && !notice.value)
   /** The order has ended, paid or not, and nothing more is awaited. */
   const hasEnded = computed(() => !isOpen.value && notice.value !== 'issuing' && notice.value !== 'confirming')
-  const paidAmount = computed(() => launched.amount.value ?? bill.value?.paidAmount ?? bill.value?.amount)
+  const paidAmount = computed(() => money.amount.value ?? bill.value?.paidAmount ?? bill.value?.amount)
 
   function showMemberSuccess(order: { id: Id; orderType: string }) {
     const url = pageUrl(`${getBaseUrl('member_url')}/pages/mall/shopMall/success`, order)
@@ -80,7 +80,7 @@ export function useCashier() {
       // Only the payment that was opened here can have changed an order that was unpaid and still had time. So an
       // unknown state then means that the order is paid. An order that never closes may have changed for other reasons,
       // so there the bank must have reported that it took the money.
-      const hasPaid = kind.closeTime ? launched.mayHavePaid.value : launched.isCharged.value
+      const hasPaid = kind.closeTime ? money.mayHavePaid.value : money.isCharged.value
       const isLaunchBooked = news.standing === 'unknown' && hasPaid && isOpen.value
       take(isLaunchBooked ? { standing: 'paid' } : news)
       // Takes over the amount that was paid, since another one may have been paid elsewhere. For a batch the poll knows
@@ -92,7 +92,7 @@ export function useCashier() {
     { interval: (asked) => (asked < QUICK_TRIES ? 1000 : 3000), onFailure: () => (awaited.value = 0) },
   )
 
-  const isOwed = (): boolean => standing.value === 'issuing' || (launched.isLaunched.value && !paySuccess.value)
+  const isOwed = (): boolean => standing.value === 'issuing' || (money.isAwaited.value && !paySuccess.value)
 
   function pollIfOwed() {
     if (isOwed()) poll.start()
@@ -107,7 +107,7 @@ export function useCashier() {
     const loaded = (bill.value = { couponAmount: query.couponInfo.amount, ...order })
     const { amount, start = '', subBusinessType, goodsId = '', saleId = '', couponAmount, boundCouponId } = loaded
     const { businessType, closeTime } = kind
-    launched.recall(paymentOf(query.orderType, query.orderId, query.batchId))
+    money.recall(paymentOf(query.orderType, query.orderId, query.batchId))
     take(loaded)
     pollIfOwed()
     if (closeTime) void closing.closeAfter(start, closeTime, USUAL_MINUTES)
@@ -145,9 +145,9 @@ export function useCashier() {
     onOpening: () => (awaited.value = AWAITED_TRIES),
     onOutcome,
   })
-  const { launched } = checkout
+  const { money } = checkout
   watchEffect(() => {
-    if (hasEnded.value && page.visible.value) launched.noteEnd({ isPaid: paySuccess.value })
+    if (hasEnded.value && page.visible.value) money.noteEnd({ isPaid: paySuccess.value })
   })
 
   watch(bill, (loaded) => addCustomerLog(loaded!.logPage, LOG_OPERATOR.VIEW), { once: true })

@@ -22,7 +22,7 @@ export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, payS
   const store = useStore()
   const delay = useDelay()
   const { isHere } = useOnward()
-  const { isLaunched, mayHavePaid } = checkout.launched
+  const { isAwaited, mayHavePaid } = checkout.money
   const isAsking = ref(false)
 
   function wayOut(steps: number) {
@@ -55,8 +55,8 @@ export function useLeaving({ query, checkout, isLoaded, notice, isTimedOut, payS
   })
 
   function timeoutBack() {
-    if (isLaunched.value) page.opener.emit('isRefresh', { value: true })
-    goExit(isLaunched.value ? 1 : TO_THE_BEGINNING)
+    if (isAwaited.value) page.opener.emit('isRefresh', { value: true })
+    goExit(isAwaited.value ? 1 : TO_THE_BEGINNING)
   }
 
   function goSuccessBack() {

@@ -12,7 +12,7 @@ import { type H5BridgeReply, paymentLeft } from '@/features/bridge/protocol'
 import { type Payable, nothingToPay } from '@/features/payment/useChannels'
 import { useCheckout } from '@/features/payment/useCheckout'
 import { useClosing } from '@/features/payment/useClosing'
-import { paymentOf } from '@/features/payment/useLaunched'
+import { paymentOf } from '@/features/payment/useOrderMoney'
 import type { Outcome } from '@/features/payment/waysToPay'
 import { t } from '@/locale'
 import { pageUrl, readOwnRecord } from '@/shell/address'
@@ -68,7 +68,7 @@ export function usePartnerCashier() {
       title: t('outside.paymentOrder.cancelTitle'),
       content: [
         t('outside.paymentOrder.cancelContent'),
-        launched.mayHavePaid.value ? t('payment.closed.perhapsPaid') : '',
+        money.mayHavePaid.value ? t('payment.closed.perhapsPaid') : '',
       ].join('\n'),
       confirmText: t('outside.paymentOrder.confirmText'),
       showCancel: false,
@@ -83,7 +83,7 @@ export function usePartnerCashier() {
     if (ENDED_UNPAID.includes(txnResult)) return end(unpaidReply(transaction), tellFailure)
     if (txnResult !== PAID) return
     if (isConfirmed.value) return end(paidReply(transaction), goBack)
-    const orderAmount = launched.amount.value ?? amountOf(transaction)
+    const orderAmount = money.amount.value ?? amountOf(transaction)
     const successPage = pageUrl('/pages/outside/paySuccess', { orderNo, thirdOrderNo, orderAmount })
     end(paidReply(transaction, 0), () => onward.redirectTo(successPage))
   }
@@ -100,7 +100,7 @@ export function usePartnerCashier() {
   async function load(): Promise<Payable> {
     const { data } = await getThirdPartyOrderDetail(transactionId)
     if (!data) throw nothingToPay(t('payment.noOrder'))
-    launched.recall(paymentOf('partner', transactionId))
+    money.recall(paymentOf('partner', transactionId))
     take(data)
     pollIfOwed({ isLater: true })
     if (!isTaxi) startCountdown(data)
@@ -115,13 +115,13 @@ export function usePartnerCashier() {
       take((await ask(() => getThirdPartyOrderDetail(transactionId))).data)
       if (isConfirmed.value && !reply) alert(t('outside.paymentOrder.notArrived'))
       isConfirmed.value = false
-      return launched.isLaunched.value
+      return money.isAwaited.value
     },
     { interval: 1000, onFailure: () => (isConfirmed.value = false) },
   )
 
   function pollIfOwed(options?: { isLater: boolean }) {
-    if (!reply && launched.isLaunched.value) poll.start(options)
+    if (!reply && money.isAwaited.value) poll.start(options)
   }
 
   async function onOutcome(outcome: Outcome) {
@@ -129,7 +129,7 @@ export function usePartnerCashier() {
     if (outcome === 'missing' || outcome === 'cancelled') return
     await delay(1000)
     // If the payment is known already, the passenger isn't asked about it.
-    isPaymentTip.value = !reply && !isAskingToLeave.value && !launched.isTaken.value
+    isPaymentTip.value = !reply && !isAskingToLeave.value && !money.isTaken.value
   }
 
   const checkout = useCheckout({
@@ -147,7 +147,7 @@ export function usePartnerCashier() {
     isWaiting: () => isConfirmed.value,
     onOutcome,
   })
-  const { launched } = checkout
+  const { money } = checkout
 
   function confirmPaid() {
     if (!isPaymentTip.value) return
@@ -163,16 +163,16 @@ export function usePartnerCashier() {
   onShow(() => {
     if (lastStep) void nextTick(lastStep)
     // The order may have been paid elsewhere meanwhile.
-    else if (checkout.channels.orderAmount.value !== undefined) poll.start({ isQuiet: !launched.isLaunched.value })
+    else if (checkout.channels.orderAmount.value !== undefined) poll.start({ isQuiet: !money.isAwaited.value })
   })
   onBackPress((from) => {
-    const isDue = !reply && !closing.isOver.value && !launched.isTaken.value && !checkout.isRefused.value
+    const isDue = !reply && !closing.isOver.value && !money.isTaken.value && !checkout.isRefused.value
     if (from !== 'backbutton' || !isDue || isAskingToLeave.value) return false
     return (isAskingToLeave.value = true)
   })
   onUnload(() => {
     // The partner must not ask again for money that was taken and only has to be booked.
-    reply ??= known && launched.isCharged.value ? paidReply(known) : paymentLeft()
+    reply ??= known && money.isCharged.value ? paidReply(known) : paymentLeft()
     store.updateThirdAction({ isChange: true, data: reply })
   })
 

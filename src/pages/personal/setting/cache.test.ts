@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
-import { useLaunched } from '@/features/payment/useLaunched'
+import { useOrderMoney } from '@/features/payment/useOrderMoney'
 import { removeSavedFile, savedFiles } from '@/platform/files'
 import { getStorage, setStorage, storageKeys } from '@/platform/storage'
 import { useStore } from '@/store'
@@ -29,14 +29,14 @@ it('never lets go of the sign-in, not even while a file resists', async () => {
   expect([tokenMeanwhile, storageKeys()]).toEqual(['token', kept])
 })
 
-it('leaves the notes of launched payments, which wait for their own passenger also over a sign-out', async () => {
+it('leaves the notes of payments, which wait for their own passenger also over a sign-out', async () => {
   setActivePinia(createPinia())
   vi.mocked(savedFiles).mockResolvedValue([])
   const signIn = (id: number) => setStorage('userInfo', { id })
   function recalled() {
-    const launched = useLaunched()
-    launched.recall('SHOP 7')
-    return launched
+    const money = useOrderMoney()
+    money.recall('SHOP 7')
+    return money
   }
 
   signIn(1)
@@ -45,7 +45,7 @@ it('leaves the notes of launched payments, which wait for their own passenger al
   expect(recalled().amount.value).toBe(50)
   useStore().signOut()
   signIn(2)
-  expect(recalled().isLaunched.value).toBe(false)
+  expect(recalled().isAwaited.value).toBe(false)
   signIn(1)
-  expect(recalled().isLaunched.value).toBe(true)
+  expect(recalled().isAwaited.value).toBe(true)
 })

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { useLaunched } from '@/features/payment/useLaunched'
+import { useOrderMoney } from '@/features/payment/useOrderMoney'
 import { phoneFetch } from '@/platform/network'
 import { bankPlugin } from '@/platform/payment'
 import { clearStorage } from '@/platform/storage'
@@ -76,7 +76,7 @@ it('asks after an overdue order until it is closed, but not from behind another 
   expect([details.value?.status, loads.length]).toEqual([235, 7])
 })
 
-it('waits for a launched payment at the return, through failed loads, until it is booked', async () => {
+it('waits for a payment at the bank at the return, through failed loads, until it is booked', async () => {
   const { page, server, loads, details, awaitPayment } = await open({})
   awaitPayment()
   page.hide()
@@ -94,8 +94,8 @@ it('waits for a launched payment at the return, through failed loads, until it i
 it.each([
   ['BUS 7', 205],
   ['BUS 8', 200],
-])('opened anew after a launch for %s, it comes through a failed load to %i', async (key, status) => {
-  const earlier = useLaunched()
+])('opened anew after a bank was opened for %s, it comes through a failed load to %i', async (key, status) => {
+  const earlier = useOrderMoney()
   earlier.recall(key)
   earlier.begin()
   const { server, details } = await open({})

@@ -7,8 +7,8 @@ import { useRecord } from '@/common/loading/useRecord'
 import { orReload } from '@/common/sending/reload'
 import { useDelay } from '@/common/time/useDelay'
 import { busOrderUrl } from '@/features/bus/links'
-import { useLaunch } from '@/features/payment/useLaunch'
-import { paymentOf } from '@/features/payment/useLaunched'
+import { useBank } from '@/features/payment/useBank'
+import { paymentOf } from '@/features/payment/useOrderMoney'
 import { type Outcome, PAY, opensHere, payTypeOf } from '@/features/payment/waysToPay'
 import { wayBack } from '@/platform/host'
 import { onReady, usePage } from '@/shell/lifecycle'
@@ -35,16 +35,16 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
       return note && opensHere(Number(channel.id)) ? [{ ...channel, id: Number(channel.id), note }] : []
     }),
   )
-  const { launch, launched } = useLaunch({
+  const { openBank, money } = useBank({
     payer: 'orderDetails',
     isPayable: () => !!order.state.value?.isUnpaid,
   })
 
   const payment = paymentOf('BUS', id)
-  launched.recall(payment)
-  if (launched.isLaunched.value) order.awaitPayment()
+  money.recall(payment)
+  if (money.isAwaited.value) order.awaitPayment()
   watchEffect(() => {
-    if (order.state.value?.isOff && page.visible.value) launched.noteEnd()
+    if (order.state.value?.isOff && page.visible.value) money.noteEnd()
   })
 
   async function onOutcome(outcome: Outcome) {
@@ -56,7 +56,7 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   function selectBank(channelId: number) {
     const payType = payTypeOf(channelId)
     const query = { searchId: id, searchType: payType, ...(payType === PAY.icbc && { search: returnUrl }) }
-    return launch({
+    return openBank({
       payType,
       // The bus may have been paid or cancelled on another phone.
       request: () => orReload(answerOf(charterBusPayConfig(query)), order.load),
@@ -69,7 +69,7 @@ export function useBusPayment(id: Id, order: BusOrder, closeSheet: () => void) {
   }
 
   onReady(banks.load)
-  return { payment, banks, isTaken: launched.isTaken, isCharged: launched.isCharged, selectBank }
+  return { payment, banks, isTaken: money.isTaken, isCharged: money.isCharged, selectBank }
 }
 
 export type Banks = ReturnType<typeof useBusPayment>['banks']

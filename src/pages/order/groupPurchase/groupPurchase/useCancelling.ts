@@ -8,7 +8,7 @@ import { useSending } from '@/common/sending/useSending'
 import { alert } from '@/common/showing/toast'
 import { LABELS_OF, useLabels } from '@/features/order/useLabels'
 import { isMeant } from '@/features/payment/isMeant'
-import { paymentOf } from '@/features/payment/useLaunched'
+import { paymentOf } from '@/features/payment/useOrderMoney'
 import { onLoad } from '@/shell/lifecycle'
 import { orderText } from '../orderText'
 

@@ -25,7 +25,7 @@ export function tipFor(title: string, labels: readonly AddressLabel[], language:
 }
 
 /** Tips about places with special rules for taxis. */
-export function useStopPoints(
+export function usePlaceTips(
   { addressDetails, store }: TravelState,
   { pinStands }: Pin,
   showNoticeModal: ShowNotice,

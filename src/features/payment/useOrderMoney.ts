@@ -3,10 +3,10 @@ import type { Id, Value } from '@/common/api/call'
 import { ownKey } from '@/common/token'
 import { onAppShow } from '@/platform/app'
 import { getStorage, readAnew, setStorage, type StoredKey } from '@/platform/storage'
-import { AWAITED_FOR, type Launches, launchesAfter, launchesUnpaid, moneyOf } from './orderMoney'
+import { AWAITED_FOR, type Openings, openingsAfter, openingsUnpaid, moneyOf } from './orderMoney'
 import type { Outcome } from './waysToPay'
 
-type Note = Launches & {
+type Note = Openings & {
   payment: string
   at: number
   /** The passenger has seen how the order ended. */
@@ -50,7 +50,7 @@ function write(note: Note, place: StoredKey) {
 /** Notes that nothing was paid for an order, as the passenger says. Takes a key from `paymentOf`. */
 export function noteUnpaid(payment: string): void {
   const [place, note] = [placeNow(), noteOf(payment, placeNow())]
-  if (note) write({ ...note, ...launchesUnpaid(note) }, place)
+  if (note) write({ ...note, ...openingsUnpaid(note) }, place)
 }
 
 // Another browser tab may have written a note. A sleeping tab learns of that at its next show.
@@ -62,10 +62,10 @@ export const paymentOf = (orderType: string, orderId: Id, batchId?: Id) =>
   batchId ? `${orderType} batch ${batchId}` : `${orderType} ${orderId}`
 
 /**
- * The launches of an order's payments, and what is known of the money. The notes outlast the page: a phone may end the
+ * The banks that were opened for an order, and what is known of the money. The notes outlast the page: a phone may end the
  * app while the bank's app is in front, and a passenger may leave, sign out and come back before the payment is booked.
  */
-export function useLaunched() {
+export function useOrderMoney() {
   const note = shallowRef<Note>()
   const recalledAt = ref(0)
   const payment = ref('')
@@ -86,9 +86,9 @@ export function useLaunched() {
 
   /** Notes that a bank or wallet is opened. Returns the function that notes the result. */
   function begin(amount?: Value) {
-    const [launch, here, mine] = [{ at: Date.now(), amount }, place, payment.value]
+    const [opening, here, mine] = [{ at: Date.now(), amount }, place, payment.value]
     function tell(news: 'opening' | Outcome) {
-      const known = launchesAfter(noteOf(mine, here) ?? {}, launch, news)
+      const known = openingsAfter(noteOf(mine, here) ?? {}, opening, news)
       write({ ...known, payment: mine, at: Date.now() }, here)
     }
     tell('opening')
@@ -97,12 +97,12 @@ export function useLaunched() {
 
   /**
    * Notes that the page shows how the order has ended. From now on the same can be ordered again. If the order is paid,
-   * the last launch counts as the one that took the money, since a bank's web page tells nothing.
+   * the last opening counts as the one that took the money, since a bank's web page tells nothing.
    */
   function noteEnd({ isPaid = false } = {}) {
     if (!note.value || note.value.isEndSeen) return
-    const launch = isPaid ? note.value.untold?.at(-1) : undefined
-    write({ ...note.value, ...(launch && { taken: launch, untold: [] }), isEndSeen: true, isPaidSeen: isPaid }, place)
+    const opening = isPaid ? note.value.untold?.at(-1) : undefined
+    write({ ...note.value, ...(opening && { taken: opening, untold: [] }), isEndSeen: true, isPaidSeen: isPaid }, place)
   }
 
   watch(written, read, { flush: 'sync' })
@@ -115,7 +115,7 @@ export function useLaunched() {
      * A payment may still come, so the order is loaded again and again, at least as long as the passenger is told to
      * wait.
      */
-    isLaunched: computed(() => isRecent.value || money.value.isUntold),
+    isAwaited: computed(() => isRecent.value || money.value.isUntold),
     isCharged: computed(() => money.value.isCharged),
     isTaken: computed(() => money.value.isTaken),
     isUntold: computed(() => money.value.isUntold),

@@ -10,10 +10,10 @@ import { bankPlugin } from '@/platform/payment'
 import { setStorage } from '@/platform/storage'
 import { onReady, usePage } from '@/shell/lifecycle'
 import { isMeant } from './isMeant'
-import { useLaunched } from './useLaunched'
+import { useOrderMoney } from './useOrderMoney'
 import { type Outcome, openingOf } from './waysToPay'
 
-export type LaunchOptions = {
+export type BankOptions = {
   /** The kind of page that has asked for the last pay data. It is stored as `paytype`. */
   payer?: 'toBePaid' | 'orderDetails'
   /** Checked again when the pay data have come, since the order may have been paid meanwhile. */
@@ -37,19 +37,19 @@ type Attempt = {
 
 /**
  * Loads the pay data and opens the bank's page, its app or the wallet: one at a time, with the loading indicator, and
- * never for a page that was left. The result is noted in `launched`, so that passengers are asked before they pay
+ * never for a page that was left. The result is noted in `money`, so that passengers are asked before they pay
  * twice.
  *
- *     const { launch, launched } = useLaunch({ payer: 'orderDetails' })
- *     launched.recall(paymentOf('BUS', id))
- *     launch({ payType, request: () => payConfig({ searchId, searchType: payType }), onOpening: closePopup })
+ *     const { openBank, money } = useBank({ payer: 'orderDetails' })
+ *     money.recall(paymentOf('BUS', id))
+ *     openBank({ payType, request: () => payConfig({ searchId, searchType: payType }), onOpening: closePopup })
  */
-export function useLaunch({ payer, isPayable = () => true, isWaiting = () => false }: LaunchOptions = {}) {
+export function useBank({ payer, isPayable = () => true, isWaiting = () => false }: BankOptions = {}) {
   const page = usePage()
   const { isHere } = useOnward()
-  const launched = useLaunched()
+  const money = useOrderMoney()
   const isPreparing = ref(false)
-  const isOpen = () => isHere() && isPayable() && !launched.isTaken.value
+  const isOpen = () => isHere() && isPayable() && !money.isTaken.value
 
   async function prepare({ payType, request }: Attempt) {
     isPreparing.value = true
@@ -64,11 +64,11 @@ export function useLaunch({ payer, isPayable = () => true, isWaiting = () => fal
     }
   }
 
-  const { send: launch, handOver } = useSending(async (attempt: Attempt) => {
-    if (!isOpen() || !(await isMeant('pay', launched.payment.value, isOpen))) return
+  const { send: openBank, handOver } = useSending(async (attempt: Attempt) => {
+    if (!isOpen() || !(await isMeant('pay', money.payment.value, isOpen))) return
     const open = await prepare(attempt)
     if (!open || !isOpen()) return
-    const note = launched.begin(attempt.amount)
+    const note = money.begin(attempt.amount)
     attempt.onOpening?.()
     let isMissing = false
     await handOver(
@@ -86,5 +86,5 @@ export function useLaunch({ payer, isPayable = () => true, isWaiting = () => fal
   watch(isBusy, (isShown) => (isShown ? showLoading() : hideLoading()), { flush: 'sync' })
   onReady(() => void bankPlugin.initPay().catch(() => {}))
 
-  return { launch, launched }
+  return { openBank, money }
 }

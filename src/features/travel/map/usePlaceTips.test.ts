@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { tipFor } from './useStopPoints'
+import { tipFor } from './usePlaceTips'
 
 const label = (name: string, en = '') => ({
   keyTextHant: name,
