@@ -44,21 +44,25 @@ export const patienceNow = (usual = 10_000) => patienceFor(Math.max(answered, si
  */
 export const patienceSoFar = (usual = 0) => patienceFor(answered, usual)
 
-/** Counts second by second: a phone that is put away stops the app, and no answer comes then. */
-async function waitFor(patience: () => number): Promise<void> {
-  for (let waited = 0; waited < patience(); waited += SECOND) await wait(SECOND)
-}
-
-/** Resolves when an answer is late although others have come meanwhile. Without any, it is the line that is slow. */
-export function overdue(): Promise<void> {
-  const before = answers
-  return waitFor(() => (answers === before ? LONGEST_WAIT : patienceSoFar(LATE)))
+/**
+ * Call it when a question goes out. The function that it gives resolves when the answer is late although others have come
+ * meanwhile. Without any, it is the line that is slow.
+ */
+export function overdue(): () => Promise<void> {
+  const [begin, before] = [performance.now(), answers]
+  const left = () => begin + (answers === before ? LONGEST_WAIT : patienceSoFar(LATE)) - performance.now()
+  return async () => {
+    while (left() > 0) await wait(Math.min(left(), SECOND))
+  }
 }
 
 /**
  * Resolves when a step has waited long enough for two answers, one after the other: after 10 s, or later if the answers
- * that come meanwhile are late ones.
+ * that come meanwhile are late ones. It counts second by second: a phone that is put away stops the app, and no answer
+ * comes then.
  *
  *     await Promise.race([areasAndTheirPoints, patienceForTwo()])
  */
-export const patienceForTwo = () => waitFor(() => Math.min(2 * patienceSoFar(LATE), LONGEST_WAIT))
+export async function patienceForTwo(): Promise<void> {
+  for (let waited = 0; waited < Math.min(2 * patienceSoFar(LATE), LONGEST_WAIT); waited += SECOND) await wait(SECOND)
+}

@@ -12,7 +12,7 @@ const NEW_FOR = 60_000
 export function upToDate<Answer>(question: () => Promise<Answer>) {
   let askedAt = -Infinity
   let answer: Promise<Answer>
-  let late: Promise<void>
+  let late: () => Promise<void>
 
   function ask(): Promise<Answer> {
     ;[askedAt, late, answer] = [Date.now(), overdue(), question()]
@@ -24,7 +24,7 @@ export function upToDate<Answer>(question: () => Promise<Answer>) {
   async function news(): Promise<Answer> {
     if (Date.now() - askedAt > NEW_FOR) void ask()
     const [earlier, askAgain] = [answer, asFromHere(ask)]
-    const isKnown = await Promise.race([earlier.then(() => true), late.then(() => false)]).catch(() => false)
+    const isKnown = await Promise.race([earlier.then(() => true), late().then(() => false)]).catch(() => false)
     return isKnown ? earlier : (answer = Promise.any([earlier, askAgain()]).catch(() => earlier))
   }
 
