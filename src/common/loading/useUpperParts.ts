@@ -4,14 +4,15 @@ import { onPullDownRefresh, onShow } from '@/shell/lifecycle'
 import { useDelay } from '../time/useDelay'
 import type { Load } from './loadState'
 
-/** Milliseconds that the rows wait for the parts over them. */
+/** Milliseconds that rows which have come wait for the parts over them. */
 const PATIENCE = 2000
 
 type Part = Pick<Load, 'state' | 'retry'>
 
 /**
- * Parts over a list that load by themselves: banners, tags, tabs. The rows wait 2 s at most for these answers. A part
- * that comes or goes later changes the page only at its next show or pull-down, so that nothing moves under the finger.
+ * Parts over a list that load by themselves: banners, tags, tabs. Once the rows are here, they wait 2 s at most for these
+ * answers. A part that comes or goes later changes the page only at its next show or pull-down, so that nothing moves
+ * under the finger.
  *
  *     const upper = useUpperParts()
  *     const adverts = useExtra(async () => (await advertList({ adPage })).data)
@@ -25,7 +26,8 @@ export function useUpperParts() {
   /** The parts are ready. Buttons between the parts and the rows appear then. */
   const isReady = ref(false)
   let ready: Promise<void> | undefined
-  let hasRows = false
+  /** Undefined until the first rows have come or failed. Nothing can move before, so the 2 s begin then. */
+  const hasRows = ref<boolean>()
 
   function show() {
     updates.forEach((update) => update())
@@ -44,26 +46,30 @@ export function useUpperParts() {
   }
 
   const askAgain = () => parts.forEach(({ state, retry }) => state.value === 'failed' && retry())
-  const areAnswered = () => parts.every(({ state }) => state.value !== 'waiting')
+  const areAnswered = () => until(() => parts.every(({ state }) => state.value !== 'waiting')).toBe(true)
+  const areLate = async () => {
+    await until(hasRows).changed()
+    await delay(PATIENCE)
+  }
 
   async function before<Rows>(rows: Promise<Rows>): Promise<Rows> {
     if (!ready) askAgain()
-    const mine = (ready ??= Promise.race([until(areAnswered).toBe(true), delay(PATIENCE)]).then(show))
+    const mine = (ready ??= Promise.race([areAnswered(), areLate()]).then(show))
     try {
       const answer = await rows
-      hasRows = true
+      hasRows.value = true
       return answer
     } finally {
+      hasRows.value ??= false
       await mine
       // If the passenger retries a failed list, the parts that have arrived by then are shown.
-      if (!hasRows) ready = undefined
+      if (!hasRows.value) ready = hasRows.value = undefined
     }
   }
 
   /** Waits anew at the next `before`, since the parts now belong to another passenger. */
   function restart() {
-    ready = undefined
-    hasRows = false
+    ready = hasRows.value = undefined
     isReady.value = false
   }
 
