@@ -1,26 +1,22 @@
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { signInUrl } from '@/common/opening/openPages'
-import { reloadQuietly } from '@/common/reloadQuietly'
-import { onShow, usePage } from '@/shell/lifecycle'
+import { usePage } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 
 /**
- * Runs `load` at every show if a passenger is signed in. A guest first signs in over the page and comes back to it. A
+ * Runs `load` by `onShowOrChange` if a passenger is signed in. A guest first signs in over the page and comes back to it. A
  * refused call would also lead to the sign-in, but close the page, and the link would be lost.
  */
 export function useSignInFirst(load: () => unknown = () => {}) {
   const { path } = usePage()
   const store = useStore()
-  let [hasAsked, hasLoaded] = [false, false]
+  let hasAsked = false
 
   const signIn = () => navigateTo(signInUrl(path))
 
-  onShow(() => {
-    if (store.isLogin) {
-      void (hasLoaded ? reloadQuietly(load) : load())
-      hasLoaded = true
-      return
-    }
+  onShowOrChange(() => {
+    if (store.isLogin) return load()
     // The sign-in opens by itself only once. Otherwise a guest who comes back from there could never leave.
     if (!hasAsked) void signIn()
     hasAsked = true

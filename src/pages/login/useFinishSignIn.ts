@@ -46,8 +46,8 @@ export function useFinishSignIn(mayTakeOver: MayTakeOver = async () => true) {
     await store.signIn(token, owner)
     success(t('login.tip.loginSuccess'))
     await wait(200)
-    // A passenger who has gone back to another page in the meantime stays there.
-    if (!currentPage().path.startsWith('/pages/login/')) return
+    // A passenger who has gone back to another page in the meantime stays there. That page has loaded for a guest.
+    if (!currentPage().path.startsWith('/pages/login/')) return currentPage().run('change')
     const backUrl = getStorage(BACK_URL_KEY)
     await (backUrl ? handleBackPath(backUrl) : reLaunch(homePath))
   }

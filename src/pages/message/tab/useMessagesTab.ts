@@ -76,7 +76,7 @@ export function useMessagesTab() {
   // Runs at once, since the next passenger may sign in during the same tick.
   watch(
     () => store.isLogin,
-    (isLogin) => (isLogin ? page.visible.value && arrive() : forgetPassenger()),
+    (isLogin) => isLogin || forgetPassenger(),
     { flush: 'sync' },
   )
 
