@@ -48,6 +48,7 @@ type ForGood =
   | 'mine_joinUsTitle'
   | 'quvano_adminList'
   | 'quvano_appConfig'
+  | 'quvano_boothLayout'
   | 'quvano_indexTabList'
   | 'quvano_orderTabList'
   | 'quvanoCityTree'
