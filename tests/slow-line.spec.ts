@@ -287,3 +287,15 @@ test('a return to the home tab asks for no stop of service that it has just hear
   await page.waitForLoadState('networkidle')
   expect(calls).toHaveLength(2)
 })
+
+for (const [name, address, picture] of [
+  ['promotions over the deals', '/pages/life/purchase/index', '.purchase-booth img'],
+  ['banners under a ride', 'ride.coming', '.banner-sheet-foot img'],
+] as const)
+  test(`${name} come, though each answer takes 4 s`, async ({ page }) => {
+    await begin(page)
+    const opened = address.startsWith('/') ? address : await pressButton(page, address)
+    await slowDown(page, 4000)
+    await openAsApp(page, opened)
+    await expect(page.locator(picture).first()).toBeVisible()
+  })
