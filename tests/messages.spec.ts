@@ -31,8 +31,10 @@ test('order notices open their orders, come six at a time, and are all read afte
 
   await cards(page).filter({ hasText: '電召的士' }).first().click()
   await expect(page.getByText('澳門旅遊塔').first()).toBeVisible()
+  // The list is renewed at the return, which nobody sees.
+  const renewed = page.waitForResponse(/notice\/order\/list/)
   await page.goBack()
-  await onTop(page, '/pages/message/messageList')
+  await renewed
   // The notice of this order moves the sixth one onto the second page.
   await pressButton(page, 'dealOrder.paid')
   await expect(async () => {
