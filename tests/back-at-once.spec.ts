@@ -6,7 +6,7 @@ import type { Page } from '@playwright/test'
 import { pageUrl } from '../src/shell/address'
 import { signIn } from './passenger'
 import { steerPhone, tellPhone } from './phone'
-import { addFault, expect, holdCalls, listed, pressButton, test } from './sandbox'
+import { addFault, callsTo, expect, holdCalls, listed, pressButton, test } from './sandbox'
 import { button, onTop, openAsApp, waveAwayPopups } from './screen'
 
 const HOME = '/pages/travel/index'
@@ -16,7 +16,7 @@ const CASHIER = '/pages/order/paymentOrder'
 const ORDERS = '/pages/order/index'
 const DEAL_ORDER = '/pages/order/groupPurchase/groupPurchase'
 const SUBMIT = 'livery/order/submit'
-const LIST = 'queryUnfinishOrderList'
+const LIST = 'app/order/list'
 const MUG = { id: 404, specId: 4041, businessId: 66, quantity: 1 }
 
 const dialog = (page: Page) => page.getByRole('dialog')
@@ -80,7 +80,14 @@ test('who leaves while a taxi in doubt is looked for isn’t asked whether to ca
   await callButton(page).click()
   await expect(dialog(page)).toContainText('的士可能已在途中')
   await dialog(page).getByRole('button').click()
-  await leaveDuring(page, LIST, () => callButton(page).click(), HOME)
+  const callAgain = async () => {
+    const looks = callsTo(page, new RegExp(LIST))
+    // Only the second look is for the taxi in doubt.
+    await page.route(new RegExp(LIST), (route) => route.fulfill({ status: 503 }), { times: 1 })
+    await callButton(page).click()
+    await expect.poll(() => looks.length).toBe(2)
+  }
+  await leaveDuring(page, LIST, callAgain, HOME)
   await page.waitForTimeout(1000)
   await expect(dialog(page)).toHaveCount(0)
 })

@@ -20,7 +20,8 @@ import {
 } from './sandbox'
 import { button, drawn, openAsApp, toast, waveAwayPopups } from './screen'
 
-const HOUR = 3_600_000
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
 const A_DAY = 24 * HOUR
 
 const top = (page: Page) => page.locator('.page-frame:visible').last()
@@ -121,6 +122,11 @@ test.describe('news of the operator reach an open app:', () => {
   const refused = { ...stop, bizWithdrawalFlag: 1, bizWithdrawalBeginTime, bizWithdrawalEndTime }
   const news = (page: Page, data: object) => page.request.put('/sandbox/home', { data })
   const bar = (page: Page) => page.locator('.stop-bar:visible')
+  /** The home tab asks for news that are older than a minute. */
+  async function returnLater(page: Page) {
+    await pass(page, 2 * MINUTE)
+    await leaveAndReturn(page)
+  }
 
   const MAPS = {
     'the home tab': '/pages/travel/index',
@@ -135,6 +141,7 @@ test.describe('news of the operator reach an open app:', () => {
 
   for (const [name, address] of Object.entries(MAPS))
     test(`${name} calls taxis again when a stop is lifted early, and none in a new stop`, async ({ page }) => {
+      await page.clock.install()
       // The map itself then has the button that calls.
       await setConfig(page, { isOpenGetOffAddress: 0 })
       await news(page, { calls: refused })
@@ -142,10 +149,10 @@ test.describe('news of the operator reach an open app:', () => {
       const call = top(page).locator('.qv-main-button')
       await expect(call).toBeDisabled()
       await news(page, { calls: null })
-      await leaveAndReturn(page)
+      await returnLater(page)
       await expect(call).toBeEnabled()
       await news(page, { calls: refused })
-      await leaveAndReturn(page)
+      await returnLater(page)
       await expect(call).toBeDisabled()
     })
 
@@ -161,10 +168,10 @@ test.describe('news of the operator reach an open app:', () => {
       // The home tab asks for it after everything else.
       await expect(bar(page)).toBeVisible({ timeout: 30_000 })
       await news(page, { [kind]: null })
-      await leaveAndReturn(page)
+      await returnLater(page)
       await expect(bar(page)).toHaveCount(0)
       await news(page, { [kind]: stop })
-      await leaveAndReturn(page)
+      await returnLater(page)
       await expect(bar(page)).toBeVisible()
       await pass(page, 2 * HOUR)
       await expect(bar(page)).toHaveCount(0)

@@ -7,7 +7,7 @@ import { button, onTop, settledBox, toast } from './screen'
 const MAP = '/pages/travel/macao'
 const RIDE = '/pages/order/call/callDetails'
 const SUBMIT = '/livery/order/submit'
-const LIST = 'queryUnfinishOrderList'
+const LIST = 'app/order/list'
 
 const rides = (page: Page) => listed(page, 'ride.orders')
 const call = (page: Page) => button(page, '確認呼叫').click()
@@ -84,7 +84,8 @@ test('a taxi whose answer is lost is found, at once or at the next press', async
   await startFromMap(page)
   await searchFor(page, '旅遊塔')
   await addFault(page, { path: SUBMIT, kind: 'lost', times: 1 })
-  await addFault(page, { path: LIST, kind: 'status', times: 1 })
+  // The press asks for the list when it begins, and again after the lost answer.
+  await addFault(page, { path: LIST, kind: 'status', times: 2 })
   await call(page)
   await expect(page.getByRole('dialog')).toContainText('的士可能已在途中')
   expect((await toast(page).allTextContents()).join('')).toBe('')

@@ -32,7 +32,9 @@ const CAR = '/pages/travel/confirmCar/momentCar'
 const RIDE = '/pages/order/call/callDetails'
 const SUBMIT = '/livery/order/submit'
 const CANCEL = '/livery/order/cancel'
-const LIST = 'queryUnfinishOrderList'
+const LIST = 'app/order/list'
+/** Each press asks for the list when it begins, and once more if an order is in doubt. */
+const LOOKS = 2
 const ACCOUNT = 'queryGroupUser'
 
 const rides = (page: Page) => listed(page, 'ride.orders')
@@ -69,7 +71,7 @@ async function call(page: Page) {
 /** Calls a taxi whose answer is lost, while the list of orders can't be loaded. */
 async function callInDoubt(page: Page) {
   await addFault(page, { path: SUBMIT, kind: 'lost', times: 1 })
-  await addFault(page, { path: LIST, kind: 'status', times: 1 })
+  await addFault(page, { path: LIST, kind: 'status', times: LOOKS })
   await callButton(page).click()
   await expect(dialog(page)).toContainText('的士可能已在途中')
   await dialog(page).getByRole('button').click()

@@ -125,9 +125,11 @@ export async function newestTaxis(ask = shortly): Promise<TaxiOrderListItem[]> {
   return (rows ?? []) as TaxiOrderListItem[]
 }
 
-/** Finds the taxis that will come for a ride like the wanted one and of which the passenger doesn't know. */
+/**
+ * Finds the taxis that will come for a ride like the wanted one and of which the passenger doesn't know. It counts what
+ * `isInDoubt` has read when the press began: two tabs may look for the same taxi, and the first one to find it tells of it.
+ */
 export function unknownTaxis(taxis: TaxiOrderListItem[], { orderType, useTime }: LiveryOrderRequest) {
-  readOtherTabs()
   const isNear = (other?: string) =>
     orderType === KIND.now || Math.abs(strToDate(other).getTime() - strToDate(useTime).getTime()) <= SAME_TIME
   return taxis.filter((taxi) => {
