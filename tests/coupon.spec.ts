@@ -83,6 +83,8 @@ for (const bank of ['工銀澳門', '中國銀行'])
     await (bank === '工銀澳門' ? payInBrowser(page) : answerPhone(page, 'done'))
     const { orderId } = queryOf(page)
     await expect(page.locator('stand-in-phone')).toHaveCount(0)
+    // This bank's app tells that it took the money, and the page changes once more.
+    if (bank === '中國銀行') await expect(heading(page, '正在確認支付結果')).toBeVisible()
     await back(page)
     await expect(page).toHaveURL(/personal\/index/)
     await page.reload()
