@@ -89,7 +89,7 @@ test('who leaves while a taxi in doubt is looked for isn’t asked whether to ca
   }
   await leaveDuring(page, LIST, callAgain, HOME)
   await page.waitForTimeout(1000)
-  await expect(dialog(page)).toHaveCount(0)
+  await expect(button(page, '仍要呼叫')).toHaveCount(0)
 })
 
 test('«forward» doesn’t lead back to the plan while its taxi is being called, nor later', async ({ page }) => {

@@ -147,7 +147,8 @@ async function comeBackLate(page: Page) {
   await page.evaluate(() => {
     const places = { lat: '22.194670', lon: '113.546010', toLat: '22.176680', toLon: '113.542020' }
     const infoParam = { passengerAreaCode: '00853', passengerPhone: '66881234', passengerName: '乘客' }
-    const request = { orderType: 1, adCode: '820002', isOpenGetOffAddress: 1, ...places, infoParam }
+    const ways = { address: '大三巴牌坊', isOpenGetOffAddress: 1, ...places }
+    const request = { orderType: 1, adCode: '820002', ...ways, infoParam }
     localStorage.setItem('quvano:updateOrderReload', JSON.stringify(request))
   })
   await page.reload()

@@ -84,9 +84,11 @@ it.each(['third try', 'failed try', 'closed order', 'hidden page'])('lifts the m
 })
 
 it('asks at the end of the time, 1, 2, 5 and 8 s later, and so on until the back end has closed the order', async () => {
-  const { server, asked, order } = await open(4000)
+  const { server, asked, order, load } = await open(4000)
   await pass(17_000)
   expect(asked).toEqual([0, 0, 1, 2, 4, 5, 6, 9, 12, 15])
+  // The page may load in between, as when the network returns.
+  await load()
   server.state = 'closed'
   await pass(1000)
   expect(order.value?.state).toBe('closed')

@@ -94,7 +94,7 @@ export function useOrderDetail<Order>({ payment, request, isUnpaid, isIssuing, c
     order.value = loaded
     const config = isOpen() ? await getConfig().catch(() => null) : null
     if (mine !== newest) return
-    rest()
+    unmask()
     deadline = isOpen() ? closesAt(loaded, config ?? {}) : NaN
     isTimeKnown.value = true
     if (count() || isAwaited() || (isOpen() && money.isAwaited.value)) polling.start()

@@ -24,13 +24,15 @@ it.each([
   expect(isInDoubt()).toBe(isStillInDoubt)
 })
 
-it('the order in doubt is the taxi on its way of which the passenger doesn’t know', async () => {
-  noteTold('R1')
+it('the order in doubt is the taxi on its way from its place of which the passenger doesn’t know', async () => {
+  noteTold({ orderId: 'R1' })
   vi.mocked(reservationSubmit).mockRejectedValueOnce({ errMsg: 'request:fail timeout' })
-  await submitOrder({ orderType: 1 } as LiveryOrderRequest).catch(() => {})
-  const rows = ['R1', 'R2'].map((orderId) => ({ orderType: 1, status: 100, detail: { orderId } }))
+  const request = { orderType: 1, address: 'Square' } as LiveryOrderRequest
+  await submitOrder(request).catch(() => {})
+  const row = (orderId: string, address: string) => ({ orderType: 1, status: 100, detail: { orderId, address } })
+  const rows = [row('R1', 'Square'), row('R2', 'Border gate'), row('R3', 'Square')]
   vi.mocked(orderList).mockResolvedValue({ rows } as never)
-  expect(await findDoubtful()).toEqual({ taxi: rows[1], request: { orderType: 1 } })
+  expect(await findDoubtful()).toEqual({ taxi: rows[2], request })
 })
 
 it('a good answer that names no order leaves it in doubt', async () => {
@@ -80,7 +82,7 @@ it('each of two orders keeps the request by which it can be sent anew', async ()
   ]) {
     vi.mocked(reservationSubmit).mockResolvedValueOnce({ code: 200, data: { orderId } } as never)
     await submitOrder({ adCode } as LiveryOrderRequest)
-    noteTold(orderId!)
+    noteTold({ orderId: orderId! })
   }
   expect(['R1', 'R2'].map((orderId) => requestOf({ orderId } as LiveryOrder))).toEqual([
     { adCode: '820001' },
@@ -103,7 +105,7 @@ it.each([
     const taxi = { orderType, status, detail: { orderId: 'R9', ...times } } as unknown as TaxiOrderListItem
     const find = () => unknownTaxis([taxi], wish as LiveryOrderRequest)
     expect(find()).toEqual(matters ? [taxi] : [])
-    noteTold('R9')
+    noteTold({ orderId: 'R9' })
     expect(find()).toEqual([])
   },
 )

@@ -4,7 +4,6 @@ import { type LiveryOrder, type LiveryOrderRequest, type NewLiveryOrder, reserva
 import { inTime } from '@/common/loading/inTime'
 import type { Ask } from '@/common/loading/usePolling'
 import { isUnanswered } from '@/common/request'
-import { patienceSoFar } from '@/common/slowLine'
 import { strToDate } from '@/common/time/date'
 import { wait } from '@/common/time/wait'
 import { storedToken } from '@/common/token'
@@ -37,8 +36,6 @@ const SEARCH_ENDS = 30 * 60_000
 const LISTED_WITHIN = 10_000
 const NEXT_LOOK = 2000
 const NEWEST = { searchType: 1, pageNum: 1, pageSize: 10 }
-/** Milliseconds that a press waits for the newest taxis. On a slow line it is more. */
-const PATIENCE = 5000
 
 export const taxiOrders = orderLock()
 
@@ -53,42 +50,48 @@ function doubt(): Doubt | undefined {
   const wantedAt = request.useTime ? strToDate(request.useTime).getTime() : at
   return Date.now() < Math.max(at, wantedAt) + SEARCH_ENDS ? kept : undefined
 }
+
+type Order = { orderId: Id; orderType?: Value; address?: string }
+/** Whether an order may be the one that a request has asked for. */
+const isFor = ({ orderType, address }: Order, request: LiveryOrderRequest) =>
+  Number(orderType) === request.orderType && address === request.address
+
 const knownOrders = () => getStorage<Known[]>(KNOWN) ?? []
 const knownOrder = (id?: Id) => knownOrders().find(({ orderId }) => orderId === String(id))
 
 /** Another tab of the browser may have sent an order, or shown one. */
 const readOtherTabs = () => ([DOUBT, KNOWN] as const).forEach(readAnew)
 
-export function isInDoubt(): boolean {
+/** Whether an order is in doubt, or one like this. */
+export function isInDoubt(order?: Order): boolean {
   readOtherTabs()
-  return doubt() !== undefined
+  const last = doubt()
+  return last !== undefined && (!order || isFor(order, last.request))
 }
 
 /** Whether the order in doubt may still arrive. One that lies ahead was sent before the phone's clock was set back. */
 export const mayArrive = (sentAt = doubt()?.at ?? 0) => Math.abs(Date.now() - sentAt) < LISTED_WITHIN
 
 /** Notes an order that the passenger sees, or was told of. Its doubt ends. */
-export function noteTold(id: Id) {
+export function noteTold(order: Order) {
   readOtherTabs()
-  const orderId = String(id)
+  const orderId = String(order.orderId)
   const last = doubt()
-  const isLast = last && (last.orderId ? String(last.orderId) === orderId : !knownOrder(orderId))
+  const known = knownOrder(orderId)
+  const isLast = last && (last.orderId ? String(last.orderId) === orderId : !known && isFor(order, last.request))
   if (isLast) {
     setStorage('updateOrderReload', last.request)
     removeStorage(DOUBT)
   }
-  const request = isLast ? last.request : knownOrder(orderId)?.request
-  const others = knownOrders().filter((known) => known.orderId !== orderId)
+  const request = isLast ? last.request : known?.request
+  const others = knownOrders().filter((other) => other.orderId !== orderId)
   setStorage(KNOWN, [...others, { orderId, request }].slice(-MOST_KNOWN))
 }
 
 /** The request by which an order was sent. Without a note under its id, it can only be the last one. */
-export function requestOf({ orderId, orderType, lat, lon }: LiveryOrder): LiveryOrderRequest | undefined {
+export function requestOf(order: LiveryOrder): LiveryOrderRequest | undefined {
   const last = getStorage<LiveryOrderRequest>('updateOrderReload')
-  const placeOf = (order: { orderType: Value; lat: Value; lon: Value }) =>
-    [order.orderType, order.lat, order.lon].map(Number).join()
-  const isLast = last?.adCode && placeOf(last) === placeOf({ orderType, lat, lon })
-  return knownOrder(orderId)?.request ?? (isLast ? last : undefined)
+  return knownOrder(order.orderId)?.request ?? (last?.adCode && isFor(order, last) ? last : undefined)
 }
 
 /**
@@ -116,12 +119,9 @@ export async function submitOrder(request: LiveryOrderRequest): Promise<NewLiver
   }
 }
 
-/** Makes a call that a press can do without, so it doesn't wait long. */
-const shortly: Ask = (call) => inTime(call, { isQuiet: true, patience: patienceSoFar(PATIENCE) })
-
 /** The passenger's newest taxis, from whichever phone they were called. */
-export async function newestTaxis(ask = shortly): Promise<TaxiOrderListItem[]> {
-  const { rows } = await ask(() => orderList(NEWEST))
+export async function newestTaxis(): Promise<TaxiOrderListItem[]> {
+  const { rows } = await orderList(NEWEST)
   return (rows ?? []) as TaxiOrderListItem[]
 }
 
@@ -142,7 +142,8 @@ export function unknownTaxis(taxis: TaxiOrderListItem[], { orderType, useTime }:
 
 /** Looks once for the order in doubt. */
 export async function findLost(ask: Ask, sent = doubt()): Promise<TaxiOrderListItem | undefined> {
-  return sent && unknownTaxis(await newestTaxis(ask), sent.request)[0]
+  const taxis = sent ? unknownTaxis(await ask(newestTaxis), sent.request) : []
+  return taxis.find(({ orderType, detail }) => isFor({ ...detail, orderType }, sent!.request))
 }
 
 /**
@@ -154,7 +155,10 @@ export async function findDoubtful() {
   while (sent) {
     const isLastLook = !mayArrive(sent.at)
     const taxi = await findLost((call) => inTime(call, { isQuiet: true }), sent)
-    if (taxi) return { taxi, request: sent.request }
+    if (taxi) {
+      setStorage(DOUBT, { ...sent, orderId: taxi.detail.orderId })
+      return { taxi, request: sent.request }
+    }
     if (isLastLook) return
     await wait(NEXT_LOOK)
   }

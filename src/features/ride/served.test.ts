@@ -50,6 +50,11 @@ test.each([
   },
 )
 
+test('a ride that the app first sees after it has ended has taken the passenger along', () => {
+  show(order(150))
+  expect([isServed(at('08:59')), isServed(at('09:01'))]).toEqual([true, false])
+})
+
 test('the taxi of somebody else’s shared trip changes nothing', () => {
   for (const status of [100, 140]) noteTaxi(shownOrder(order(status), true))
   expect(isServed(at('08:59'))).toBe(false)

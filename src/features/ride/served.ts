@@ -71,8 +71,12 @@ export function noteTaxi(order: RideInfo) {
   // The back end cuts its times to whole seconds.
   const changedAt = strToDate(isForOther ? createTime : updateTime).getTime() + SECOND || Date.now()
   const calledFor = strToDate((!isForOther && useTime) || createTime).getTime() || 0
-  const later = (known: number, time: number) => (isNews ? Math.max(known, Math.min(time, Date.now())) : known)
-  setStorage(key(), { calledAt: later(calledAt, calledFor), leftAt: later(leftAt, changedAt), awaited: others })
+  const later = (known: number, time: number) => Math.max(known, Math.min(time, Date.now()))
+  setStorage(key(), {
+    calledAt: hasCome ? later(calledAt, calledFor) : calledAt,
+    leftAt: isNews ? later(leftAt, changedAt) : leftAt,
+    awaited: others,
+  })
   if (!isOver) awaitTaxi(id, useTime || createTime)
 }
 

@@ -1,6 +1,6 @@
 import { readonly, ref } from 'vue'
 import type { Id } from '@/common/api/call'
-import { cancelCarOrder } from '@/common/api/taxi'
+import { cancelCarOrder, liveryOrder } from '@/common/api/taxi'
 import { ORDER_STATUS } from '@/common/const/rideStatus'
 import { inTime } from '@/common/loading/inTime'
 import { isUnanswered } from '@/common/request'
@@ -15,13 +15,14 @@ import { strToDate } from '@/common/time/date'
 import { useDelay } from '@/common/time/useDelay'
 import { useWayOn } from '@/features/placing/useWayOn'
 import { t } from '@/locale'
+import { keepTrying } from '@/shell/late'
 import { onShow, usePage } from '@/shell/lifecycle'
 import { navigateTo } from '@/shell/navigation'
 import { noteTold, requestOf, submitOrder, taxiOrders } from './doubt'
 import { newRideUrl } from './link'
 import { CANCEL_REASON } from './noCar'
 import { requestAgain } from './resubmission'
-import { phaseOf } from './states'
+import { phaseOf, shownOrder } from './states'
 import type { NoCar } from './useNoCar'
 import type { Order } from './useOrder'
 import type { OrdinaryTaxi } from './useOrdinaryTaxi'
@@ -86,8 +87,10 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
 
   async function leaveSearch() {
     isLeaving.value = true
+    const { id } = order.record.value!
     await reload()
-    while (phaseOf(order.record.value!) === 'finding') {
+    // The page may go on with another order, whose answer was lost.
+    while (order.record.value!.id === id && phaseOf(order.record.value!) === 'finding') {
       await delay(NEXT_LOOK)
       await order.reload()
     }
@@ -98,10 +101,12 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     const pressedAt = Date.now()
     if (await findsCarSoon()) return
     if (isForgotten(pressedAt)) {
-      // The phone has slept. A driver may be on the way by now, and the network may need a moment.
-      let now = await reload()
-      for (let tries = 1; !now && tries < TRIES_AFTER_SLEEP; tries++) now = await delay(NEXT_LOOK).then(reload)
-      return now && phaseOf(now) === 'finding' ? giveUp(reason) : undefined
+      // The phone has slept. A driver may be on the way by now, the network may need a moment, and the page may be closed.
+      const id = order.shareInfo.value.liveryId!
+      let tries = 0
+      const ask = () => inTime(() => liveryOrder({ id, showLoading: -1 }), { isQuiet: true })
+      const now = await keepTrying(ask, { isWanted: () => tries++ < TRIES_AFTER_SLEEP })
+      return now?.data && phaseOf(shownOrder(now.data, false)) === 'finding' ? giveUp(reason) : reload()
     }
     // Nothing was cancelled, so the search may go on and can be given up again.
     if (!(await cancel(reason))) return reload()
@@ -128,7 +133,7 @@ export function useCancelling({ order, search, noCar, ordinaryTaxi }: Parts) {
     const next = await taxiOrders.send(() => submitOrder(requestAgain(order.record.value!, sent))).catch(rethrowBug)
     // If only the answer was lost, the page finds the new order.
     if (!next) return reload()
-    noteTold(next.orderId)
+    noteTold(next)
     const { liveryId, orderId, telecallOrderNo } = next
     const here = () => order.follow({ liveryId, orderId, telecallOrderNo }, { withIndicator: true })
     return page.isClosed ? wayOn({ here, away: () => navigateTo(newRideUrl(next)) }) : here()

@@ -73,7 +73,7 @@ export function useOrder(link: CallDetailsInfo) {
    * and sends a new one. Its answer may be lost, or the app may have been closed before.
    */
   const mayBeSentAnew = (order: RideInfo) =>
-    order.status === ORDER_STATUS.cancel && !mayGoOn(order) && !link.isShare && !link.historyOrder && isInDoubt()
+    order.status === ORDER_STATUS.cancel && !mayGoOn(order) && !link.isShare && !link.historyOrder && isInDoubt(order)
 
   /**
    * Asks the dispatch for the order that follows, but not for long, since the passenger wants to see the ride's state.
@@ -116,7 +116,7 @@ export function useOrder(link: CallDetailsInfo) {
     isLoading = false
     settle(order)
     const isUnderWay = ['finding', 'booked'].includes(phaseOf(order)) || isOnTheRoad(order.status)
-    if (isUnderWay && !order.isShare) noteTold(order.orderId)
+    if (isUnderWay && !order.isShare) noteTold(order)
     // A bank may book a payment after the passenger has left the cashier, and a new state may be a last one.
     if (order.status === ORDER_STATUS.unpaid || isNewState(order.status)) return page.visible.value
     return isSuccessorUnknown || isUnderWay || (mayBeSentAnew(order) && mayArrive())

@@ -212,15 +212,19 @@ describe('while a car is sought', () => {
   test.each([
     ['nobody has answered', {}, 1],
     ['a driver has come', driven(130), 0],
-  ])('a search is given up, the phone sleeps, and the order comes late: %s', async (_, meanwhile, cancelled) => {
-    const { cancelling } = await open()
-    const sleep = () => (vi.setSystemTime(Date.now() + 120_000), (orders[1] = meanwhile), {})
-    world.answers[SEARCH] = inTurn(sleep, () => ({ code: 500 }))
-    world.answers[LOAD] = inTurn(lost, lost, orderAt)
-    void cancelling.cancelCarOrder('reason')
-    await pass(20)
-    expect(asked(CANCEL)).toHaveLength(cancelled)
-  })
+  ])(
+    'a search is given up, the page is left, the phone sleeps, and the order comes late: %s',
+    async (_, meanwhile, cancelled) => {
+      const { cancelling } = await open()
+      const sleep = () => (vi.setSystemTime(Date.now() + 120_000), (orders[1] = meanwhile), {})
+      world.answers[SEARCH] = inTurn(sleep, () => ({ code: 500 }))
+      world.answers[LOAD] = inTurn(lost, lost, orderAt)
+      void cancelling.cancelCarOrder('reason')
+      close()
+      await pass(20)
+      expect(asked(CANCEL)).toHaveLength(cancelled)
+    },
+  )
 
   test('a silent dispatch keeps nobody from giving up; who waits again cancels nothing without its answer', async () => {
     const { cancelling } = await open()
@@ -347,7 +351,9 @@ describe('waiting again', () => {
     orders[2] = unfinished
     world.answers[SUBMIT] = lost
     world.answers[LIST] = inTurn(lost, () => ({
-      rows: [{ orderType: 1, status: 100, detail: { id: 2, orderId: 92, ...unfinished } }],
+      rows: [
+        { orderType: 1, status: 100, detail: { id: 2, orderId: 92, address: sampleOrder().address, ...unfinished } },
+      ],
     }))
     await cancelling.preOrderSubmit()
     await pass(5)
@@ -359,7 +365,7 @@ describe('waiting again', () => {
     world.answers[SUBMIT] = world.answers[LIST] = lost
     await cancelling.preOrderSubmit()
     close()
-    const rows = [{ orderType: 1, status: 100, detail: { id: 2, orderId: 92 } }]
+    const rows = [{ orderType: 1, status: 100, detail: { id: 2, orderId: 92, address: sampleOrder().address } }]
     world.answers[LIST] = inTurn(
       () => ({ rows: [] }),
       () => ({ rows }),

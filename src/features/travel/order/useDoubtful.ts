@@ -71,7 +71,7 @@ export function useDoubtful() {
       cancelText: t('shell.close'),
     })
     if (!confirm && !cancel) return
-    for (const { detail } of taxis) noteTold(detail.orderId)
+    for (const { detail } of taxis) noteTold(detail)
     if (confirm) await navigateTo(newRideUrl(idsOf(taxis[0]!)))
   }
 

@@ -85,7 +85,7 @@ export function useOrderSubmit({ pageFrom, tabIndex, check, looks, choices, show
   async function handOver(order: NewLiveryOrder) {
     if (!page.isClosed) success(t('travel.common.hasBeenSubmitted'))
     const open = () => openRide(order)
-    await wayOn({ here: open, away: open, onLed: () => noteTold(order.orderId) })
+    await wayOn({ here: open, away: open, onLed: () => noteTold(order) })
   }
 
   const { isSending, send } = useSending(async (isAnyway: boolean) => {

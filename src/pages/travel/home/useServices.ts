@@ -3,13 +3,13 @@ import { addCustomerLog } from '@/common/api/log'
 import { orderTabConfig } from '@/common/api/order'
 import { LOG_OPERATOR, LOG_PAGE } from '@/common/const/log'
 import { SCENE_LIST } from '@/common/const/personal'
+import { onShowOrChange } from '@/common/loading/onShowOrChange'
 import { useNewest } from '@/common/loading/useNewest'
 import { goAppNextPage } from '@/common/opening/openPages'
 import type { SiteResult } from '@/features/travel/records'
 import { getLocaleLang } from '@/locale'
 import { getStorage, setStorage } from '@/platform/storage'
 import { systemInfo } from '@/platform/system'
-import { onShow } from '@/shell/lifecycle'
 import { useStore } from '@/store'
 import { type Service, type ServicePage, kestoOf, linkOf, orderPages, toPages, toServices } from './services'
 
@@ -58,6 +58,6 @@ export function useServices() {
     return goAppNextPage(linkOf(service, pin), true)
   }
 
-  onShow(() => void getIndexTabList())
+  onShowOrChange(getIndexTabList)
   return { indexTabList, thridDetailUrl, goNextPage }
 }
