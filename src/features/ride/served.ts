@@ -66,7 +66,7 @@ export function noteTaxi(order: RideInfo) {
   const isForOther = Number(liveryInfo.isCallOther) === 1
   const hasCome = hasBoarded(status) || (isForOther && isPickingUp(status))
   const isOver = phaseOf(order) === 'final' || status === ORDER_STATUS.unpaid || (isForOther && hasCome)
-  // What changes an order later, such as its payment, tells nothing of the passenger.
+  // A later change of the order, such as its payment, doesn't tell where the passenger is.
   const isNews = hasCome && others.length < awaited.length
   // The back end cuts its times to whole seconds.
   const changedAt = strToDate(isForOther ? createTime : updateTime).getTime() + SECOND || Date.now()

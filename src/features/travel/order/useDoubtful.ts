@@ -13,7 +13,7 @@ import { wayText } from './earlierTaxi'
 
 const GOT_IT = 'travel.confirmCar_confirmCar.modalBtn'
 
-/** What a request asks for. Its road is measured anew each time. */
+/** The passenger's choices in a request. The road is left out, since it is measured anew each time. */
 const wishOf = (request: LiveryOrderRequest) =>
   JSON.stringify({ ...request, estimatedDistance: undefined, estimatedTime: undefined })
 
