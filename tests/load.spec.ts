@@ -59,7 +59,7 @@ for (const path of PAGES)
     await expect(record).toBeVisible()
   })
 
-for (const path of OTHER_TABS)
+for (const path of [...OTHER_TABS, ...PAGES])
   test(`without a network nothing is called empty, and its return brings it: ${path}`, async ({ page }) => {
     const record = await openOffline(page, path)
     await expect(toast(page)).toHaveText('網絡異常，請檢查後重試')

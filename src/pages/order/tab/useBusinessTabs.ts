@@ -2,6 +2,7 @@ import { computed, readonly, ref, shallowRef } from 'vue'
 import { type AppBusinessConfig, orderTabConfig } from '@/common/api/order'
 import { type Load, useLoadState } from '@/common/loading/loadState'
 import { useNewest } from '@/common/loading/useNewest'
+import { useSecondTry } from '@/common/loading/useSecondTry'
 import { rethrowBug } from '@/common/rethrowBug'
 import { getLocaleLang } from '@/locale'
 import { getStorage, setStorage } from '@/platform/storage'
@@ -17,7 +18,7 @@ export function useBusinessTabs(onBuilt: () => void) {
   const businesses = shallowRef(Array.isArray(stored) ? stored : [])
   const list = computed(() => tabsOf(businesses.value, getLocaleLang()))
   const isBuilt = ref(false)
-  const { state, refusal, begin, end, endFailed } = useLoadState(() => isBuilt.value)
+  const { state, refusal, hasFailed, begin, end, endFailed } = useLoadState(() => isBuilt.value)
 
   function build(records: AppBusinessConfig[]) {
     businesses.value = records
@@ -44,6 +45,9 @@ export function useBusinessTabs(onBuilt: () => void) {
       rethrowBug(failure)
     }
   }
+
+  // The tab also loads them at each show, and this when the network returns.
+  useSecondTry(hasFailed, load)
 
   function forgetPassenger() {
     newest.drop()
