@@ -6,8 +6,8 @@ import { navigateTo } from '@/shell/navigation'
 import { useStore } from '@/store'
 
 /**
- * Runs `load` at every show, and after a late sign-in, if a passenger is signed in. A guest first signs in over the page and comes back to it. A
- * refused call would also lead to the sign-in, but close the page, and the link would be lost.
+ * Runs `load` at every show, and after a late sign-in, if a passenger is signed in. A guest first signs in over the page
+ * and comes back to it. A refused call would also lead to the sign-in, but close the page, and the link would be lost.
  */
 export function useSignInFirst(load: () => unknown = () => {}) {
   const { path } = usePage()

@@ -3,7 +3,7 @@ import { type TaxiOrderListItem, orderList } from '@/common/api/order'
 import { type LiveryOrder, type LiveryOrderRequest, reservationSubmit } from '@/common/api/taxi'
 import { isUnanswered } from '@/common/request'
 import { wait } from '@/common/time/wait'
-import { setStorage } from '@/platform/storage'
+import { removeStorage, setStorage } from '@/platform/storage'
 import { findDoubtful, isInDoubt, noteTold, requestOf, submitOrder, unknownTaxis } from './doubt'
 
 vi.mock('@/common/api/taxi', () => ({ reservationSubmit: vi.fn() }))
@@ -33,6 +33,17 @@ it('the order in doubt is the taxi on its way from its place of which the passen
   const rows = [row('R1', 'Square'), row('R2', 'Border gate'), row('R3', 'Square')]
   vi.mocked(orderList).mockResolvedValue({ rows } as never)
   expect(await findDoubtful()).toEqual({ taxi: rows[2], request })
+})
+
+it('an order that is found after the sign-out leaves nothing to the next passenger', async () => {
+  vi.mocked(reservationSubmit).mockRejectedValueOnce({ errMsg: 'request:fail timeout' })
+  await submitOrder({ orderType: 1, address: 'Square' } as LiveryOrderRequest).catch(() => {})
+  vi.mocked(orderList).mockImplementation(async () => {
+    removeStorage('doubtfulOrder')
+    return { rows: [{ orderType: 1, status: 100, detail: { orderId: 'R4', address: 'Square' } }] } as never
+  })
+  expect(await findDoubtful()).toBeDefined()
+  expect(isInDoubt()).toBe(false)
 })
 
 it('a good answer that names no order leaves it in doubt', async () => {

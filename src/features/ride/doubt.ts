@@ -156,7 +156,8 @@ export async function findDoubtful() {
     const isLastLook = !mayArrive(sent.at)
     const taxi = await findLost((call) => inTime(call, { isQuiet: true }), sent)
     if (taxi) {
-      setStorage(DOUBT, { ...sent, orderId: taxi.detail.orderId })
+      // A sign-out, or another tab that has told of the taxi, has ended the doubt.
+      if (isInDoubt()) setStorage(DOUBT, { ...sent, orderId: taxi.detail.orderId })
       return { taxi, request: sent.request }
     }
     if (isLastLook) return
