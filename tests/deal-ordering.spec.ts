@@ -277,3 +277,13 @@ test('asks for the card number alone when the operator names no card types', asy
   await expect(field(page, '證件號碼')).toBeVisible()
   await expect(page.getByText('證件類型')).toHaveCount(0)
 })
+
+test('a remark of three lines shows whole, also in a browser whose style sheets can’t size a field', async ({
+  page,
+}) => {
+  await buy(page, TEA)
+  await page.addStyleTag({ content: 'textarea { field-sizing: fixed !important }' })
+  const remark = field(page, '備註')
+  await remark.fill('靠窗\n少辣\n三個小孩')
+  await expect.poll(() => remark.evaluate((area) => area.scrollHeight - area.clientHeight)).toBeLessThan(2)
+})

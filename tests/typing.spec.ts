@@ -39,6 +39,17 @@ for (const [place, order, opener, placeholder] of [
     await expect.poll(() => isSeen(field)).toBe(true)
   })
 
+test('the first tap sends a long feedback, though the field loses the focus meanwhile', async ({ page }) => {
+  await openAsApp(page, '/pages/personal/feedback/feedback')
+  const field = top(page).getByRole('textbox')
+  await field.click()
+  // The keyboard opens.
+  await page.setViewportSize({ width: 390, height: 508 })
+  await field.fill('車票打不開\n'.repeat(12))
+  await button(page, '提交').click()
+  await expect(field).toHaveCount(0)
+})
+
 test('a second tap into the reason for a refund doesn’t send the refund, and a tap on the button does', async ({
   page,
 }) => {
