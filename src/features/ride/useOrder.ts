@@ -22,7 +22,7 @@ const NEXT_TRY = 2000
 const LATEST_TRY = 15_000
 const SHORT_PATIENCE = 3000
 /**
- * The number of times that the page asks the dispatch before it shows a ride of today as cancelled. A passenger who
+ * The number of times that the page asks whether a ride of today goes on before it shows it as cancelled. A passenger who
  * reads that calls another taxi.
  */
 const DOUBTING_TRIES = 3
@@ -41,6 +41,8 @@ export function useOrder(link: CallDetailsInfo) {
   let isLoading = false
   /** The order is cancelled, and the dispatch hasn't said yet whether the ride goes on as another one. */
   let isSuccessorUnknown = false
+  /** The number of times that the page has looked in vain for the order that was sent in place of a cancelled one. */
+  let looks = 0
   let waiting: ((order?: RideInfo) => void)[] = []
   let showsIndicator = false
 
@@ -100,6 +102,8 @@ export function useOrder(link: CallDetailsInfo) {
     const answer = await ask(() => liveryOrder({ id, historyOrder: Number(link.historyOrder) }))
     if (!answer.data) throw UNKNOWN_ORDER
     const order = shownOrder(answer.data, Boolean(link.isShare))
+    // The passenger learns that this search has ended, while the page goes on looking for the next one.
+    if (mayBeSentAnew(order) && looks++ >= DOUBTING_TRIES) record.value = order
     const sentAnew = mayBeSentAnew(order) && (await findLost(ask))
     const next = sentAnew ? idsOf(sentAnew) : await successor(order, ask)
     if (next) {
@@ -113,6 +117,7 @@ export function useOrder(link: CallDetailsInfo) {
     noteTaxi(order)
     record.value = order
     failures.value = 0
+    looks = 0
     isLoading = false
     settle(order)
     const isUnderWay = ['finding', 'booked'].includes(phaseOf(order)) || isOnTheRoad(order.status)

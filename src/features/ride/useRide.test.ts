@@ -306,6 +306,10 @@ describe('while a car is sought', () => {
 })
 
 describe('waiting again', () => {
+  const listed = (changes?: object) => ({
+    rows: [{ orderType: 1, status: 100, detail: { id: 2, orderId: 92, address: sampleOrder().address, ...changes } }],
+  })
+
   test('cancels once, submits once, and searches for the new order from zero', async () => {
     const { cancelling, noCar, info } = await open()
     await pass(180)
@@ -350,14 +354,40 @@ describe('waiting again', () => {
     const { cancelling, info, panel } = await open()
     orders[2] = unfinished
     world.answers[SUBMIT] = lost
-    world.answers[LIST] = inTurn(lost, () => ({
-      rows: [
-        { orderType: 1, status: 100, detail: { id: 2, orderId: 92, address: sampleOrder().address, ...unfinished } },
-      ],
-    }))
+    world.answers[LIST] = inTurn(lost, () => listed(unfinished))
     await cancelling.preOrderSubmit()
     await pass(5)
     expect([info.value?.id, panel.value, asked(SUBMIT).length, loading.value]).toEqual([id, shown, 1, null])
+  })
+
+  test.each([
+    ['fails', lost],
+    ['hangs', () => new Promise<object>(() => {})],
+  ])(
+    'while the list of orders %s, a cancelled search shows as such; then the page finds the new one',
+    async (_, down) => {
+      const { cancelling, info, panel } = await open()
+      world.answers[SUBMIT] = lost
+      world.answers[LIST] = down
+      void cancelling.preOrderSubmit()
+      await pass(80)
+      expect(panel.value).toBe('orderCancel')
+      world.answers[LIST] = () => listed()
+      await pass(40)
+      expect([info.value?.id, panel.value]).toEqual([2, 'finding'])
+    },
+  )
+
+  test('a new order that goes on isn’t shown as cancelled when the network returns', async () => {
+    const { cancelling, panel } = await open()
+    world.answers[SUBMIT] = world.answers[LOAD] = lost
+    world.answers[LIST] = () => wait(2000).then(() => listed())
+    void cancelling.preOrderSubmit()
+    await pass(30)
+    world.answers[LOAD] = orderAt
+    const seen = new Set()
+    for (let second = 0; second < 20; second++) await pass(1).then(() => seen.add(panel.value))
+    expect([...seen]).toEqual(['finding'])
   })
 
   test('the page that was closed before it knew of the new order finds it when it opens again', async () => {
@@ -365,10 +395,9 @@ describe('waiting again', () => {
     world.answers[SUBMIT] = world.answers[LIST] = lost
     await cancelling.preOrderSubmit()
     close()
-    const rows = [{ orderType: 1, status: 100, detail: { id: 2, orderId: 92, address: sampleOrder().address } }]
     world.answers[LIST] = inTurn(
       () => ({ rows: [] }),
-      () => ({ rows }),
+      () => listed(),
     )
     const { info, panel } = await open({ status: 155 })
     expect(panel.value).toBe('orderCancel')
