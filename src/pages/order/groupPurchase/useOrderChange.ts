@@ -9,7 +9,7 @@ import { useSecondTap } from '@/common/sending/useSecondTap'
 import { useSending } from '@/common/sending/useSending'
 import { alert } from '@/common/showing/toast'
 import { storedUser } from '@/common/token'
-import { orderText } from './orderText'
+import { t } from '@/locale'
 
 type Change<Body> = {
   /** The request's body. Nothing if the form can't be sent. */
@@ -79,7 +79,7 @@ export function useOrderChange<Body extends { orderId: Id }>({
   const { isSending, send: submit } = useSending(async () => {
     const body = form()
     if (!body) return
-    if (changing.has(String(body.orderId))) return alert(orderText('changeStillOut'))
+    if (changing.has(String(body.orderId))) return alert(t('vouchers.changeStillOut'))
     const sender = storedUser()?.id
     await carryOutAlone(body)
     if (storedUser()?.id !== sender) return

@@ -108,7 +108,7 @@ export function useOrderCoupon() {
     if (useCoupon.value && discount.value) return { text: `-MOP ${discount.value}`, isDiscount: true }
     if (available.value) return { text: lists.value.couponList.length + t('life.submitOrder.available') }
     if (lock.value) return { text: '' }
-    return { text: t(`life.submitOrder.${hasFailed.value ? 'unknown' : 'unavailable'}`) }
+    return { text: t(hasFailed.value ? 'ordering.couponsUnknown' : 'life.submitOrder.unavailable') }
   })
 
   /** Loads the coupons again, since they may have changed. A chosen coupon stays if it can still be used. */

@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { orderBook } from '@/common/api/purchase'
 import { alert } from '@/common/showing/toast'
 import { useToday } from '@/common/time/useToday'
+import { t } from '@/locale'
 import { usePage } from '@/shell/lifecycle'
 import { useMessage, useStoreChoice } from '../handOver'
 import { useOrderChange } from '../useOrderChange'
@@ -43,7 +44,7 @@ export function useReservation() {
     if (!bookDate.value) return refuse('arrivalDate')
     const bookTime = chosenTime.value?.time ?? ''
     look()
-    if (!bookDate.value || bookTime !== (chosenTime.value?.time ?? '')) return refuse('timeIsOver')
+    if (!bookDate.value || bookTime !== (chosenTime.value?.time ?? '')) return void alert(t('vouchers.timeIsOver'))
     return { bookStore: store.value.id, bookDate: bookDate.value, bookTime, ...person, orderId, orderNo }
   }
   const { isSending, submit } = useOrderChange({
