@@ -1,7 +1,7 @@
 import { exec, spawnSync } from 'node:child_process'
 import { writeFileSync } from 'node:fs'
 import { findLeanBrowser, hasWebKit, installPackages } from './install.mjs'
-import { findWanted } from './wanted.mjs'
+import { findWalks } from './wanted.mjs'
 
 // npm test [words in a test's path or in a page's route, like ride]
 const words = process.argv.slice(2)
@@ -32,11 +32,12 @@ async function runTogether(steps) {
 }
 
 if (words.length > 0) {
-  const { units, walks } = findWanted(words)
+  const walks = findWalks(words)
   const list = 'node_modules/.wanted-walks'
   writeFileSync(list, walks.join('\n'))
   await runTogether(['vue-tsc --noEmit', 'vite build --logLevel warn'])
-  if (units.length > 0) run(`vitest run ${units.join(' ')}`)
+  // All of them, since they also name what was forgotten elsewhere, such as a text in another language.
+  run('vitest run')
   if (walks.length > 0) run(`playwright test --test-list ${list}`)
 } else {
   await runTogether(['prettier --check --log-level warn .', 'vue-tsc --noEmit', 'eslint . --max-warnings 0'])

@@ -17,11 +17,9 @@ function walkOf(line) {
   return { path: `tests/${file} ${route}`, walk: route ? line : file }
 }
 
-/**
- * The unit tests and walks with one of the words in their file's path, or in the route of the page that they look at.
- */
-export function findWanted(words) {
-  const units = list('vitest list --filesOnly').map((file) => ({ path: file, unit: file }))
+/** The walks with one of the words in their file's path, or in the route of the page that they look at. */
+export function findWalks(words) {
+  const units = list('vitest list --filesOnly').map((path) => ({ path }))
   const walks = list('playwright test --list').filter((line) => line.startsWith('  '))
   const tests = [...units, ...walks.map(walkOf)]
 
@@ -31,6 +29,5 @@ export function findWanted(words) {
     console.error(`No test's path and no page's route contains: ${unknown.join(', ')}`)
     process.exit(1)
   }
-  const all = (kind) => [...new Set(found.flat().flatMap((test) => test[kind] ?? []))]
-  return { units: all('unit'), walks: all('walk') }
+  return [...new Set(found.flat().flatMap(({ walk }) => walk ?? []))]
 }
