@@ -187,6 +187,15 @@ test('only photos that have arrived go along, and they come back', async ({ page
   await expect(dialog(page)).toBeVisible()
 })
 
+test('a long link in the description widens nothing', async ({ page }) => {
+  await open(page, 'apply')
+  const description = page.getByRole('textbox')
+  const width = () => description.evaluate((field) => field.clientWidth)
+  const before = await width()
+  await description.fill(`https://photos.example.com/${'almond_biscuits_'.repeat(8)}.jpg`)
+  expect(await width()).toBe(before)
+})
+
 test('an application outlasts a reload until it is sent', async ({ page }) => {
   const description = page.getByRole('textbox')
   const photos = button(page, /查看圖片/)
